@@ -29,7 +29,8 @@ List<CommandOption> knownOptions =
 ];
 if (OperatingSystem.IsLinux())
     knownOptions.Insert(
-        knownOptions.Count - 2, new("add-to-menu", ValuePlaceholder: null, "add the game to the application menu, with the other options given"));
+        knownOptions.Count - 2,
+        new("add-to-menu", ValuePlaceholder: null, "add the game to the application menu, with the other options given"));
 Assembly[] contentAssemblies = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var commandLine = CommandLine.Parse(args, knownOptions);
 var isBotHost = commandLine.Has(MenuAiManager.KeyOption);
@@ -37,7 +38,8 @@ var windowSize = commandLine.GetSize("size");
 var seed = commandLine.GetInteger("seed");
 var screenshotDelay = commandLine.GetSeconds("after") ?? 3;
 var vehicle = commandLine.GetChoice("vehicle", Tanks.All, static tank => [tank.Name, GetId(tank)]);
-var scene = commandLine.GetChoice("scene", Library.GetSceneNames(contentAssemblies), static scene => [scene, GetMapName(scene)]) ?? GetFirstScene();
+var scene = commandLine.GetChoice("scene", Library.GetSceneNames(contentAssemblies), static scene => [scene, GetMapName(scene)])
+    ?? GetFirstScene();
 _ = commandLine.GetAddress("server"); // only validates the address; the game reads it later
 if (commandLine.ErrorMessage == "") commandLine.ErrorMessage = FindOptionProblem();
 if (commandLine.ErrorMessage != "")
@@ -97,7 +99,12 @@ try
     if (commandLine.Has("trust")) Http.TrustCertificate(GameServer.BackEndUrl, commandLine.GetText("trust"));
     Task<ServerHost>? localServer = null;
     GameServer.HasAccounts = true;
-    var localServerSettings = new HostSettings { DataFolder = Path.Combine(game.DataFolderPath, "server"), AllowsAnyName = true, Log = Log.Error };
+    var localServerSettings = new HostSettings
+    {
+        DataFolder = Path.Combine(game.DataFolderPath, "server"),
+        AllowsAnyName = true,
+        Log = Log.Error,
+    };
     GameServer.GetLocalServerPort = () =>
         (localServer ??= Task.Run(() => new ServerHost(localServerSettings))).IsCompleted ? localServer.Result.Port : null;
     App.Quitting += () => localServer?.Result.Dispose();
@@ -108,7 +115,7 @@ try
         Scenes.Root.Add(TitleScreen.Build());
         game.Advance(1 / 60.0); // shows the title screen while the scene is being built
     }
-    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles on all maps start in the lobby
+    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // every battle map is entered through the lobby
     if (commandLine.GetText("photo") is not { Length: > 0 } screenshotPath) game.Run();
     else
     {

@@ -17,7 +17,7 @@ internal readonly record struct Display(Bounds Area, int Rate)
         var displayIndex = Raylib.GetCurrentMonitor();
         if (GetArea(displayIndex) is not { } area) return null;
         var refreshRate = Raylib.GetMonitorRefreshRate(displayIndex);
-        return new(area, refreshRate is >= 30 and <= 1000 ? refreshRate : 60); // some displays report no rate
+        return new(area, refreshRate is >= 30 and <= 1000 ? refreshRate : 60); // some displays don't report their refresh rate
     }
 
     /// <summary>Returns the areas of all displays that are on.</summary>

@@ -8,7 +8,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal static unsafe class DriverMemory
 {
-    private const int TrimThreshold = -1, MapThreshold = -3; // parameter numbers of mallopt
+    private const int TrimThreshold = -1, MapThreshold = -3; // option numbers of the C function mallopt
     private const int MaxKeptBytes = 128 << 20, MaxBlockBytes = 32 << 20;
 
     /// <summary>Makes the process keep freed memory instead of returning it to the system. Only needed on Linux.</summary>

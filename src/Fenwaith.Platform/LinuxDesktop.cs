@@ -13,7 +13,7 @@ internal static unsafe partial class LinuxDesktop
     /// <summary>The game's window: the one that had the focus when full screen was last toggled.</summary>
     private static nint _gameWindow;
 
-    /// <summary>A connection that stays open, because the keyboard is checked several times per second while keys are down.</summary>
+    /// <summary>A separate connection for checking the keyboard. It stays open, because this happens several times per second.</summary>
     private static readonly nint _keyboardConnection = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
 
     /// <summary>
@@ -23,7 +23,7 @@ internal static unsafe partial class LinuxDesktop
     /// <returns>Whether the desktop supports this.</returns>
     public static bool ToggleFullScreen()
     {
-        const nint anyWindow = 1; // this value means that the focus follows the pointer, as it does without a desktop
+        const nint anyWindow = 1; // X11 reports this instead of a window if the focus follows the pointer, as it does without a desktop
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         _ = GetFocus(display, out _gameWindow, out _);
         if (_gameWindow <= anyWindow || !IsSupported(display, FindAtom(display, FullScreen, 0))) _gameWindow = 0;

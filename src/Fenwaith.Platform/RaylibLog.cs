@@ -34,7 +34,7 @@ internal static unsafe class RaylibLog
         var hasNoDisplay = message.Contains("Failed to determine Monitor", StringComparison.Ordinal);
         if (Raylib.IsWindowReady() || !(hasNoDisplay || IsWindowFailure(message))) return;
         _showError(hasNoDisplay ? NoDisplayMessage : NoOpenGlMessage);
-        Environment.Exit(1); // raylib would continue without its window, and crash
+        Environment.Exit(1); // otherwise raylib would continue without a window, and crash
     }
 
     /// <summary>

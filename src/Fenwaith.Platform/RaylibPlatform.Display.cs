@@ -4,10 +4,10 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-// The position of the window on its display, and the timing of its frames
+// Window size, full screen and frame timing
 public sealed partial class RaylibPlatform
 {
-    /// <summary>Frames per second while the game is idle in the background. With less than ten, game time would fall behind.</summary>
+    /// <summary>Frames per second while the game is idle in the background. Below ten, game time would run slower than real time.</summary>
     private const int IdleFrameRate = 20;
     private const int IdleSleepMilliseconds = 10;
 
@@ -19,9 +19,9 @@ public sealed partial class RaylibPlatform
     private bool _wasMaximised;
 
     /// <summary>
-    /// Whether to save power with a low frame rate, because the player has left the game open and is using another window. False in battles
-    /// (see <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, because the player may be watching, and while a scene
-    /// loads, because each frame does part of that work.
+    /// Whether to save power with a low frame rate, because the player is using another window. The frame rate stays high in battles (see
+    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading, because each frame loads part of
+    /// it.
     /// </summary>
     private static bool IsIdle =>
         !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
@@ -34,7 +34,7 @@ public sealed partial class RaylibPlatform
     private void ChooseWindowSize()
     {
         if (Display.GetCurrent() is not { Area: var display }) return;
-        // Most graphics cards have names without this word.
+        // Integrated graphics usually have this word in their name, and separate graphics cards don't.
         var isIntegratedGraphics = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal);
         var displayFraction = !_hasGraphicsCard ? 0 : isIntegratedGraphics ? 1 / 2f : 2 / 3f;
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
@@ -64,12 +64,12 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void ToggleFullScreen()
     {
-        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may have switched windows in the meantime
+        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may already have switched to another window
         var shouldMaximise = _wasMaximised;
         _wasMaximised = Raylib.IsWindowMaximized();
         if (_wasMaximised) RestoreWindow();
         Raylib.ToggleBorderlessWindowed();
-        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows hides the taskbar by itself
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows also hides the taskbar if the window isn't always on top
         if (shouldMaximise) Raylib.MaximizeWindow();
     }
 
@@ -78,7 +78,7 @@ public sealed partial class RaylibPlatform
     {
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
-        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // the display on which it was maximised
+        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // restoring may have moved the window
     }
 
     private void CheckDisplay(double now)
@@ -102,7 +102,7 @@ public sealed partial class RaylibPlatform
     {
         while (IsIdle && Raylib.GetTime() < _idleUntil)
         {
-            Thread.Sleep(IdleSleepMilliseconds); // raylib's own wait function is partly a busy loop
+            Thread.Sleep(IdleSleepMilliseconds); // not raylib's wait function, which is partly a busy loop
             PollInput();
         }
         _idleUntil = Raylib.GetTime() + 1.0 / IdleFrameRate;

@@ -73,7 +73,7 @@ public sealed partial class RaylibPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
-    /// <summary>Whether a key toggles full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
+    /// <summary>Whether a key toggles full screen: F11, or Enter together with Alt.</summary>
     private bool IsFullScreenKey(KeyboardKey key) =>
         key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && IsAltDown);
 
@@ -119,7 +119,7 @@ public sealed partial class RaylibPlatform
         _missedReleases.Remove(key);
         _areAllKeysUp = false;
         if (!_engineKeys.TryGetValue(key, out var engineKey)) return;
-        if (_keysDown.Contains(key)) _input.QueueKeyChange(engineKey, isDown: false); // raylib has missed the release of this key
+        if (_keysDown.Contains(key)) _input.QueueKeyChange(engineKey, isDown: false); // raylib has missed the key's last release
         else _keysDown.Add(key);
         _input.QueueKeyChange(engineKey, isDown: true);
     }
@@ -209,9 +209,9 @@ public sealed partial class RaylibPlatform
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        if (size != _windowSize && !isMinimised) // a minimised window may have no size
+        if (size != _windowSize && !isMinimised) // ignore the size of a minimised window, which may be 0
         {
-            (_windowSize, _pointerPosition) = (size, new(-1)); // the same window pixel is a different logical pixel now
+            (_windowSize, _pointerPosition) = (size, new(-1)); // report the pointer again, because its logical position has changed
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             DelayCapture();

@@ -109,11 +109,11 @@ public sealed partial class RaylibPlatform : IPlatform
             if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels);
         }
         DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: int.MaxValue);
-        _hasUnpresentedFrame = true; // presented at the start of the next frame, so that a screenshot can still be taken
+        _hasUnpresentedFrame = true; // the frame is only presented when the next one starts, so that screenshots can be taken until then
     }
 
     /// <summary>
-    /// Returns the order of the layer with a widget that covers the whole screen. Cameras below it don't have to be drawn.
+    /// Returns the drawing order of the topmost layer that covers the whole screen. Cameras below it don't have to be drawn.
     /// </summary>
     private static int FindCoveringLayer(List<Component> widgets)
     {
@@ -180,7 +180,9 @@ public sealed partial class RaylibPlatform : IPlatform
         if (_framePacer.ScheduleNextFrame(now) is > 0 and var waitSeconds) Raylib.WaitTime(waitSeconds);
     }
 
-    /// <summary>Makes all pixels opaque, because the scene uses their alpha channel for shadows and not for transparency.</summary>
+    /// <summary>
+    /// Makes all pixels opaque. The scene uses their alpha channel for shadows, which the desktop could mistake for transparency.
+    /// </summary>
     private static void MakeFrameOpaque()
     {
         Rlgl.ColorMask(false, false, false, true);

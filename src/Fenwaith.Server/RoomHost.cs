@@ -22,7 +22,7 @@ public sealed class RoomHost : IDisposable
     /// <param name="guessLimiter">Limits how often a client can guess a secret. The rest of the server uses the same limiter.</param>
     /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
     /// <param name="port">The UDP port; 0 picks a free one.</param>
-    /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if the port can't be opened.</exception>
     public RoomHost(
         Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "",
         GuessLimiter? guessLimiter = null)
@@ -77,7 +77,8 @@ public sealed class RoomHost : IDisposable
             }
             if (stopwatch.Elapsed.TotalSeconds >= lastStatusTime + 1)
             {
-                StatusText = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - lastCount}";
+                StatusText =
+                    $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - lastCount}";
                 FightingUsers = _server.FightingUsers.ToFrozenSet();
                 lastStatusTime = stopwatch.Elapsed.TotalSeconds;
                 lastCount = _server.MessageCount;

@@ -47,7 +47,7 @@ public sealed class ServerHost : IDisposable
     /// <summary>
     /// Starts the server. When this constructor returns, clients can already connect. Their requests wait until the backend is ready.
     /// </summary>
-    /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if the port can't be opened.</exception>
     public ServerHost(HostSettings settings)
     {
         _settings = settings;
@@ -68,7 +68,7 @@ public sealed class ServerHost : IDisposable
     public string StatusText => _roomHost.StatusText;
 
     /// <summary>The command-line options with which players on other machines start their game.</summary>
-    /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if the certificate can't be used.</exception>
     public string JoinOptions => $"--server {PublicNames[0]}:{Port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     /// <summary>
@@ -106,7 +106,9 @@ public sealed class ServerHost : IDisposable
         get
         {
             if (_settings.PublicName != "") return [_settings.PublicName];
-            return _settings.AllowsPlainHttp || IsSelfSigned ? LocalAddresses.FindAddresses(_settings.ListenAddress) : [_certificate.Value.Name];
+            return _settings.AllowsPlainHttp || IsSelfSigned
+                ? LocalAddresses.FindAddresses(_settings.ListenAddress)
+                : [_certificate.Value.Name];
         }
     }
 
@@ -224,7 +226,7 @@ public sealed class ServerHost : IDisposable
         catch (Exception error)
         {
             if (!_cancellation.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
-            _listener.Dispose(); // otherwise, requests would wait forever
+            _listener.Dispose(); // stop listening, or requests would wait forever
             throw;
         }
     }

@@ -20,7 +20,8 @@ public sealed class BattleHourBench : Bench
             world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 1000);
             world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 20);
             memoryMegabytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
-            AppManager.LoadLobbyScene(); // the results page doesn't offer beginners the next battle
+            // Opened directly, because the results page has no button for the next battle while the player is a beginner.
+            AppManager.LoadLobbyScene();
         }
         report.Add("battles", battleCount, "battles");
         report.Add("memory-after-first", memoryMegabytes[0], "MB");

@@ -27,7 +27,8 @@ public sealed class BattlePictureBench : Bench
         {
             if (frame >= WarmUpFrames && frame % 40 == 0)
                 scene.Photographer.Begin(scene.ShowAttack()); // keeps explosions on the screen all the time
-            Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0; // alternates, so that both quality levels have the same load
+            // Switches between both quality levels all the time, so that they are measured under the same load.
+            Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0;
             var startTime = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
             var frameTime = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;

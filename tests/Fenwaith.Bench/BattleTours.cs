@@ -23,7 +23,8 @@ internal static class BattleTours
     /// once.</param>
     /// <param name="hasWindow">Whether the battles need a window. They run one after another then, because there is only one
     /// window.</param>
-    public static List<(int MapIndex, T Result)> PlayAll<T>(Func<(int MapIndex, int VehicleId, int Seed), T> playTour, bool hasWindow = false)
+    public static List<(int MapIndex, T Result)> PlayAll<T>(
+        Func<(int MapIndex, int VehicleId, int Seed), T> playTour, bool hasWindow = false)
     {
         ConcurrentQueue<(int MapIndex, int VehicleId, int Seed)> tours = new(
             from seed in Enumerable.Range(0, Bench.GetSetting("BATTLES", 2))

@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Selects the battles that a benchmark plays. The environment variable BATTLES sets how many there are, and FIRST the number of the first
-/// one, so that several processes can share the work.
+/// Selects the battles that a benchmark plays. The environment variable BATTLES sets the number of battles, and FIRST the number of the
+/// first battle, so that several processes can share the work.
 /// </summary>
 internal static class BenchmarkBattles
 {
@@ -16,9 +16,6 @@ internal static class BenchmarkBattles
 
     public static IEnumerable<int> Seeds => Enumerable.Range(Bench.GetSetting("FIRST", 1), Bench.GetSetting("BATTLES", 20));
 
-    /// <summary>
-    /// The player's vehicle in a battle. It changes every four battles, after each combination of start positions and sides has been
-    /// played.
-    /// </summary>
+    /// <summary>Returns the player's vehicle for the battle with this number. The vehicle changes every four battles.</summary>
     public static Tank GetPlayerVehicle(int seed) => _playerVehicles[seed / 4 % _playerVehicles.Length];
 }

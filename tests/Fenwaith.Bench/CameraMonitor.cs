@@ -21,10 +21,14 @@ internal sealed class CameraMonitor
     /// <summary>Vehicles below this opacity don't count as hiding the player's vehicle.</summary>
     private const float MinOpacity = 0.6f;
 
-    /// <summary>The camera's see-through circle only counts from this transparency, which ranges from 0 to 1.</summary>
+    /// <summary>
+    /// From this transparency (0 to 1) on, obstacles inside the camera's see-through circle no longer count as hiding the vehicle.
+    /// </summary>
     private const float MinTransparency = 0.5f;
 
-    /// <summary>Obstacles only become see-through if they are at least this far in front of the circle's centre, in metres.</summary>
+    /// <summary>
+    /// Minimum distance in metres between an obstacle and the vehicle behind it. The camera doesn't make closer obstacles see-through.
+    /// </summary>
     private const float MinObstacleDistance = 0.5f;
 
     private readonly VehicleController _ownVehicle;

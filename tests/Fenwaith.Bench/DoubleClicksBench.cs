@@ -193,7 +193,7 @@ public sealed class DoubleClicksBench : Bench
         for (var remaining = seconds; remaining > 0; remaining -= FrameDuration)
         {
             game.Advance(FrameDuration, FrameDuration);
-            Thread.Sleep(1); // the server answers in real time
+            Thread.Sleep(1); // gives the server time to reply, because it runs in real time
         }
     }
 

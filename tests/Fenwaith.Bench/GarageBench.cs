@@ -42,7 +42,7 @@ public sealed class GarageBench : Bench
 
         private IEnumerator<Wait> VisitPages()
         {
-            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // loaded on top, so that this component isn't destroyed
+            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // loaded on top, because replacing the current scene would destroy this component
             yield return Wait.Seconds(WarmUpSeconds);
             _window.TakeFrameTimes();
             yield return Wait.Seconds(SecondsPerPage);

@@ -14,7 +14,9 @@ public sealed class HostilePlayerBench : Bench
     /// <summary>The number of messages that the hostile player sends in each of the following frames.</summary>
     private const int MessagesPerFrame = 40;
 
-    /// <summary>Length of each attack in frames, and of the pause before it, in which the server's rate limit recovers.</summary>
+    /// <summary>
+    /// The length of each attack in frames. The pause before each attack is just as long, so that the server's rate limit can recover.
+    /// </summary>
     private const int AttackFrames = 500;
     private const int WarmUpFrames = 1500;
 

@@ -13,7 +13,9 @@ public abstract class MapBattlesBench<TMap> : Bench where TMap : MapDesign, new(
 {
     public override void Run(Report report)
     {
-        var battles = BenchmarkBattles.Seeds.Select(static seed => BotBattle.PlayBattle(new TMap(), seed, BenchmarkBattles.GetPlayerVehicle(seed))).ToArray();
+        var battles = BenchmarkBattles.Seeds
+            .Select(static seed => BotBattle.PlayBattle(new TMap(), seed, BenchmarkBattles.GetPlayerVehicle(seed)))
+            .ToArray();
         report.Add("won-by-a", battles.Count(static battle => battle.WinningTeam > 0), "battles");
         report.Add("won-by-b", battles.Count(static battle => battle.WinningTeam < 0), "battles");
         report.Add("won-by-first", battles.Count(static battle => battle.WinningTeam == battle.FirstTeam), "battles");

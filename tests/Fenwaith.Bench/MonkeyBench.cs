@@ -56,7 +56,8 @@ public abstract class MonkeyBench : Bench
             for (; frame < _frameCount && !App.IsQuitting; frame++)
             {
                 visitedScenes.Add(Scenes.Name);
-                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // only the menu is tested
+                // Returns to the menu, because this benchmark tests nothing else.
+                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene();
                 BeforeFrame(frame, random);
                 if (frame % FramesPerExitCheck == 0 && Scenes.Name == AppConstant.SceneMainMenu && !CanReturnToHangar(game)) deadEndCount++;
                 if (App.IsQuitting) break;

@@ -60,11 +60,11 @@ internal sealed class PossessionsSnapshot
     public int CompareWith(PossessionsSnapshot earlier, List<string> errors)
     {
         if (_coins < 0 || _gold < 0) errors.Add($"{_coins} coins, {_gold} gold");
-        // If the player has exchanged all gold for coins, nothing was bought.
+        // Exchanging all gold for coins isn't a purchase.
         if (_gold == 0 && _coins - earlier._coins == earlier._gold * StaticIdentifiers.COEF_FOR_COINS) return 0;
         var receivedItems = _items.Keys.Where(WasReceived).ToList();
         var hasNewVehicle = receivedItems.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal));
-        // A new vehicle comes with its cannon.
+        // The price of a new vehicle includes its cannon.
         if (hasNewVehicle) receivedItems.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal));
         var (expectedCoins, paidCoins) = (receivedItems.Sum(name => earlier._items[name].Price), earlier._coins - _coins);
         if (expectedCoins != paidCoins) errors.Add($"{paidCoins} coins instead of {expectedCoins} for {string.Join(", ", receivedItems)}");
@@ -73,7 +73,7 @@ internal sealed class PossessionsSnapshot
         var upgrades = finishedEarly.Select(name => earlier._upgrades[name]);
         var expectedGold = upgrades.Sum(static upgrade => UpgradePrices.Golds(GetRemainingTime(upgrade), upgrade.DurationSeconds));
         var paidGold = earlier._gold - _gold;
-        var isGoldWrong = Math.Abs(expectedGold - paidGold) > finishedEarly.Count; // the price may have dropped slightly in the meantime
+        var isGoldWrong = Math.Abs(expectedGold - paidGold) > finishedEarly.Count; // the price may have dropped slightly since then
         if (isGoldWrong) errors.Add($"{paidGold} gold instead of {expectedGold} for {string.Join(", ", finishedEarly)}");
         return receivedItems.Count;
 
@@ -81,10 +81,12 @@ internal sealed class PossessionsSnapshot
             earlier._items.TryGetValue(name, out var previous) && previous.PurchasedSteps < _items[name].PurchasedSteps;
 
         bool WasFinishedEarly(string name) =>
-            earlier._upgrades.TryGetValue(name, out var previous) && previous.Level < _upgrades[name].Level && previous.EndTime > Clock.Utc;
+            earlier._upgrades.TryGetValue(name, out var previous)
+                && previous.Level < _upgrades[name].Level
+                && previous.EndTime > Clock.Utc;
 
-        // Never more than the full duration: each restart of the game sets the clock back, and the upgrade may have started after the
-        // snapshot.
+        // The result is limited to the full duration, because it could be too long otherwise: each restart of the game sets the clock back,
+        // and the upgrade may have started after the snapshot was taken.
         static TimeSpan GetRemainingTime((int Level, DateTime EndTime, int DurationSeconds) upgrade) =>
             TimeSpan.FromSeconds(Math.Min(upgrade.DurationSeconds, (upgrade.EndTime - Clock.Utc).TotalSeconds));
     }

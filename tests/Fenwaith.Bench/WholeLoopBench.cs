@@ -38,7 +38,8 @@ public sealed class WholeLoopBench : Bench
                 .Select(playerIndex => new Thread(() => RunSessions(playerIndex, server.Port)))
                 .ToArray();
             foreach (var playerThread in playerThreads) playerThread.Start();
-            while (!playerThreads.All(static playerThread => playerThread.Join(TimeSpan.FromSeconds(30)))) _serverUsage.Add(ResourceUsage.Measure());
+            while (!playerThreads.All(static playerThread => playerThread.Join(TimeSpan.FromSeconds(30))))
+                _serverUsage.Add(ResourceUsage.Measure());
         }
         report.Add("battles", _gameUsage.Sum(static usage => usage.Count), "battles");
         foreach (var kind in _lineKinds)
@@ -86,7 +87,8 @@ public sealed class WholeLoopBench : Bench
     private void AddUsage(int playerIndex, ResourceUsage usage)
     {
         _gameUsage[playerIndex].Add(usage);
-        var usageText = $"{usage.ManagedMegabytes:0.0} and {usage.TotalMegabytes:0} MB, {usage.HandleCount} handles, {usage.ThreadCount} threads";
+        var usageText =
+            $"{usage.ManagedMegabytes:0.0} and {usage.TotalMegabytes:0} MB, {usage.HandleCount} handles, {usage.ThreadCount} threads";
         PrintWithTime($"player {playerIndex} is back from battle {_gameUsage[playerIndex].Count}: {usageText}");
     }
 

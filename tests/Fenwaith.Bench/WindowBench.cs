@@ -24,7 +24,8 @@ public sealed class WindowBench : Bench
     private static void Measure(GameHost game, Report report, string name)
     {
         game.Advance(WarmUpFrames / 60.0);
-        List<double> drawingTimes = new(MeasuredFrames), waitingTimes = new(MeasuredFrames), layoutTimes = new(MeasuredFrames), fullLayoutTimes = new(MeasuredFrames);
+        List<double> drawingTimes = new(MeasuredFrames), waitingTimes = new(MeasuredFrames),
+            layoutTimes = new(MeasuredFrames), fullLayoutTimes = new(MeasuredFrames);
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < MeasuredFrames; frame++)
         {

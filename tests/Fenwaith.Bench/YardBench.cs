@@ -20,12 +20,13 @@ public sealed class YardBench : Bench
         var scene = SceneList.Open("PhysicsYard");
         game.Advance(1 / 60.0);
         scene.Photographer.Begin(scene.Play());
-        game.Advance(5); // until the tank drives and all code has been compiled
+        game.Advance(5); // waits until the tank drives and all code has been compiled
         for (var second = 1; second <= 3; second++)
         {
             var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
             for (var frame = 0; frame < FramesPerSecond; frame++) game.Advance(1.0 / FramesPerSecond);
-            report.Add($"second-{second}", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)FramesPerSecond, "bytes-a-frame");
+            report.Add(
+                $"second-{second}", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)FramesPerSecond, "bytes-a-frame");
         }
     }
 }

@@ -64,7 +64,7 @@ internal static class SceneList
     {
         var scene = Open(name);
         scene.Photographer.Folder = folder;
-        game.Advance(FrameDuration, FrameDuration); // loads the scene
+        game.Advance(FrameDuration, FrameDuration); // the first frame loads the scene
         var routine = scene.Photographer.Begin(scene.Play());
         for (var elapsed = 0.0; !routine.IsFinished; elapsed += FrameDuration)
         {

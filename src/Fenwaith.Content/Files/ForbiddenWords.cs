@@ -25,7 +25,8 @@ public static class ForbiddenWords
 
     [Resource(StaticIdentifiers.VulgarWordListPath)]
     internal static string GetWords() =>
-        $"{English} {Russian} {TransliteratedRussian}".Replace(" ", StaticIdentifiers.VulgarWordSeparator, StringComparison.Ordinal);
+        $"{English} {Russian} {TransliteratedRussian}".Replace(" ", StaticIdentifiers.VulgarWordSeparator,
+            StringComparison.Ordinal);
 
     [Resource(StaticIdentifiers.VulgarSentenceListPath)]
     internal static string GetSentences() => Sentences;

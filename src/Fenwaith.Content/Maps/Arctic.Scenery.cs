@@ -27,7 +27,7 @@ public sealed partial class Arctic
         PlaceIce(168, 458, 26, 22, 4, 1);
         PlaceIce(346, 460, 26, 26, 5, 1);
         PlaceIce(284, 461.5f, 8, 18, 16, 1, roughness: 0.2f); // fills a corner behind the cliff in which flying vehicles got stuck
-        PlaceIceTwice(138, 326, 12, 13, 6, 1, roughness: 0.25f); // this block and the next close the gap where the edge of the shelf ends
+        PlaceIceTwice(138, 326, 12, 13, 6, 1, roughness: 0.25f); // together with the next block, fills the gap at the end of the ice shelf
         // this block is sunk a little, because vehicles that fell off the cliff got stuck on its peak
         PlaceIceTwice(153, 328, 9, 11, 14, 1, roughness: 0.25f, sinkDepth: 1.1f);
         (float X, float Z, float Size)[] spires =
@@ -55,7 +55,7 @@ public sealed partial class Arctic
                 Rocks.AddLayeredRock(m, seed + 30, radius, height + sinkDepth, layerCount, 0.26f, roughness, _iceColors, _snow, 10, 0xDDF1F8);
         }
 
-        // places one block in each half, with different shapes
+        // places a block in each half of the map; the two have different shapes
         void PlaceIceTwice(float x, float z, float radius, float height, int seed, int layerCount, float roughness, float sinkDepth = 0)
         {
             PlaceIce(x, z, radius, height, seed, layerCount, roughness, sinkDepth);
@@ -228,7 +228,9 @@ public sealed partial class Arctic
     private static Action<MeshBuilder> GetPeakBuilder(int kind) =>
         m => Rocks.AddMountain(m, kind + 1, 32, 20 + 5 * kind, _rockColors, _snow, sideCount: 9);
 
-    /// <summary>Builds a structure on the highest point of a mesh, sunk deep enough for its base to reach the slopes.</summary>
+    /// <summary>
+    /// Places a structure on the peak of a mountain. The structure is sunk into the rock, so that no gap shows on the slopes.
+    /// </summary>
     private static void BuildOnTop(MeshBuilder mesh, Action<MeshBuilder> buildBase, float scale, Action<MeshBuilder> buildTop)
     {
         const float sinkDepth = 3.2f;

@@ -75,7 +75,7 @@ public sealed partial class Arctic : MapDesign
 
     protected override float IceLevel => IceHeight;
 
-    /// <summary>Tracks of the western half: through the middle, up to the shelf, and down to the river.</summary>
+    /// <summary>Worn tracks in the western half of the map: through the middle, up to the shelf, and down to the river.</summary>
     private static readonly RoadNetwork _tracks = new(MapSymmetry.WestAndEast,
         new(6, new Vector2(56, 206), _flagPosition, new(188, 242), new(214, 238), new(256, 256)),
         new(6, new Vector2(56, 318), _flagPosition),
@@ -83,7 +83,7 @@ public sealed partial class Arctic : MapDesign
         new(6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
         new(6, new Vector2(256, 256), new(256, 364)));
 
-    /// <summary>Woods of the western half.</summary>
+    /// <summary>Centres and radii of the wooded areas in the western half of the map.</summary>
     private static readonly (Vector2 Position, float Radius)[] _woods =
     [
         (new(132, 196), 17), (new(150, 316), 17), (new(56, 262), 12), (new(206, 204), 9), (new(44, 120), 20), (new(150, 64), 24),

@@ -74,7 +74,7 @@ public sealed partial class Aztecs
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
         foreach (var (x, z, kind) in columns) scenery.PlaceInBothHalves($"pillar{kind}", GetPillarBuilder(kind), x, z, 0.1f * kind, 1.15f);
-        // These heads touch the columns, because the enemy's starting point would be visible through a gap.
+        // These heads touch the columns. Through a gap, players could see the enemy's starting point.
         foreach (var x in new[] { 229.6f, 236.4f }) scenery.PlaceInBothHalves("head", Ruins.AddStoneHead, x, 216, 3.4f, 1.2f);
         scenery.PlaceInBothHalves("head", Ruins.AddStoneHead, 291.6f, 190, -2.7f, 1, tilt: 0.16f);
         scenery.PlaceInBothHalves("drums", Ruins.AddFallenColumn, 269, 160, 0.4f);
@@ -259,7 +259,7 @@ public sealed partial class Aztecs
             scenery.PlaceProp(name + i % 2, m => Plants.AddFern(m, i % 2, _leaf, tipColor), x, z, i, 1 + 1.4f * Noise.GetValue(i, 9),
                 drawDistance: Scenery.MediumDistance);
         });
-        for (var i = 0; i < 90; i++) // water lilies, where no vehicles drive
+        for (var i = 0; i < 90; i++) // water lilies, placed only where no vehicles drive
         {
             float x = 270 + 190 * Noise.GetValue(i, 1, 45), z = Centre.Y + 40 * (Noise.GetValue(i, 2, 45) - 0.5f);
             var isDeep = GetRiverMask(x, z) > 0.75f && MathF.Abs(x - 412) > 16;

@@ -85,7 +85,7 @@ public sealed partial class Aztecs : MapDesign
     private static readonly Vector2 _templePosition = new(150, Centre.Y), _moundPosition = new(336, 172), _flagPosition = new(256, 112);
 
     /// <summary>
-    /// Worn paths of the southern half: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.
+    /// Worn paths in the southern half of the map: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.
     /// </summary>
     private static readonly RoadNetwork _paths = new(MapSymmetry.NorthAndSouth,
         new(6.5f, new Vector2(190, 50), new(190, 98), _flagPosition, new(256, 190), new(256, 256)),
@@ -96,7 +96,9 @@ public sealed partial class Aztecs : MapDesign
         new(6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
         new(6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
-    /// <summary>Woods of the southern half. They separate the routes and hide the players on them.</summary>
+    /// <summary>
+    /// Centres and radii of the wooded areas in the southern half of the map. The woods separate the routes and hide the players on them.
+    /// </summary>
     private static readonly (Vector2 Position, float Radius)[] _woods =
     [
         (new(112, 138), 24), (new(144, 122), 15), (new(34, 100), 22), (new(98, 46), 20), (new(256, 50), 18), (new(288, 208), 7),
@@ -161,7 +163,8 @@ public sealed partial class Aztecs : MapDesign
             .Mix(_shadeColor, 0.75f * GetWoodMask(position.X, position.Z));
         color = color.Mix(_pathColor, 0.85f * _paths.GetWear(position.X, position.Z));
         color = color.Mix(_soil.Mix(_pathColor, 0.6f), Noise.SmoothStep(WaterHeight + 1.5f, WaterHeight + 0.3f, position.Y));
-        var isCourt = GetTerraceMask(position.X, position.Z) > 0.98f && Vector2.Distance(_templePosition, new(position.X, position.Z)) < 62;
+        var isCourt = GetTerraceMask(position.X, position.Z) > 0.98f
+            && Vector2.Distance(_templePosition, new(position.X, position.Z)) < 62;
         var isBridge = MathF.Abs(position.X - Centre.X) < 8 && MathF.Abs(position.Z - Centre.Y) < 24;
         if (isCourt || isBridge)
             color = color.Mix(_stoneColors[(int)(random * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patchNoise));

@@ -96,7 +96,9 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
         for (var i = 0; i < StartsPerTeam; i++)
         {
             var isInFront = i < StartsInFrontRow;
-            var column = isInFront ? i - (StartsInFrontRow - 1) / 2f : i - StartsInFrontRow - (StartsPerTeam - StartsInFrontRow - 1) / 2f;
+            var column = isInFront
+                ? i - (StartsInFrontRow - 1) / 2f
+                : i - StartsInFrontRow - (StartsPerTeam - StartsInFrontRow - 1) / 2f;
             var position = centre + right * (column * StartSpacing) + forward * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
             var number = (i + 1).ToString(CultureInfo.InvariantCulture);
             group.Add(new Node(namePrefix + number, position: GetPoint(terrain, position), rotation: new(0, heading, 0)));

@@ -103,7 +103,8 @@ internal sealed class DebrisBuilder(
     private float GetDriftSize(GroundContact contact)
     {
         const float maxLean = 1.25f;
-        if (contact.WallLean > maxLean) return 0; // a wall that leans back this far blends into the ground anyway
+        // walls that slope this gently blend into the ground without a drift
+        if (contact.WallLean > maxLean) return 0;
         var noise = Noise.GradientNoise(contact.Position.X / 13, contact.Position.Y / 13, 131);
         if (FindStainColor(contact.PropName) != null) return 0.35f + 0.25f * noise;
         var cornerBonus = contact.IsInCorner ? 0.5f : 0;
@@ -148,7 +149,8 @@ internal sealed class DebrisBuilder(
         Vector3 GetPoint(float distance, float heightAboveGround)
         {
             var position = contact.Position + contact.OutwardDirection * distance;
-            var groundPosition = distance < 0 ? contact.Position : position; // inside a prop, the ground can have any height
+            // For points inside the prop, use the ground at the wall: the ground below the prop can be much higher or lower.
+            var groundPosition = distance < 0 ? contact.Position : position;
             return new(position.X, scenery.Ground.GetHeight(groundPosition.X, groundPosition.Y) + heightAboveGround, position.Y);
         }
     }
@@ -159,7 +161,8 @@ internal sealed class DebrisBuilder(
         const float fullColorHeight = 0.5f, maxFraction = 0.55f, maxStainFraction = 0.65f;
         var (x, z) = (vertex.Position.X, vertex.Position.Z);
         var groundNormal = scenery.Ground.GetNormal(x, z);
-        // The height above the ground is negative at the sunken edge, so that it is 0 exactly where the drift meets the ground.
+        // The drift's edge is below the ground, so its relative height is negative. Interpolation then gives 0 exactly where the drift
+        // meets the ground.
         var relativeHeight = Math.Clamp((vertex.Position.Y - scenery.Ground.GetHeight(x, z)) / fullColorHeight, -1, 1);
         var fraction = stain == null ? maxFraction * relativeHeight : MathF.Min(relativeHeight, maxStainFraction);
         vertex.Color = getGroundColor(scenery.Ground.GetPoint(x, z), groundNormal).Mix(stain ?? settings.DriftColor, fraction);
@@ -187,7 +190,7 @@ internal sealed class DebrisBuilder(
         AddBlock(new(0.68f, 0.95f + 0.5f * driftSize, 0.64f),
             contact.Position - 0.25f * contact.OutwardDirection + sideDirection * (2 * random - 1), tiltAngle);
         var slabPosition = contact.Position + (1.5f + random + driftSize) * contact.OutwardDirection + sideDirection * (1 - 2 * random);
-        // In a corner, the slab would be inside the other wall, with only a splinter visible.
+        // In a corner, the other wall would hide all of the slab except for a splinter.
         if (!contact.IsInCorner && CanHoldDebris(slabPosition)) AddBlock(new(1.15f, 0.33f, 0.85f), slabPosition, 0);
 
         void AddBlock(Vector3 size, Vector2 position, float tilt)

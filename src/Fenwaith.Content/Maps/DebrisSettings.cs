@@ -9,17 +9,18 @@ public sealed class DebrisSettings
     /// <summary>Colour of the sand, snow, ash or earth. It is mixed with about the same amount of the ground's own colour.</summary>
     public required Color DriftColor { get; init; }
 
-    /// <summary>Height of the drifts relative to drifts of sand, which have 1.</summary>
+    /// <summary>Height of the drifts, as a multiple of the height of sand drifts.</summary>
     public float DriftHeightFactor { get; init; } = 1;
 
     /// <summary>
-    /// Large props that are surrounded by drifts and stones: the beginning of their names, and the colours of the stones that have fallen
-    /// off them.
+    /// Large props that have drifts and stones at their foot. Each entry contains the prefix of the props' names, and the colours of the
+    /// fallen stones.
     /// </summary>
     public required ImmutableArray<(string NamePrefix, Color? StoneColor, Color TopColor)> Props { get; init; }
 
     /// <summary>
-    /// Props that stain the ground around them, for example with soot or oil: the beginning of their names, and the colour of the stain.
+    /// Props that stain the ground around them, for example with soot or oil. Each entry contains the prefix of the props' names, and the
+    /// colour of the stain.
     /// </summary>
     public ImmutableArray<(string NamePrefix, Color Color)> Stains { get; init; } = [];
 

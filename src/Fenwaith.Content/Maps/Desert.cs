@@ -28,7 +28,7 @@ public sealed class Desert : MapDesign
     };
 
     public override BattlePositions BattlePositions { get; } = new(
-        // the teams face each other diagonally, so that nothing stands right in front of the players
+        // the teams start in diagonally opposite corners, so that nothing blocks the players' view ahead
         [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))],
         [
             new(256, 190), new(256, 322), new(214, 262), new(298, 250), new(64, 190), new(448, 322), new(104, 200), new(408, 312),
@@ -63,8 +63,8 @@ public sealed class Desert : MapDesign
     private static readonly Vector2 _flagPosition = new(74, 256);
 
     /// <summary>
-    /// Tracks of the southern half, from the camps to the outpost and along the border. The northern half has the same tracks, rotated by
-    /// 180 degrees.
+    /// Worn tracks in the southern half of the map, from the camps to the outpost and along the border. Rotated by 180 degrees, they are
+    /// also the tracks of the northern half.
     /// </summary>
     private static readonly RoadNetwork _tracks = new(MapSymmetry.HalfTurn,
         new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),

@@ -8,12 +8,12 @@ public sealed class Ground
     private const int ChunkCells = 16;
 
     /// <summary>
-    /// Largest error of the ground's mesh for medium distances. Its unit is explained at <see cref="GroundSimplifier.Simplify"/>.
+    /// Maximum error when the ground is simplified for medium distances. For the unit, see <see cref="GroundSimplifier.Simplify"/>.
     /// </summary>
     private const float MediumDetailError = 40;
 
     /// <summary>
-    /// Largest error of the ground's mesh for long distances. Its unit is explained at <see cref="GroundSimplifier.Simplify"/>.
+    /// Maximum error when the ground is simplified for long distances. For the unit, see <see cref="GroundSimplifier.Simplify"/>.
     /// </summary>
     private const float LowDetailError = 1500;
 
@@ -26,7 +26,7 @@ public sealed class Ground
             for (var x = 0; x <= CellsPerSide; x++)
                 MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = getHeight(x * CellSize, z * CellSize));
         _terrain = new Terrain { Heights = _heights, Width = Size, Length = Size };
-        _terrain.HeightAt(default); // builds the surface now, before several threads need it
+        _terrain.HeightAt(default); // builds the surface now, because several threads will read it later
     }
 
     public float MaxHeight { get; }

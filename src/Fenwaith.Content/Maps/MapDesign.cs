@@ -127,8 +127,9 @@ public abstract class MapDesign
 
         int GetSliceIndex(int triangle)
         {
-            var (a, b, c) = (GetVertexPosition(triangle * 3), GetVertexPosition(triangle * 3 + 1), GetVertexPosition(triangle * 3 + 2));
-            // the plain's large triangles reach across several slices
+            var (a, b, c) = (GetVertexPosition(triangle * 3), GetVertexPosition(triangle * 3 + 1),
+                GetVertexPosition(triangle * 3 + 2));
+            // triangles this large belong to the plain, and reach across several slices
             if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1;
             var centre = (a + b + c) / 3;
             return (int)((MathF.Atan2(centre.X - Centre.X, centre.Z - Centre.Y) / MathF.Tau + 1) * sliceCount);

@@ -86,7 +86,8 @@ internal sealed class MapParts
                 float.RadiansToDegrees(design.Symmetry.GetCounterpart(float.DegreesToRadians(degrees))));
         });
         List<MineController> mines = [];
-        map.GetBelow(mines); // in the order in which they were placed, which is the same for all players
+        // the mines are in the order in which they were placed, which is the same for all players
+        map.GetBelow(mines);
         if (mines.Count > 0) map.Add(new Node("MineList") { new MineList { Mines = mines } });
         List<Breakable> breakables = [];
         map.GetBelow(breakables);

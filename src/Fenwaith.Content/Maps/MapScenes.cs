@@ -12,7 +12,7 @@ public static class MapScenes
             static type => type.GetCustomAttribute<MapSceneAttribute>()!.SceneName,
             static type => (MapDesign)Activator.CreateInstance(type)!);
 
-    /// <summary>All maps, in the order of <see cref="Maps.All"/>.</summary>
+    /// <summary>The designs of all maps, in the same order as the game's list of maps.</summary>
     public static ImmutableArray<MapDesign> Designs => [.. Maps.All.Select(static map => GetDesign(map.Scene))];
 
     internal static MapDesign? FindDesign(string sceneName) => _designsByScene.GetValueOrDefault(sceneName);
@@ -47,7 +47,7 @@ public static class MapScenes
             {
                 new GameManager
                 {
-                    // Only for guns that belong to the map. Vehicles have their own effects.
+                    // Used only for guns that are part of the map, because vehicles have their own muzzle flashes.
                     gunShotEffectTemplate = new(static () => Effects.CreateMuzzleFlash(2)),
                     gunShotEffectSniperTemplate = new(static () => Effects.CreateMuzzleFlash(1)),
                 },

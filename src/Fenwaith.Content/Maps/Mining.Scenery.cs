@@ -42,11 +42,11 @@ public sealed partial class Mining
         scenery.PlaceProp("crusher", static m => MiningMachines.AddCrusher(m, _machineColor), 95, z, eastHeading, shadeRange: 6);
     }
 
-    /// <summary>Places trucks, and the bridges over the cut, which are closed.</summary>
+    /// <summary>Places trucks, and the closed bridges over the trench.</summary>
     private static void PlaceBridgesAndTrucks(Scenery scenery)
     {
         const float cutX = 432, bridgeZ = 184, bridgeLength = 40, eastHeading = MathF.PI / 2;
-        // only this length is solid, because vehicles that slide down the walls would get stuck under the bridge's ends
+        // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
         const float solidLength = 24;
         scenery.PlaceInBothHalves("gangway", static m => Industry.AddGangway(m, _steelColor, _machineColor, bridgeLength),
             cutX, bridgeZ, eastHeading, shadeRange: 4, buildCollider: static m => Industry.AddGangwayCollider(m, solidLength));
@@ -58,13 +58,18 @@ public sealed partial class Mining
             scenery.PlaceInBothHalves("truck", static m => MiningMachines.AddTruck(m, _machineColor), x, z, heading, 1.1f, shadeRange: 4);
     }
 
-    /// <summary>Metres from each starting point to its spreader, measured to the right. Negative values are to the left.</summary>
+    /// <summary>
+    /// Metres from a starting point to the spreader beside it, measured to the right. The value is negative, because the spreader stands on
+    /// the left.
+    /// </summary>
     private const float SpreaderRightOffset = -24;
 
-    /// <summary>Metres from each starting point to its spreader, measured towards the enemy.</summary>
+    /// <summary>Metres from a starting point to the spreader beside it, measured towards the enemy.</summary>
     private const float SpreaderForwardOffset = 30;
 
-    /// <summary>Heading of the spreaders in radians, relative to the direction of the enemy. They stand along the banks of spoil.</summary>
+    /// <summary>
+    /// Heading of the spreaders in radians, relative to the direction of the enemy. It makes them parallel to the banks of spoil.
+    /// </summary>
     private const float SpreaderHeading = 1.22f;
 
     private void PlaceCamps(Scenery scenery)
@@ -155,7 +160,7 @@ public sealed partial class Mining
         scenery.ScatterAtStarts(BattlePositions, 53, 260, static (x, z) => 0.1f + Noise.GradientNoise(x / 8, z / 8, 98), (x, z, i) =>
             PlaceStone(x, z, i, 0.14f + 0.34f * Noise.GetValue(i, 9)));
 
-        // nothing lies on roads and walls
+        // no ore or gravel lies on roads and steep walls
         float GetProbability(float x, float z) => _roads.IsOnRoad(x, z) || scenery.Ground.GetNormal(x, z).Y < 0.9f ? 0 : 1;
 
         void PlaceStone(float x, float z, int i, float size)

@@ -2,8 +2,8 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// The mining map: an open-pit mine, in which a giant digger eats into the last ridge. South and north mirror each other, and both teams
-/// start on shelves above the pit. There are three routes: the high haul road in the west, the floor below the conveyor, and a narrow cut
-/// in the east.
+/// start on shelves above the pit. There are three routes: the high haul road in the west, the floor below the conveyor, and a narrow
+/// trench in the east.
 /// </summary>
 [MapScene("Scene005_Mining")]
 public sealed partial class Mining : MapDesign
@@ -77,12 +77,12 @@ public sealed partial class Mining : MapDesign
             new Vector3(256, ShelfHeight, 96), new(262, ShelfHeight, 116), new(250, FloorHeight, 172),
             new(224, FloorHeight, 214), new(212, FloorHeight, 256))
         { BankWidth = 14 },
-        // the narrow cut in the east
+        // the narrow trench in the east
         new(11,
             new Vector3(432, ShelfHeight, 96), new(436, FloorHeight, 152),
             new(428, FloorHeight, 206), new(432, FloorHeight, 256))
         { BankWidth = 8 },
-        // the passage between the cut and the floor of the pit
+        // the passage between the trench and the floor of the pit
         new(9, new Vector3(330, FloorHeight, 196), new(428, FloorHeight, 206)) { BankWidth = 8 });
 
     /// <summary>Returns 0 on the floor of the pit, and 1 on the shelf around it.</summary>
@@ -95,8 +95,8 @@ public sealed partial class Mining : MapDesign
     private static float GetBorderHeight(float x, float z)
     {
         const int exponent = 7;
-        // These distances align the walls with the coarsest triangles of the ground. Otherwise, the walls would visibly change their shape
-        // when players drive towards them.
+        // These distances align the walls with the coarsest triangles of the ground. Otherwise, the walls would visibly change shape as
+        // players approach.
         const float startDistance = 208, width = 16;
         var (distanceX, distanceZ) = (MathF.Abs(x - Centre.X), MathF.Abs(z - Centre.Y));
         var distance = MathF.Pow(MathF.Pow(distanceX, exponent) + MathF.Pow(distanceZ, exponent), 1f / exponent);
@@ -106,7 +106,7 @@ public sealed partial class Mining : MapDesign
         float GetRise(float start) => Math.Clamp((distance - start) / width, 0, 1);
     }
 
-    /// <summary>Returns the height of the last ridge between the pit and the cut, where the digger works.</summary>
+    /// <summary>Returns the height of the last ridge between the pit and the trench, where the digger works.</summary>
     private static float GetRidgeHeight(float x, float z)
     {
         var crestDistance = MathF.Abs(x - 396 - 3 * MathF.Sin(z / 9));
@@ -128,7 +128,8 @@ public sealed partial class Mining : MapDesign
     {
         const float outerDistance = 14, innerDistance = 2, minZ = 99, maxZ = 132;
         var position = new Vector2(x, GetDistanceToBorder(z));
-        if (position.Y is < minZ or > maxZ) return 0; // this function is called for the whole map, most of which is far away from the banks
+        // skips the search below for most of the map, which is far away from the banks
+        if (position.Y is < minZ or > maxZ) return 0;
         return Noise.SmoothStep(outerDistance, innerDistance,
             MathF.Min(_spoilBanks[0].FindNearestPoint(position).Distance, _spoilBanks[1].FindNearestPoint(position).Distance));
     }
@@ -193,7 +194,7 @@ public sealed partial class Mining : MapDesign
     {
         const int loadCount = 12, clodCount = 4, fallingClodCount = 2;
         const float beltSpeed = 4, fallSpeed = 8; // metres per second
-        const float startX = 250; // x coordinate at which the rock comes out of the great heap
+        const float startX = 250; // x coordinate at which the moving rock first appears, hidden in a large heap
         var beltSeconds = (startX - BeltEndX) / beltSpeed;
         var (beltStart, beltEnd) = (GetBeltPoint(startX, startX), GetBeltPoint(BeltEndX, LastBeltX));
         for (var i = 0; i < loadCount; i++)
@@ -242,10 +243,11 @@ public sealed partial class Mining : MapDesign
         const float rimHeight = 51;
         AddClouds(mesh, 10, 260, 0xFFFFFF, 15);
         AddPlain(mesh, rimHeight, _sand);
-        // buildings on the rim, and hills of rock from the pit
+        // buildings on the rim of the pit, and heaps of waste rock
         foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f) })
             mesh.WithTransform(Matrix4x4.CreateTranslation(x, rimHeight, z), () => Industry.AddDerrick(mesh, _steelColor, _machineColor, height));
-        foreach (var northSign in new[] { -1, 1 }) // in view of players who start on the opposite side of the pit
+        // these buildings are in view of players who start on the opposite side of the pit
+        foreach (var northSign in new[] { -1, 1 })
         {
             mesh.WithTransform(GetTransform(-205, 300 * northSign, 1.1f * northSign), () => Pithead.AddWindingTower(mesh, _steelColor, _machineColor));
             mesh.WithTransform(GetTransform(310, 128 * northSign, 0.6f * northSign), () => Pithead.AddSmelter(mesh, _buildingColor, _accentColor));

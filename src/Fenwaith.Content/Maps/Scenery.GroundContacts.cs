@@ -66,7 +66,7 @@ public sealed partial class Scenery
     internal bool IsNearPad(Vector2 position, float maxDistance) =>
         teleportPads.Any(pad => Vector2.DistanceSquared(pad, position) < maxDistance * maxDistance);
 
-    /// <summary>Returns points all around each chosen prop, with null where the prop doesn't touch the ground.</summary>
+    /// <summary>Returns the points at ground level around each chosen prop, with null where the prop doesn't touch the ground.</summary>
     internal GroundContact?[][] FindGroundContacts(Func<string, bool> isChosen)
     {
         PlacedProp[] chosenProps = [.. _placedProps.Where(prop => prop.DrawDistance == UnlimitedDistance && isChosen(prop.Name))];
@@ -96,7 +96,7 @@ public sealed partial class Scenery
             float heightA = GetHeightAboveGround(a), heightB = GetHeightAboveGround(b), heightC = GetHeightAboveGround(c);
             if (heightA > 0 == heightB > 0) (a, b, c, heightA, heightB, heightC) = (c, a, b, heightC, heightA, heightB);
             else if (heightA > 0 == heightC > 0) (a, b, c, heightA, heightB, heightC) = (b, c, a, heightB, heightC, heightA);
-            // all corners are on the same side of the ground; otherwise, a is now the only one on its side
+            // If the triangle crosses the ground, corner a is now alone on its side. Otherwise, all corners are on the same side.
             if (heightA > 0 == heightB > 0) continue;
             var normal = Vector3.TransformNormal(propVertices[i].Normal, transform);
             var lean = normal.Y / MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
@@ -138,7 +138,7 @@ public sealed partial class Scenery
                 if (FindWallPoint(Vector2.Lerp(edgeStart, edgeEnd, (k + 0.5f) / pieceCount)) == null) contacts.Add(null);
             }
         }
-        // The last point may be right beside the first one.
+        // The outline is closed, so the last point may be too close to the first one.
         if (contacts is [{ } firstContact, .., { } lastContact] && Vector2.Distance(firstContact.Position, lastContact.Position) < minSpacing)
             contacts.RemoveAt(contacts.Count - 1);
         return [.. contacts];
@@ -146,7 +146,7 @@ public sealed partial class Scenery
         static Vector2 GetOutwardDirection(Vector2 edgeStart, Vector2 edgeEnd) =>
             Vector2.Normalize(new(edgeEnd.Y - edgeStart.Y, edgeStart.X - edgeEnd.X));
 
-        // At a corner, the edge leans back farther than the walls beside it.
+        // The edge between two walls leans back farther than the walls themselves.
         GroundContact? FindContact(Vector2 position, Vector2 direction, Vector2 wallDirection) =>
             FindWallPoint(position) is var (wallPoint, lean)
                 ? new(propName, wallPoint, direction, circumference, MathF.Max(lean, 0) / Vector2.Dot(direction, wallDirection),

@@ -162,7 +162,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
             if (Noise.GetValue(i, 3, seed) >= getProbability(position.X, position.Y)) continue;
             if (IsNear(teleportPads, padDistance) || minSpacing > 0 && IsNear(_scatteredPositions, minSpacing)) continue;
             if (!IsNear(propPositions, propDistance)) placeProp(position.X, position.Y, i);
-            // even if another prop stands here; otherwise, moving that prop would move all props that are scattered later
+            // The position counts even if another prop blocks it. Otherwise, moving that prop would also move all props that are scattered
+            // later.
             if (minSpacing > 0) _scatteredPositions.Add(position);
 
             bool IsNear(IEnumerable<Vector2> others, float distance) =>
@@ -228,8 +229,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
         }
     }
 
-    /// <param name="detailedProps">The props in full detail, when simpler versions of them are built. Props that can't be simplified are
-    /// reused.</param>
+    /// <param name="detailedProps">The props in full detail, if simpler versions of them are to be built. Props that can't be simplified
+    /// are reused.</param>
     private static Dictionary<string, List<Vertex>> BuildProps(
         IEnumerable<KeyValuePair<string, PropTemplate>> templates, Dictionary<string, List<Vertex>>? detailedProps = null)
     {
@@ -305,7 +306,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
         const float maxHeight = 3.2f;
         var lowVertices = propMesh.Vertices.Where(static vertex => vertex.Position.Y is > 0 and < maxHeight);
         var onGround = lowVertices.Select(static vertex => vertex with { Position = vertex.Position with { Y = 0 } });
-        return new([.. propMesh.Vertices, .. onGround], indices: []); // a convex hull needs no triangles
+        // a convex hull is computed from the vertices alone
+        return new([.. propMesh.Vertices, .. onGround], indices: []);
     }
 
     private Mesh? BuildColliderMesh(string propName)

@@ -56,7 +56,8 @@ public sealed class ShadowMap
     private Vector2 ProjectToPixel(Vector3 point)
     {
         var distance = 0f;
-        for (var i = 0; i < 3; i++) // approaches the ground in steps, because its height changes with the position
+        // finds the height of the ground in three steps, because it depends on the position that is being calculated
+        for (var i = 0; i < 3; i++)
         {
             var position = point - _sunDirection * distance;
             distance = MathF.Max(0, distance + (position.Y - _ground.GetHeight(position.X, position.Z)) / MathF.Max(_sunDirection.Y, 0.1f));
@@ -113,7 +114,8 @@ public sealed class ShadowMap
 
     public Picture ToPicture()
     {
-        var bytes = new byte[_sunlight.Length * 4]; // without a graphics card, reading four equal bytes is faster than reading one
+        // four equal bytes for each pixel, because software rendering reads them faster than a single byte
+        var bytes = new byte[_sunlight.Length * 4];
         for (var i = 0; i < _sunlight.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_sunlight[i]);
         return new Picture("shade", PixelsPerSide, PixelsPerSide, bytes);
     }

@@ -23,14 +23,14 @@ public sealed partial class Volcano
         scenery.PlaceInBothHalves("organ", AddRockColumns, 256, 152, 0.3f, 6, sinkDepth: 4, shadeRange: 9);
         // these rocks hide each camp from players who come from the other camp
         scenery.PlaceInBothHalves("organ", AddRockColumns, 287, 223, 0, 3.1f, sinkDepth: 1.5f, shadeRange: 9);
-        foreach (var x in new[] { 218, 294 }) // these two hide the bridges from each other
+        foreach (var x in new[] { 218, 294 }) // these two rocks hide the bridges from each other
             scenery.PlaceProp("organ", AddRockColumns, x, Centre.Y, x, 4.6f, sinkDepth: 2, shadeRange: 9);
         scenery.PlaceProp("fall", AddLavaFall, 51, 256, MathF.PI / 2, shadeRange: 9);
         scenery.PlaceProp("fall", AddLavaFall, Ground.Size - 51, 256, -MathF.PI / 2, shadeRange: 9);
 
         Scenery.PlaceAllAround(10, 266, (x, z, i) => PlaceCliff(x, z, i, size: 1));
         foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f), (41, 480, 0.34f), (24.5f, 437, 0.34f) })
-            PlaceCliff(x, z, 4, size); // these fill corners in which cars and flying vehicles got stuck
+            PlaceCliff(x, z, 4, size); // these cliffs fill corners in which cars and flying vehicles got stuck
 
         void PlaceCliff(float x, float z, int i, float size)
         {
@@ -176,7 +176,7 @@ public sealed partial class Volcano
 
         void PlaceCrack(float x, float z, int i, float size)
         {
-            // cracks lie across the slope; along it, the ground bends, and one end would hang in the air
+            // Cracks lie across the slope. Along it, the ground is curved, and one end of a straight crack would hang in the air.
             var normal = scenery.Ground.GetNormal(x, z);
             scenery.PlaceProp("crack" + i % 3, m => Rocks.AddCrack(m, i % 3, _lavaColor), x, z, MathF.Atan2(normal.X, normal.Z), size,
                 drawDistance: Scenery.MediumDistance, followsSlope: true);

@@ -121,7 +121,7 @@ public sealed partial class Volcano : MapDesign
 
     protected override Color GetGroundColor(Vector3 position, Vector3 normal)
     {
-        // a colour for the minimap, which shows only the ground; on the map, the lava hides it
+        // only the minimap shows this colour; on the map itself, the ground here is covered by lava
         if (position.Y < LavaHeight) return _lavaColor;
         var patchNoise = Noise.FractalNoise(position.X / 46, position.Z / 46, 61, 2);
         var color = _basalt.Mix(_ash, Noise.SmoothStep(0.08f, 0.4f, patchNoise)).Mix(_cinder, Noise.SmoothStep(-0.08f, -0.4f, patchNoise));

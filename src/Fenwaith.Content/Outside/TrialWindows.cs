@@ -17,7 +17,8 @@ internal static class TrialWindows
             Dialogs.AnswerButtons(
                 Buttons.Secondary(UiText.NotNow, () => controller.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape),
-                Buttons.Primary(UiText.GetForFree, () => controller.SetAnswer(isYes: true), height: Buttons.AnswerHeight))));
+                Buttons.Primary(UiText.GetForFree, () => controller.SetAnswer(isYes: true),
+                    height: Buttons.AnswerHeight))));
     }
 
     /// <param name="ended">Called with true if the player has watched the video to the end.</param>
@@ -44,12 +45,14 @@ internal static class TrialWindows
     }
 }
 
-/// <summary>Makes sure that <see cref="Answered"/> is called exactly once. If the window closes with its scene, the answer is no.</summary>
+/// <summary>
+/// Makes sure that <see cref="Answered"/> is called exactly once. If the scene ends before the player has answered, the answer is no.
+/// </summary>
 internal sealed class TrialAnswer : Component
 {
     public required Action<bool> Answered { get; init; }
 
-    /// <summary>Seconds after which the answer is yes. If this is 0, only the player can answer.</summary>
+    /// <summary>Seconds after which the window accepts by itself. If this is 0, it waits for the player.</summary>
     public float AutoAcceptSeconds { get; init; }
     public RoundedPanel? ProgressBar { get; init; }
 

@@ -58,7 +58,7 @@ public static class AmbientOcclusion
         ((int)MathF.Round(vertex.Position.X * 50), (int)MathF.Round(vertex.Position.Y * 50), (int)MathF.Round(vertex.Position.Z * 50),
             (vertex.NormalX / 12) << 16 ^ (vertex.NormalY / 12) << 8 ^ (vertex.NormalZ / 12));
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised at once, because every bake calls this thousands of times
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
     private static float GetBlockedFraction(TriangleTree tree, in Vertex vertex, float maxDistance, bool hasGround)
     {
         var normal = Vector3.Normalize(vertex.Normal);

@@ -37,6 +37,6 @@ public sealed record Atmosphere
     /// <summary>Rim light: extra light on outlines, which makes vehicles stand out from the ground.</summary>
     public float RimLightPower { get; init; } = 0.35f;
 
-    /// <summary>Whether static objects show rock-like layers and blocks when seen up close.</summary>
+    /// <summary>Whether static objects show a rock-like surface pattern when seen up close.</summary>
     public bool HasGrain { get; init; } = true;
 }

@@ -27,7 +27,7 @@ public sealed class CameraPath : Component
     /// <summary>The node that the camera looks at. If null, the camera faces the same way as the path's own node.</summary>
     public Node? LooksAt { get; set; }
 
-    /// <summary>Duration of the transition when the camera switches to this path from another; 0 for a cut.</summary>
+    /// <summary>Duration of the transition when the camera switches to this path from another; 0 to switch instantly.</summary>
     public float TransitionSeconds { get; set; }
 
     public bool IsPlaying { get; private set; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All live components that are drawn or animated.</summary>
+/// <summary>Lists of all live components that are drawn or animated, by type.</summary>
 internal static class Drawables
 {
     public static readonly List<Model> Models = [];
@@ -12,7 +12,7 @@ internal static class Drawables
     /// <summary>Advances animations and particles by one frame.</summary>
     public static void Advance()
     {
-        for (var i = 0; i < Animators.Count; i++) // not foreach, because an animation may disable nodes
+        for (var i = 0; i < Animators.Count; i++) // not foreach, because an animation may disable nodes, which changes the list
         {
             var animator = Animators[i];
             try { animator.Advance(Clock.Delta); }

@@ -13,9 +13,7 @@ public record struct Vertex
     public sbyte ThinFlag;
     public byte Red, Green, Blue;
 
-    /// <summary>
-    /// How much the vertex keeps its own colour: 255 keeps it, and 0 tints it with the material's colour, for lamps and smoke.
-    /// </summary>
+    /// <summary>How much of its own colour the vertex keeps: 255 for all of it, 0 to use the material's colour instead.</summary>
     public byte OwnColorWeight;
 
     /// <summary>Index of the node in <see cref="Model.Joints"/> that moves the vertex. Its position is relative to that node.</summary>
@@ -125,11 +123,11 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
         if (Vertices.Length == 0) return [Vector3.Zero];
         const int maxExactPoints = 24;
         Vector3[] positions = [.. Vertices.Select(static vertex => vertex.Position).Distinct()];
-        if (positions.Length <= maxExactPoints) return positions; // a simple mesh keeps its exact shape
+        if (positions.Length <= maxExactPoints) return positions; // a mesh with few vertices keeps all of them
 
         List<Vector3> hullPoints = [];
         var (min, max) = BoundingBox;
-        var size = Vector3.Max(max - min, new(0.001f)); // scales the directions; otherwise, a long wall would lose its corners
+        var size = Vector3.Max(max - min, new(0.001f)); // search relative to the size, or a long wall would lose its corners
         foreach (var direction in Directions)
         {
             var scaledDirection = direction / size;

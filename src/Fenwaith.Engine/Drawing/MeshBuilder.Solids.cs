@@ -41,7 +41,7 @@ public sealed partial class MeshBuilder
         };
     })], static (_, side) => side is 0 or 2 or 4 or 6);
 
-    /// <summary>Height in metres above which the underside of a box is visible.</summary>
+    /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
     private const float UndersideVisibleHeight = 3;
 
     /// <summary>
@@ -139,8 +139,8 @@ public sealed partial class MeshBuilder
                 AddQuad(GetPoint(ringStart, i), GetPoint(ringStart, i + 1), GetPoint(ringEnd, i + 1), GetPoint(ringEnd, i));
         }
         Paint = defaultPaint;
-        // Close the far end. The near end usually stands on something, so it stays open by default. A closed profile, such as that of a
-        // duct, has no ends.
+        // Close the far end, unless the profile is a closed ring, as for a duct. The near end usually stands on something, so it is only
+        // closed if HasUndersides is set.
         for (var i = 1; i + 1 < sideCount && profile[0] != profile[^1]; i++)
         {
             if (profile[^1].Y > 0.001f) AddTriangle(GetPoint(profile[^1], 0), GetPoint(profile[^1], i), GetPoint(profile[^1], i + 1));

@@ -42,7 +42,7 @@ public sealed class Model : Component
     public float Opacity { get; set; } = 1;
 
     /// <summary>
-    /// Whether the model becomes see-through where it hides an object that the camera has to show, see <see
+    /// Whether the model becomes see-through where it hides something that the camera follows or aims at, see <see
     /// cref="Camera.TargetSeeThrough"/>.
     /// </summary>
     public bool BecomesSeeThrough { get; set; }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Renders a thumbnail of an object with a transparent background, in the same light as the game. Runs on the processor, so it needs
-/// neither a window nor a camera.
+/// Renders a thumbnail of an object on a transparent background, with the same lighting as in the game. Uses only the CPU, so it works
+/// without a window.
 /// </summary>
 public sealed class ThumbnailRenderer(int width, int height)
 {

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The running program: its command line, its shutdown, and the links that it opens.</summary>
+/// <summary>Access to the running program: command line arguments, quitting, and opening links in the browser.</summary>
 public static class App
 {
     private static readonly HandlerList _quittingHandlers = new("App.Quitting"), _deliveryHandlers = new("App.Deliveries");
@@ -22,7 +22,7 @@ public static class App
     /// </summary>
     public static event Action Quitting { add => _quittingHandlers.Add(value); remove => _quittingHandlers.Remove(value); }
 
-    /// <summary>Raised early in each frame. Handlers process what has arrived from outside, such as network messages.</summary>
+    /// <summary>Raised early in each frame, for processing data from outside the game, such as network messages.</summary>
     public static event Action Deliveries { add => _deliveryHandlers.Add(value); remove => _deliveryHandlers.Remove(value); }
 
     /// <summary>Ends the program after this frame.</summary>

@@ -12,8 +12,8 @@ public sealed partial class GameHost
     {
         _platform?.ReadInput(this);
         Controls.BeginFrame();
-        Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display, so that this measures how long a frame is visible
-        Sounds.Advance(); // before new sounds start, because a long frame would otherwise skip short ones
+        Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display: that wait is part of the frame time
+        Sounds.Advance(); // before new sounds start, or a long frame would skip the beginning of each
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();
         App.RaiseDeliveries();
@@ -40,7 +40,7 @@ public sealed partial class GameHost
         {
             if (stepCount == 0) Simulation.Current.BeginSteps();
             _stepAccumulator -= Clock.StepLength;
-            if (stepCount >= MaxStepsPerFrame) continue; // too slow to keep up, so drop the remaining steps
+            if (stepCount >= MaxStepsPerFrame) continue; // the computer is too slow to keep up, so skip the remaining steps
             Clock.BeginStep();
             UpdatePasses.StartComponents();
             UpdatePasses.RunPhysicsStep();

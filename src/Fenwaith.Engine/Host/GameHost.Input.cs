@@ -40,8 +40,8 @@ public sealed partial class GameHost
     public void Tap(string nodeName)
     {
         var node = Scenes.Find(nodeName) ?? throw new ArgumentException($"There is no live node \"{nodeName}\" to tap.");
-        MovePointer(default); // a button that appears under a resting pointer would ignore the click
-        Advance(1 / 60.0); // widgets can only be found after their layout
+        MovePointer(default); // move the pointer away first: a button that appears under a resting pointer ignores clicks
+        Advance(1 / 60.0); // run a frame, because new widgets can't be found before their first layout
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
         PressPointer();
         Advance(1 / 60.0);

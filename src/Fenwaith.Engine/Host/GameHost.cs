@@ -33,7 +33,7 @@ public sealed partial class GameHost : IDisposable
         try { game._platform?.Open(options.Width, options.Height); }
         catch
         {
-            game.Dispose(); // releases the folder, so that the game can be started again without a window
+            game.Dispose(); // unlocks the data folder, so that the caller can start the game again without a window
             throw;
         }
         Device.SaveOrRestoreTexts();
@@ -73,7 +73,7 @@ public sealed partial class GameHost : IDisposable
         using var terminateHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
         using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
         using var quitHandler = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, QuitOnSignal);
-        using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // when the terminal is closed
+        using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // sent when the terminal is closed
         Clock.FollowRealTime();
         for (var hasOpenedScene = true; !App.IsQuitting;)
         {

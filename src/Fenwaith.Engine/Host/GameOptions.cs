@@ -12,7 +12,7 @@ public sealed class GameOptions
     public Assembly[] Content { get; set; } = [];
 
     /// <summary>
-    /// Scenes and templates that are needed first. They are prepared while the window opens, see <see cref="Library.Prepare"/>.
+    /// Scenes and templates that the game shows first. They are prepared while the window opens, see <see cref="Library.Prepare"/>.
     /// </summary>
     public string[] PathsToPrepare { get; set; } = [];
 
@@ -21,7 +21,9 @@ public sealed class GameOptions
     /// <summary>Preferred height of the window in pixels.</summary>
     public int Height { get; set; } = 900;
 
-    /// <summary>Seed for random numbers, which makes a run repeatable. If set, <see cref="Dice.Seed"/> has no effect.</summary>
+    /// <summary>
+    /// Fixed seed for random numbers, which makes a run repeatable. If set, calls to <see cref="Dice.Seed"/> are ignored.
+    /// </summary>
     public int? Seed { get; set; }
 
     /// <summary>Whether to show touch controls and treat the mouse as a finger.</summary>

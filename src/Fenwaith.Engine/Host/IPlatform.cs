@@ -6,7 +6,7 @@ public interface IPlatform : IDisposable
     /// <param name="width">Width of the window in pixels.</param>
     void Open(int width, int height);
 
-    /// <summary>Reports all input since the last frame, through <see cref="GameHost.Press"/> and similar methods.</summary>
+    /// <summary>Passes all input since the last frame to the game, by calling <see cref="GameHost.Press"/> and similar methods.</summary>
     void ReadInput(GameHost game);
 
     /// <summary>

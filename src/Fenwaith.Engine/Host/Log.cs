@@ -34,7 +34,7 @@ public static class Log
     internal static void Exception(Exception error, object source)
     {
         var location = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
-        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // includes the inner exception
+        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // ToString includes the inner exception
         Write($"{error.GetType().Name} in {location}: {error.Message}", LogKind.Exception, stack);
     }
 

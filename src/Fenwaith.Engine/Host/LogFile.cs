@@ -39,7 +39,7 @@ internal sealed class LogFile : IDisposable
     {
         _writer?.Dispose();
         if (File.Exists(_path)) File.Move(_path, _previousPath, overwrite: true);
-        _writer = new(_path) { AutoFlush = true }; // so that nothing is lost if the program crashes
+        _writer = new(_path) { AutoFlush = true }; // write each line immediately, so that none is lost if the program crashes
     }
 
     /// <summary>Writes to the file. If that fails, for example on a full disk, logging stops but the game keeps running.</summary>

@@ -11,7 +11,7 @@ internal sealed class WindowPlacement
     private Bounds _chosenBounds;
     private bool _isFullScreen;
 
-    /// <summary>Size that this class gave the window after displays had changed, so it wasn't chosen by the player.</summary>
+    /// <summary>The size that this class last gave the window, which must not be mistaken for a size chosen by the player.</summary>
     private Vector2 _forcedSize;
 
     /// <summary>Checks the window. Called regularly while it is neither minimised nor maximised.</summary>
@@ -25,7 +25,7 @@ internal sealed class WindowPlacement
         var isUnchanged = isFirstUpdate || (hasSameDisplays && (display, isFullScreen) == (_display, _isFullScreen));
         (_displays, _display, _isFullScreen) = (displays, display, isFullScreen);
         if (display is not { } currentDisplay) return window;
-        // If displays have changed, the desktop may have moved the window, not the player.
+        // Only remember changes made by the player. After displays have changed, the desktop may have moved the window.
         if (isFirstUpdate || (hasSameDisplays && window.Size != _forcedSize)) _chosenBounds = window;
         if (isUnchanged) return window;
         var hasRoom = displays.Any(candidate => isFullScreen ? candidate == _chosenBounds : candidate.HasRoomFor(_chosenBounds));

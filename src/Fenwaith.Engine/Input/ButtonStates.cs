@@ -62,18 +62,18 @@ internal sealed class ButtonStates(int buttonCount)
             if (hasFocusMoved && press is { IsHeld: true, HasEnded: false })
             {
                 EndPress(key);
-                continue; // new input belongs to the new focus owner, and is reported from the next frame on
+                continue; // the key's new input is for the new focus owner, and is processed in the next frame
             }
             var change = _incomingChanges[key];
             if (change == ButtonChange.None) continue;
             hasChanged = true;
             _incomingChanges[key] = ButtonChange.None;
-            // The release has already been reported.
+            // The release of a press that was ended early has already been reported.
             if (press.HasEnded && (change & (ButtonChange.Down | ButtonChange.DownAtEnd)) != ButtonChange.Down) change &= ~ButtonChange.Up;
             var owner = (change & ButtonChange.Down) != 0 ? focusOwner : press.Owner;
             press = new((change & ButtonChange.DownAtEnd) != 0, HasEnded: false, IsConsumed: false, owner);
             _frameChanges[key] = change;
-            if (Clock.Scale > 0) _stepChanges[key] |= change; // input while the game is paused must not reach a later step
+            if (Clock.Scale > 0) _stepChanges[key] |= change; // physics steps must not see input from while the game was paused
         }
         return hasChanged;
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The system clipboard or, without a window, a text in memory.</summary>
+/// <summary>The system clipboard. Without a window, copied text is only kept in memory.</summary>
 internal static class Clipboard
 {
     private static string _text = "";

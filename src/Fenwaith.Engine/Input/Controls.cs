@@ -19,7 +19,8 @@ public static class Controls
     private static Component? _keyOwner, _pointerOwner;
 
     /// <summary>
-    /// The component whose callback is running, which determines the input that it can see. Null while the engine's own widgets read input.
+    /// The component whose callback is running. It determines which input is visible. Null while the engine itself reads input for its
+    /// widgets.
     /// </summary>
     internal static Component? RunningComponent { get; set; }
 
@@ -36,7 +37,7 @@ public static class Controls
     private static bool IsDown(ButtonStates buttons, int button, Component? currentOwner)
     {
         var pressOwner = buttons.GetOwner(button);
-        // Letters that were typed into a text entry don't control the vehicle.
+        // Keys that were pressed in a text entry must not control the vehicle once the entry has lost the focus.
         var isForGame = currentOwner == null && RunningComponent != null && pressOwner is not TextEntry;
         return isForGame
             ? buttons.IsStillHeld(button) && CanSeeInput(currentOwner, currentOwner)
@@ -45,8 +46,8 @@ public static class Controls
 
     /// <summary>Whether the running component can see an input.</summary>
     /// <param name="pressOwner">The layer or text entry that had the input focus when the key was pressed.</param>
-    /// <param name="currentOwner">The layer or text entry that has the focus now. If it's a different one, the press is over, and
-    /// its release is only visible to components that have seen the press.</param>
+    /// <param name="currentOwner">The layer or text entry that has the input focus now. If the focus has moved since the press, only
+    /// components that saw the press also see the release.</param>
     private static bool CanSeeInput(Component? pressOwner, Component? currentOwner)
     {
         if (RunningComponent is not { } component) return pressOwner == currentOwner;
@@ -59,7 +60,7 @@ public static class Controls
         null => true,
         ScreenLayer layer =>
             component.Node.GetAbove<ScreenLayer>() is { } ownLayer && (ownLayer == layer || Widgets.IsLayerAbove(ownLayer, layer)),
-        _ => false, // a text entry doesn't share its input
+        _ => false, // only the text entry itself sees its input
     };
 
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
@@ -77,7 +78,7 @@ public static class Controls
         get;
         set
         {
-            if (field != value) (_pointerDelta, _incomingPointerDelta) = (default, default); // earlier movements must not turn the camera
+            if (field != value) (_pointerDelta, _incomingPointerDelta) = (default, default); // or earlier movement would turn the camera
             field = value;
         }
     }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Queues the player's input, because the window is polled several times per frame. In one frame, each key and button can only go down once
-/// and then up, and the pointer can only be in one place. A second click is delayed until the next frame, and so is everything after it.
+/// Distributes the player's input over frames. The window is polled several times per frame, but the game can only handle one press and
+/// release of each key, and one pointer position, per frame. Further input waits for the next frame.
 /// </summary>
 internal sealed class InputQueue
 {
     /// <summary>
-    /// If more events than this are waiting, all of them are passed on at once. Otherwise, when the player clicks faster than frames are
-    /// drawn, clicks would take effect seconds later.
+    /// Maximum number of events that may wait for a later frame. If there are more, all of them are passed on at once, because otherwise
+    /// fast clicks at a low frame rate would take effect seconds later.
     /// </summary>
     private const int MaxWaitingEvents = 8;
 

@@ -23,7 +23,7 @@ public static class Geometry2D
                 while (count >= firstIndex + 2 && Cross(hull[count - 1] - hull[count - 2], point - hull[count - 2]) <= 0) count--;
                 hull[count++] = point;
             }
-            count--; // the last point of one half of the hull is the first point of the other half
+            count--; // the last point of each half of the hull is also the first point of the other half
         }
         return count;
     }

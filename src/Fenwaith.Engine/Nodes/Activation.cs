@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Activates a branch of nodes: registers its components with the engine (colliders, models, speakers) and in <see cref="Registry{T}"/>,
-/// then calls `Created` on the new ones, parents first, and finally adds them to the per-frame updates.
+/// Activates a node and everything below it. Registers the components with the engine and in <see cref="Registry{T}"/>, calls OnCreated on
+/// new ones (parents first), and then adds them to the per-frame updates.
 /// </summary>
 internal static class Activation
 {
-    // A stack, because `Created` may activate further branches. Their components are pushed on top, and removed again afterwards.
+    // Used as a stack, because OnCreated may activate further nodes. Their components are added at the end and removed again afterwards.
     private static readonly List<Component> _activatedComponents = [];
 
     public static void Activate(Node node)

@@ -27,7 +27,7 @@ internal static class CallbackFinder
 
     public static Callbacks FindOverridden(Type type)
     {
-        lock (_callbacksByType) // nodes may be built on several threads while a scene loads
+        lock (_callbacksByType) // background threads build nodes too while a scene loads
         {
             if (_callbacksByType.TryGetValue(type, out var callbacks)) return callbacks;
             foreach (var callback in Enum.GetValues<Callbacks>())

@@ -2,12 +2,12 @@ namespace Fenwaith.Engine;
 
 public abstract partial class Component
 {
-    // The component's index in the lists of components that get a call in each frame or physics step, or -1 if it isn't in that list.
+    // The component's index in the list of each UpdatePass, or -1 if it isn't in that list.
     internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
 
     protected Component() => OverriddenCallbacks = CallbackFinder.FindOverridden(GetType());
 
-    /// <summary>The callbacks that this class overrides.</summary>
+    /// <summary>The callbacks that the component's class overrides.</summary>
     internal Callbacks OverriddenCallbacks { get; }
 
     internal bool HasNode => _node != null;
@@ -67,7 +67,7 @@ public abstract partial class Component
         JoinUpdates();
     }
 
-    /// <summary>Adds the component to the per-frame updates, or queues it for `Started` if that hasn't run yet.</summary>
+    /// <summary>Adds the component to the per-frame updates, or queues it for OnStarted if that hasn't run yet.</summary>
     private void JoinUpdates()
     {
         if (!IsLive || !_isCreated) return;

@@ -14,8 +14,8 @@ public abstract partial class Component : IDestroyable
     public bool IsGone => _isGone;
 
     /// <summary>
-    /// Whether the component runs. While it is disabled, it only gets the callbacks <see cref="OnCreated"/> and <see cref="OnDestroyed"/>. Its
-    /// routines keep running, and its methods can still be called.
+    /// Whether the component runs. While it is disabled, it only gets the callbacks <see cref="OnCreated"/> and <see cref="OnDestroyed"/>.
+    /// Its routines keep running, and its methods can still be called.
     /// </summary>
     public bool IsEnabled
     {

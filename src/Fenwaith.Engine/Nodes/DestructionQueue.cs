@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Destroys objects after a delay, and calls `Ended` on destroyed components at the end of each frame.</summary>
+/// <summary>Destroys objects after a delay, and calls OnDestroyed on destroyed components at the end of each frame.</summary>
 internal static class DestructionQueue
 {
     private static readonly List<(double DueTime, IDestroyable Target)> _delayedDestructions = [];

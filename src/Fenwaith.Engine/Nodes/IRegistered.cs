@@ -6,6 +6,6 @@ namespace Fenwaith.Engine;
 /// </summary>
 public interface IRegistered
 {
-    /// <summary>Sort order in <see cref="Registry{T}.All"/>, lowest first.</summary>
+    /// <summary>Determines the component's position in <see cref="Registry{T}.All"/>: components with lower values come first.</summary>
     int SortOrder => 0;
 }

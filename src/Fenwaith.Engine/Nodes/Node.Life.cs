@@ -27,7 +27,7 @@ public sealed partial class Node
         else Deactivate();
     }
 
-    /// <summary>First step of activating a branch: marks all its nodes as live before any of their components is called.</summary>
+    /// <summary>Marks this node and all enabled nodes below it as live, before any of their components is called.</summary>
     internal void MarkLive(List<Component> activatedComponents)
     {
         IsLive = true;

@@ -50,7 +50,9 @@ public sealed partial class Node
         foreach (var child in _children) child.FindTagged(tag, results, liveOnly);
     }
 
-    /// <summary>Returns the <typeparamref name="T"/> on the first live node with the given name that has one, or null.</summary>
+    /// <summary>
+    /// Finds the first live node with the given name that has a component of this type, and returns the component, or null.
+    /// </summary>
     internal T? FindLive<T>(string name) where T : class
     {
         if (!IsLive) return null;

@@ -66,7 +66,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
 
     internal List<Component> Components => _components;
 
-    /// <summary>Adds a component. If the node is live, this calls the `Created` callback of the component.</summary>
+    /// <summary>Adds a component. If the node is live, this calls the component's OnCreated.</summary>
     public void Add(Component component)
     {
         if (IsGone || component.IsGone) return;
@@ -119,8 +119,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
     }
 
     /// <summary>
-    /// Destroys the node and everything below it. It is disabled immediately and can't be found any more. <see cref="Component.OnDestroyed"/>
-    /// runs at the end of the frame.
+    /// Destroys the node and everything below it. It is disabled immediately and can't be found any more.
+    /// <see cref="Component.OnDestroyed"/> runs at the end of the frame.
     /// </summary>
     /// <param name="afterSeconds">Delay in game time, which also passes while the node is disabled.</param>
     public void Destroy(double afterSeconds = 0)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Adds components to the registries of their class and interfaces, and removes them. Finds out only once per class which registries these
-/// are.
+/// Adds components to the <see cref="Registry{T}"/> of their class and of each interface, and removes them. Which registries these are is
+/// determined once per class.
 /// </summary>
 internal abstract class Registrar
 {

@@ -16,7 +16,7 @@ internal static class UpdatePasses
 
     public static void QueueStart(Component component) => _startQueue.Add(component);
 
-    /// <summary>Runs `Started` of all new components, including those that are added while it runs.</summary>
+    /// <summary>Calls OnStarted on all new components, including those that are added in the meantime.</summary>
     public static void StartComponents()
     {
         for (var i = 0; i < _startQueue.Count; i++) _startQueue[i].CallOnStarted();
@@ -66,8 +66,8 @@ internal static class UpdatePasses
 }
 
 /// <summary>
-/// Calls one callback on a list of components, in the order in which they became live. Components that are added during a run are first
-/// called in the next run; removed components are skipped immediately.
+/// Calls one callback on a list of components, in the order in which they became live. Components that are added during a pass are first
+/// called in the next one. Removed components are skipped immediately.
 /// </summary>
 internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, UpdatePass.IndexGetter getIndex)
 {

@@ -68,10 +68,10 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     {
         try
         {
-            // Browsers open spare connections without sending anything, so a connection must not block the next one.
+            // Handle connections in parallel, because browsers also open spare ones on which they never send anything.
             while (!IsFinished) _ = HandleRequest(await _listener.AcceptTcpClientAsync());
         }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the listener has been closed
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // thrown when the listener is closed
     }
 
     private async Task HandleRequest(TcpClient client)

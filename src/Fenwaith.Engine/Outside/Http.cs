@@ -32,7 +32,8 @@ public sealed class HttpRequest : IOperation
     public bool HasUntrustedCertificate => Error == Http.UntrustedError;
 
     /// <summary>
-    /// Whether the request may have reached a server, for example before a timeout. If so, it may have had an effect even if it failed.
+    /// Whether the request may have reached the server. If so, the server may have processed it even if it failed here, for example because
+    /// of a timeout.
     /// </summary>
     public bool HasReachedServer { get; private set; }
 
@@ -65,8 +66,8 @@ public static class Http
     private static PinnedServer? _pinnedServer;
 
     /// <summary>
-    /// The system's proxy, if the server could only be reached without it. It is remembered, because otherwise every request would first
-    /// wait for the proxy to fail.
+    /// The system's proxy if it doesn't work for the game's server. Later requests go directly to the server, so they don't have to wait
+    /// for the proxy to fail.
     /// </summary>
     private static Uri? _bypassedProxy;
 
@@ -80,7 +81,7 @@ public static class Http
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
     /// <summary>Posts a form. Its fields are sent in the given order.</summary>
-    /// <param name="previousRequest">An earlier request that has to arrive first. If it takes too long, this one is sent anyway.</param>
+    /// <param name="previousRequest">An earlier request that should arrive first. This one waits for it, up to a time limit.</param>
     /// <param name="header">An additional HTTP header.</param>
     public static HttpRequest Post(
         string address, IEnumerable<(string Name, string Value)> fields,
@@ -119,8 +120,8 @@ public static class Http
     }
 
     /// <summary>
-    /// Sends a request through the system's proxy or, if that fails, directly. Many proxies only allow websites, not a player's server. The
-    /// game's local server is always reached directly, because a proxy would look for it on its own computer.
+    /// Sends a request through the system's proxy or, if that fails, directly. Many proxies only allow access to websites, and not to a
+    /// player's own server. A server on this computer is always reached directly.
     /// </summary>
     private static async Task<HttpResponseMessage> SendViaProxy(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
@@ -155,13 +156,12 @@ public static class Http
         {
             UseCookies = false,
             UseProxy = route.UsesProxy,
-            AllowAutoRedirect = false, // data for one server must not be sent to another
+            AllowAutoRedirect = false, // a redirect could send the player's data to another server
             ConnectCallback = Connect,
         };
         if (route.PinnedServer is { } pinnedServer)
         {
-            // Only the server itself has to show the pinned certificate. A proxy may use HTTPS too, with a certificate for its own host
-            // name.
+            // Only check the certificate of the game's server against the pinned one. An HTTPS proxy has a certificate of its own.
             handler.SslOptions.RemoteCertificateValidationCallback = (stream, certificate, _, errors) =>
                 ((SslStream)stream).TargetHostName == pinnedServer.Server.IdnHost
                     ? pinnedServer.Matches(certificate)
@@ -188,7 +188,7 @@ public static class Http
                     static otherAttempt => otherAttempt.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
             return await finishedAttempt;
         }
-        return await attempts[0]; // throws the exception of the first attempt
+        return await attempts[0]; // all attempts have failed, so this throws the first one's exception
     }
 
     private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken cancellation)
@@ -217,7 +217,7 @@ public static class Http
         }
     }
 
-    /// <summary>How long unfinished requests may delay the end of the program.</summary>
+    /// <summary>Maximum time for which unfinished requests may delay the end of the program.</summary>
     internal static TimeSpan ShutdownTimeout { get; set; }
 
     /// <summary>Waits for all unfinished requests, which would otherwise be cancelled when the program ends.</summary>

@@ -94,10 +94,10 @@ public sealed partial class Body
         if (_rigidBody.MotionType != motionType)
         {
             _rigidBody.MotionType = motionType;
-            Halt(); // otherwise the body would coast on at its old speed
+            Halt(); // stop the body, or it would coast on at its old speed
         }
         var allowedMotion = MotionAxes.All;
-        var frozen = IsKinematic ? Freeze.None : Frozen; // a kinematic body must be able to follow its node
+        var frozen = IsKinematic ? Freeze.None : Frozen; // a kinematic body follows its node along all axes
         if ((frozen & Freeze.X) != 0) allowedMotion &= ~MotionAxes.LinearX;
         if ((frozen & Freeze.Y) != 0) allowedMotion &= ~MotionAxes.LinearY;
         if ((frozen & Freeze.Z) != 0) allowedMotion &= ~MotionAxes.LinearZ;
@@ -214,7 +214,7 @@ public sealed partial class Body
     {
         // If the game or the network has set a new pose since the last step, leave it unchanged.
         if (_rigidBody == null || IsChangeQueued || HasTarget || _previousPose == _currentPose) return;
-        if (_lastMovedStep != Clock.StepNumber) fraction = 1; // the body didn't move in the last step
+        if (_lastMovedStep != Clock.StepNumber) fraction = 1; // the body didn't move in the last step, so draw it at its last pose
         var position = Vector3.Lerp(_previousPose.Position, _currentPose.Position, fraction);
         var rotation = fraction >= 1 ? _currentPose.Rotation : Quaternion.Slerp(_previousPose.Rotation, _currentPose.Rotation, fraction);
         Simulation.Current.SetPose(Node, position, rotation, keepsBodyPose: true);

@@ -137,7 +137,7 @@ public sealed partial class Body : Component
         if (IsKinematic && UpdatedRigidBody is { } rigidBody)
         {
             _target = (position, rotation, (_target?.Seconds ?? 0) + Clock.Delta, speed);
-            rigidBody.SetActivationState(true); // a sleeping body would start moving one step late
+            rigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
         }
         Simulation.Current.SetPose(Node, position, rotation, keepsBodyPose: _target != null);
     }

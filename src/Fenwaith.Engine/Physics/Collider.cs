@@ -25,7 +25,7 @@ public class Collider : Component
 
     public Body? Body => Node.GetAbove<Body>();
 
-    /// <summary>The collider's shapes in the physics library.</summary>
+    /// <summary>The shapes that represent this collider in the physics library.</summary>
     internal Solid[] Solids = [];
 
     /// <summary>The body that the shapes belong to, or null if they are static.</summary>
@@ -34,7 +34,7 @@ public class Collider : Component
     /// <summary>The settings from which the shapes were built.</summary>
     internal (ColliderShape, Vector3 Scale) BuiltShape;
 
-    /// <summary>The current pose of the shapes, relative to their body.</summary>
+    /// <summary>The pose of the shapes relative to their body, as last passed to the physics library.</summary>
     internal (Vector3 Centre, Quaternion Rotation) BuiltPose;
     internal bool IsChangeQueued;
 

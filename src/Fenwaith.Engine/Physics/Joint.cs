@@ -5,7 +5,7 @@ namespace Fenwaith.Engine;
 /// <summary>Fixes its node's body to another body or to the world. The joint breaks when the force on it gets too strong.</summary>
 public sealed class Joint : Component
 {
-    /// <summary>The other body, or null to attach to the world.</summary>
+    /// <summary>The body to which this one is attached, or null to attach it to a fixed point in the world.</summary>
     public Body? ConnectedBody { get; set { field = value; if (IsLive) Simulation.Current.QueueChange(this); } }
 
     /// <summary>The force in newtons at which the joint breaks.</summary>

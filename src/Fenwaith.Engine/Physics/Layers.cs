@@ -10,8 +10,8 @@ public static class Layers
     public const int Usual = ~(1 << IgnoreRaycast);
 
     /// <summary>
-    /// Flag for ray masks that makes shots and lines of sight hit objects as they are drawn. Without it, rays hit the simple shapes that
-    /// vehicles collide with. No object is on this layer.
+    /// Add this flag to a ray's layer mask to test the meshes that are drawn, as for shots and lines of sight. Without it, rays test the
+    /// simple shapes that are used for collisions.
     /// </summary>
     public const int DrawnMeshes = 1 << 13;
 

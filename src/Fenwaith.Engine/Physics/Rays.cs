@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 public readonly record struct Hit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);
 
-/// <summary>A contact between two solid colliders. The normal points from Other to Mine.</summary>
+/// <summary>A contact between two solid colliders. The normal points from OtherCollider to OwnCollider.</summary>
 public readonly record struct Contact(Collider Mine, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst);
 
 /// <summary>

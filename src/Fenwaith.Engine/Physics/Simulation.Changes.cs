@@ -37,7 +37,7 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Applies all changes that the game has made. Bodies come first, because colliders, wheels and joints are attached to them.
+    /// Passes all queued changes to the physics library. Bodies come first, because colliders, wheels and joints are attached to them.
     /// </summary>
     public void ApplyChanges()
     {
@@ -59,7 +59,7 @@ internal sealed partial class Simulation
             body.MoveToNode(_world);
             if (!isNew) continue;
             _bodies.Add(body);
-            // Colliders and wheels below the new body may have belonged to no body until now.
+            // Colliders and wheels below the new body may now belong to it.
             body.Node.GetBelow(_componentsBelow);
             foreach (var component in _componentsBelow)
             {
@@ -125,7 +125,7 @@ internal sealed partial class Simulation
     private static (Vector3 Point, Quaternion Rotation) ToBodySpace(Node node, Vector3 point, Node? bodyNode)
     {
         if (bodyNode == null) return (node.ToWorld(point), node.Rotation);
-        _ = node.Position; // reads the pose, because the next change is only reported after that
+        _ = node.Position; // read the transform, because the next change is only reported after that
         var rotation = Quaternion.Identity;
         for (var current = node; current != bodyNode && current != null; current = current.Parent)
         {
@@ -163,7 +163,7 @@ internal sealed partial class Simulation
         foreach (var joint in _joints)
             if (joint.Connects(body)) QueueChange(joint);
         ReleaseChangedJoints();
-        // Colliders that stay live become static.
+        // Without the body, its remaining colliders are static.
         foreach (var collider in body.Colliders)
         {
             (collider.Owner, collider.Solids) = (null, []);
@@ -203,7 +203,7 @@ internal sealed partial class Simulation
         foreach (var solid in collider.Solids)
         {
             solid.Layer = collider.Node.Layer;
-            _world.DynamicTree.Update(solid); // finds the pairs that can collide now
+            _world.DynamicTree.Update(solid); // updates which colliders this one can collide with
         }
     }
 

@@ -6,7 +6,7 @@ internal sealed partial class Simulation
 {
     private readonly List<Joint> _joints = [];
 
-    /// <returns>False while one of the joint's bodies isn't live. The joint stays queued until then.</returns>
+    /// <returns>False if one of the two bodies isn't live yet. The joint then stays queued.</returns>
     private bool Connect(Joint joint)
     {
         Release(joint);

@@ -27,7 +27,7 @@ internal sealed partial class Simulation
     private Body? _ignoredBody;
     private Vector3 _origin, _direction;
 
-    /// <summary>A number that changes with every step and frame. Wheels search for ground only once per value.</summary>
+    /// <summary>A number that is different in each frame and physics step. Wheels use it to search for ground only once in each.</summary>
     public long SearchStamp => Clock.IsInPhysicsStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
 
     private bool PassesFilter(IDynamicTreeProxy proxy)
@@ -41,10 +41,10 @@ internal sealed partial class Simulation
     private bool CollectHit(DynamicTree.RayCastResult result)
     {
         _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * result.Lambda, result.Normal, result.Lambda));
-        return false; // rejects the hit, so that the search continues behind it
+        return false; // reject the hit, so that the search continues with the colliders behind it
     }
 
-    /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.DrawnMeshes"/>.</summary>
+    /// <summary>Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshes"/>.</summary>
     public bool HitsDrawnMeshes => (_layerMask & Layers.DrawnMeshes) != 0;
 
     private void SetFilter(int mask, bool includesVolumes, Body? ignoredBody) =>
@@ -73,7 +73,7 @@ internal sealed partial class Simulation
     {
         hit = default;
         var hasHit = false;
-        // Test the ground first, because its distance shortens the search for colliders.
+        // Test the terrain first. If the ray hits it, only colliders in front of it have to be tested.
         if (GetTerrain(mask) is { } terrain
             && terrain.Field!.Raycast(origin, direction, length, out var groundDistance, out var groundNormal))
         {
@@ -185,7 +185,7 @@ internal sealed partial class Simulation
         }
     }
 
-    /// <summary>Wakes the bodies around a removed collider, so that those lying on it fall.</summary>
+    /// <summary>Wakes the bodies around a removed collider, because those that were resting on it have to fall.</summary>
     private void WakeBodiesAround((Vector3 Min, Vector3 Max) box)
     {
         BodyCollector collector = new(_bodiesToWake);

@@ -98,7 +98,7 @@ internal sealed partial class Simulation
         normal.Y = 0;
         if (normal.Length() < 0.3f) normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         normal = JVector.NormalizeSafe(normal);
-        if (normal == default) normal = JVector.UnitX; // one body is exactly above the other
+        if (normal == default) normal = JVector.UnitX; // one body is exactly above the other, so any horizontal direction will do
         var depth = Math.Clamp(JVector.Dot(GetSupportPoint(a, normal) - GetSupportPoint(b, -normal), normal), 0, 1);
         if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
         else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
@@ -121,7 +121,7 @@ internal sealed partial class Simulation
     /// <param name="depth">How far the bodies overlap, in metres.</param>
     private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
     {
-        const float separationSeconds = 0.1f; // seconds in which overlapping bodies are separated
+        const float separationSeconds = 0.1f; // time in which overlapping bodies are pushed apart
         var canTipOver = (target.AllowedMotion & MotionAxes.Angular) != 0;
         var maxSeparationSpeed = canTipOver ? 2 : 4; // maximum speed of the separation in metres per second
         ref var pusherData = ref pusher.Data;
@@ -186,7 +186,7 @@ internal sealed partial class Simulation
             _overlaps[key] = new(volume, other, _step);
         }
         _nearbyPairs.Clear();
-        // Two sleeping colliders are no longer tested, but still overlap. A removed collider has no shapes, so it doesn't count as asleep.
+        // Sleeping colliders aren't tested any more, so a pair in which both are asleep still counts as overlapping.
         foreach (var (key, pair) in _overlaps)
             if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _endedPairs.Add(key);
     }

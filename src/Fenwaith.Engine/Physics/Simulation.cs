@@ -14,8 +14,8 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
     private readonly World _world = new();
-    private readonly RigidBody _staticBody; // owns the colliders that belong to no body
-    private readonly RigidBody _groundBody; // represents the terrain
+    private readonly RigidBody _staticBody; // holds all static colliders
+    private readonly RigidBody _groundBody; // represents the terrain in contacts
     private readonly List<Body> _bodies = [], _movingBodies = [];
     private long _step;
 
@@ -45,7 +45,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     public void Dispose() => _world.Dispose();
 
     /// <summary>
-    /// Called before the first step of a frame. Moves interpolated bodies from where they were drawn back to their actual pose.
+    /// Moves interpolated bodies from where they were drawn back to their actual pose. Called before the first physics step of a frame.
     /// </summary>
     public void BeginSteps()
     {
@@ -100,7 +100,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
-        // Unlike direct changes to the data, these properties respect frozen axes.
+        // Setting these properties stops movement along frozen axes, which changing the data directly doesn't.
         if (rigidBody.AllowedMotion != MotionAxes.All)
             (rigidBody.Velocity, rigidBody.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
@@ -111,7 +111,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         _nodeKeepingBody = keepsBodyPose ? node : null;
         node.Place(position, rotation);
         _nodeKeepingBody = null;
-        _ = node.Position; // reads the pose, because the next change is only reported after that
+        _ = node.Position; // read the transform, because the next change is only reported after that
     }
 
     private Node? _nodeKeepingBody;

@@ -189,7 +189,7 @@ internal sealed class TriangleSolid(Collider collider, Vector3 a, Vector3 b, Vec
     {
         var (distanceA, distanceB, distanceC) = (JVector.Dot(_a, direction), JVector.Dot(_b, direction), JVector.Dot(_c, direction));
         result = distanceA >= distanceB && distanceA >= distanceC ? _a : distanceB >= distanceC ? _b : _c;
-        if (JVector.Dot(_normal, direction) < 0) result -= _normal * 0.1f; // adds some thickness, so that fast objects don't pass through
+        if (JVector.Dot(_normal, direction) < 0) result -= _normal * 0.1f; // add some thickness, or fast objects would pass through
     }
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)

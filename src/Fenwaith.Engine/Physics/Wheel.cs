@@ -51,7 +51,7 @@ public sealed class Wheel : Component
         return IsGrounded;
     }
 
-    // Used by WheelSolver.
+    // The wheel's current state, which WheelSolver calculates and updates.
     internal Body? Owner;
     internal Vector3 LocalPosition, HitPoint, Normal, LeverArm, ForwardAxis, SideAxis;
     internal float Yaw, AngularSpeed, GroundDistance, Load;

@@ -171,7 +171,7 @@ internal sealed class WheelSolver
         Quaternion rotation = body.RigidBody.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var rayOrigin = body.Node.ToWorld(wheel.LocalPosition) + up * wheel.Radius;
-        // The code that drives the vehicle may already have searched in the same step.
+        // Search only once per step, because other code may already have asked whether this wheel is grounded.
         if (wheel.LastSearchStamp == Simulation.Current.SearchStamp && wheel.LastSearchStart == (rayOrigin, up)) return wheel.IsGrounded;
         wheel.IsGrounded = Simulation.Current.RaycastWheel(rayOrigin, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
         (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.GroundDistance) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);

@@ -11,7 +11,7 @@ public sealed class Routine : IOperation
     private readonly Action? _action;
     private readonly int _deactivationCount;
     private Wait _wait;
-    private double _dueTime; // game time, frame number or physics step number
+    private double _dueTime; // in seconds, frames or physics steps, depending on the kind of wait
     private long _waitStartFrame;
     private bool _hasEnded;
 
@@ -54,7 +54,7 @@ public sealed class Routine : IOperation
     /// <summary>Runs the routine up to its next wait.</summary>
     internal void Continue()
     {
-        var previousComponent = Controls.RunningComponent; // a routine may start inside another component's callback
+        var previousComponent = Controls.RunningComponent; // another component's callback may start the routine
         Controls.RunningComponent = _owner;
         try
         {

@@ -60,7 +60,7 @@ public static class Library
                     if (create(path) is { } resource) return resource;
                     continue;
                 }
-                // Only a call shows whether the method supports this path. The node that it returns is kept as the template's sample.
+                // Whether the method supports this path only shows when it is called. The template keeps the node that this call creates.
                 var template = new Template(() => (Node)create(path)!);
                 if (template.Sample != null) return template;
             }
@@ -102,7 +102,7 @@ public static class Library
                 Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) AddFactory(resource.Path, method);
         }
-        // Try the most specific prefix first.
+        // Sort by length, so that the most specific prefix is tried first.
         _prefixFactories.Sort(static (a, b) => b.Prefix.Length.CompareTo(a.Prefix.Length));
     }
 

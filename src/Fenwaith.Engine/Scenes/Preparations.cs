@@ -22,7 +22,8 @@ internal static class Preparations
     }
 
     /// <summary>
-    /// Whether everything for a path is ready. Tests that control the clock block here until it is, so that every run is the same.
+    /// Whether the resources for a path are ready. In tests that control the clock, this waits until they are, so that every run is the
+    /// same.
     /// </summary>
     public static bool IsDone(string path)
     {
@@ -34,7 +35,7 @@ internal static class Preparations
     private static void RunPreparation(Action<string> prepare, string path)
     {
         try { prepare(path); }
-        catch (Exception) { } // the code that uses the resource gets the same exception and logs it
+        catch (Exception) { } // ignored here, because the code that uses the resource gets the same exception and logs it
     }
 
     public static void Finish() => Task.WaitAll([.. _tasks.Values]);

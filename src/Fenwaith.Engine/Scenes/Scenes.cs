@@ -73,7 +73,9 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Returns the <typeparamref name="T"/> on the first live node with the given name that has one, or null.</summary>
+    /// <summary>
+    /// Finds the first live node with the given name that has a component of this type, and returns the component, or null.
+    /// </summary>
     public static T? Find<T>(string nodeName) where T : class
     {
         for (var i = _openScenes.Count - 1; i >= 0; i--)
@@ -132,14 +134,14 @@ public static class Scenes
             root = new Node(name);
         }
         PreparedScene scene = new(name, root, Atmosphere.Current);
-        Atmosphere.Current = oldAtmosphere; // the old scene is still visible
+        Atmosphere.Current = oldAtmosphere; // the old scene is still on the screen
         return scene;
     }
 
     private static void Open(PreparedScene scene)
     {
         Atmosphere.Current = scene.Atmosphere;
-        Clock.SkipLoadingTime(); // so that its components don't count the time spent loading
+        Clock.SkipLoadingTime(); // the time spent loading must not count as game time
         _openScenes.Add((scene.Name, scene.Root));
         scene.Root.IsSceneRoot = true;
     }
@@ -152,7 +154,7 @@ public static class Scenes
         _openScenes.Clear();
     }
 
-    /// <summary>Forgets all scenes and opens an empty one, because there must always be an open scene.</summary>
+    /// <summary>Removes all scenes and their definitions, and opens an empty scene, because there must always be one.</summary>
     internal static void Reset()
     {
         _builders.Clear();

@@ -22,7 +22,7 @@ public sealed class Template(Func<Node> createNode)
     {
         parent ??= Scenes.Root;
         var node = createNode();
-        node.LocalPosition = parent.ToLocal(position); // before the node becomes live, so that it's never seen or hit elsewhere
+        node.LocalPosition = parent.ToLocal(position); // set before the node becomes live, so that it never appears anywhere else
         node.LocalRotation = Quaternion.Normalize(Quaternion.Conjugate(parent.Rotation) * rotation);
         parent.Add(node);
         return node;

@@ -49,7 +49,7 @@ internal sealed class Mixer
 
     private readonly Lock _lock = new();
     private readonly List<PlayRequest> _requests = [];
-    // Twice as many as can be audible, to leave room for sounds that fade out.
+    // Twice the number of audible sounds, because sounds that are fading out still need to be mixed.
     private readonly ActiveSound[] _activeSounds = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
     private float _limiterGain = 1;
 
@@ -164,7 +164,7 @@ internal sealed class Mixer
             activeSound.Right += (activeSound.TargetRight - activeSound.Right) * volumeStep;
             var index = (int)activeSound.Position;
             var fraction = (float)(activeSound.Position - index);
-            var (left, right) = (index * channels, index * channels + channels - 1); // the same index if the sound is mono
+            var (left, right) = (index * channels, index * channels + channels - 1); // both are the same if the sound is mono
             output[i] += (samples[left] + (samples[left + channels] - samples[left]) * fraction) * activeSound.Left;
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * fraction) * activeSound.Right;
             activeSound.Position += activeSound.PlaybackRate;

@@ -9,8 +9,8 @@ internal static class Sounds
 
     public static readonly List<Speaker> Speakers = [];
 
-    private static readonly Speaker _globalSpeaker = new(); // belongs to no scene, so that its sounds continue when the scene changes
-    private static float _duckingAmount; // how far other sounds are lowered for speech, 0 to 1
+    private static readonly Speaker _globalSpeaker = new(); // not part of any scene, so its sounds continue when the scene changes
+    private static float _duckingAmount; // how much other sounds are muted while speech is playing, 0 to 1
 
     /// <summary>Advances all sounds. They play in real time, even while the game is paused.</summary>
     public static void Advance()

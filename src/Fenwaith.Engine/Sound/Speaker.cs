@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Plays one main sound, and others on top of it, as heard from the main camera.</summary>
 public sealed class Speaker : Component
 {
-    private static uint _randomState; // separate from Dice, because sounds must not affect the game's random numbers
+    private static uint _randomState; // not from Dice, because sounds must not affect the game's random numbers
 
     private readonly List<Voice> _extraVoices = [];
     private Voice? _mainVoice;

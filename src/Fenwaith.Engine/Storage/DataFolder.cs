@@ -51,7 +51,7 @@ public sealed class DataFolder : IDisposable
                 if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {folderPath}.");
                 return new(folderPath, lockFile, isTemporary: false);
             }
-            catch (IOException error) when (LockedFile.IsLocked(error)) { } // try the next folder
+            catch (IOException error) when (LockedFile.IsLocked(error)) { } // another game is using this folder, so try the next one
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{folderPath} can't be written ({error.Message}), so progress may be lost. "
@@ -67,6 +67,6 @@ public sealed class DataFolder : IDisposable
         _lock?.Dispose();
         if (!_isTemporary) return;
         try { Directory.Delete(Path, recursive: true); }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // a temporary folder may stay behind
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // a temporary folder may remain
     }
 }

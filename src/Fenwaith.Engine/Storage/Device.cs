@@ -4,8 +4,8 @@ using System.Text;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Information about the computer that the game runs on. Except for the language, its texts keep their values from the first start. Stored
-/// files depend on them, so they must not change because of a new graphics card or a missing window.
+/// Information about the computer that the game runs on. Everything but the language is saved on the first start and stays the same
+/// afterwards, even with a new graphics card, because stored files depend on it.
 /// </summary>
 public static class Device
 {
@@ -51,7 +51,7 @@ public static class Device
 
     private static bool IsTraditionalChinese(CultureInfo culture) => culture.Name.Contains("Hant", StringComparison.Ordinal);
 
-    /// <summary>Saves the texts on the first start, and restores them on later ones. Called once the window is open.</summary>
+    /// <summary>Saves the computer's details on the first start, and restores them on later ones. Called once the window is open.</summary>
     internal static void SaveOrRestoreTexts()
     {
         var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');

@@ -14,12 +14,12 @@ internal sealed partial class FileWriter : IDisposable
     private const int RetryMilliseconds = 3000;
 
     /// <summary>
-    /// How long to wait for a locked file when reading. This is longer than when writing, because players would have to start over without
-    /// their file.
+    /// Maximum wait for a locked file when reading. It is longer than for writing, because without their saved file, players would have to
+    /// start over.
     /// </summary>
     private const int ReadTimeoutSeconds = 10;
 
-    /// <summary>How long to wait for a locked file when writing. Quitting must not take much longer because of it.</summary>
+    /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>
     private const int WriteTimeoutSeconds = 3;
 
     private const string TemporaryExtension = ".new", UnreadableExtension = ".unreadable";
@@ -109,7 +109,7 @@ internal sealed partial class FileWriter : IDisposable
     {
         lock (_pendingWrites)
         {
-            _pendingWrites[name] = bytes; // if several versions are pending, only the newest is written
+            _pendingWrites[name] = bytes; // replaces any older version that hasn't been written yet
             _filesToRetry.Remove(name);
             Monitor.PulseAll(_pendingWrites);
         }
@@ -161,7 +161,7 @@ internal sealed partial class FileWriter : IDisposable
             string? errorMessage = null;
             try
             {
-                // After a failure, don't wait again, or quitting would seem to hang.
+                // Once a write has failed, don't wait for locked files any more, or quitting would seem to hang.
                 var timeoutSeconds = HasFailedWrites ? 0 : WriteTimeoutSeconds;
                 LockedFile.RetryWhileLocked(timeoutSeconds, () =>
                 {
@@ -221,7 +221,7 @@ internal sealed partial class FileWriter : IDisposable
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        lock (_pendingWrites) // keep a file that couldn't be read, because it may be all that the player has
+        lock (_pendingWrites) // keep the old file if it couldn't be read, because it may hold the player's only data
         {
             if (_unreadableFiles.Contains(name) && File.Exists(path))
                 File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableExtension)));
@@ -230,7 +230,7 @@ internal sealed partial class FileWriter : IDisposable
         try { File.Move(path + TemporaryExtension, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, LockedFile.WindowsLockError); // File.Move reports a locked file this way on Windows
+            throw new IOException(error.Message, LockedFile.WindowsLockError); // thrown by File.Move if the file is locked
         }
         FlushFolder();
     }

@@ -10,7 +10,7 @@ public static class Clock
     private static DateTime _localSyncTime, _utcSyncTime;
     private static double _syncSeconds;
 
-    /// <summary>System timestamp at which real time was last measured; 0 while a test controls the clock.</summary>
+    /// <summary>System timestamp of the last measurement of real time; 0 while a test controls the clock.</summary>
     private static long _lastTimestamp;
 
     /// <summary>

@@ -10,22 +10,24 @@ internal sealed class FramePacer(bool canUseVsync)
     private double _nextFrameTime, _lastCheckTime;
     private int _refreshRate, _frameCount, _earlyFrameCount, _lateFrameCount;
 
-    /// <summary>Number of consecutive checks in which the computer had time to spare.</summary>
+    /// <summary>Number of consecutive checks in which the computer was fast enough for vsync.</summary>
     private int _goodCheckCount;
 
-    /// <summary>Number of such checks that are needed to enable vsync.</summary>
+    /// <summary>Number of consecutive successful checks after which vsync is enabled.</summary>
     private int _requiredGoodChecks = 1;
 
     /// <summary>Whether vsync is on: the driver delays each frame until the display refreshes.</summary>
     public bool UsesVsync { get; private set; }
 
-    /// <summary>Whether a check is due. It needs more than one frame, because a single frame may have been slow to load a scene.</summary>
+    /// <summary>
+    /// Whether to check again if vsync works well. Needs at least two frames, because a single one may have been slow to load a scene.
+    /// </summary>
     public bool IsCheckDue(double now) => _refreshRate == 0 || (now > _lastCheckTime + 1 && _frameCount > 1);
 
     /// <param name="refreshRate">Refresh rate of the window's display in hertz.</param>
     public void CheckVsync(double now, int refreshRate)
     {
-        // If the window has moved to another display, the frames of the last second say nothing about it.
+        // After a move to another display, start measuring again, because the last second was measured on the old one.
         if (refreshRate == _refreshRate) UpdateVsync();
         (_refreshRate, _lastCheckTime, _frameCount, _earlyFrameCount, _lateFrameCount) = (refreshRate, now, 0, 0, 0);
     }
@@ -42,9 +44,9 @@ internal sealed class FramePacer(bool canUseVsync)
         }
         else if (hasSpareTime || _lateFrameCount > _frameCount * 0.5)
         {
-            // The driver doesn't delay frames, or delays them too long, because the window is hidden, a slower display sets the pace, or
-            // there is more to draw. Each attempt can make the game stutter for a second, so the next attempt requires a minute with time
-            // to spare, and the one after that an hour.
+            // Vsync doesn't work well now: the driver doesn't wait for the display, or frames come too late, for example because the window
+            // is hidden. Each attempt can make the game stutter for a second, so the next one is made after a minute of good checks, and
+            // the one after that after an hour.
             (UsesVsync, _goodCheckCount, _requiredGoodChecks) = (false, 0, _requiredGoodChecks * retryFactor);
         }
     }
@@ -56,7 +58,7 @@ internal sealed class FramePacer(bool canUseVsync)
         _frameCount++;
         if (delay > 0) _earlyFrameCount++;
         else if (now > _nextFrameTime + 0.5 / _refreshRate) _lateFrameCount++;
-        // With vsync, the driver does the waiting, so aim slightly early.
+        // With vsync, the driver waits for the display, so finish the frame slightly early.
         _nextFrameTime = now + delay + (UsesVsync ? 0.9 : 1) / _refreshRate;
         return delay;
     }

@@ -79,7 +79,7 @@ public sealed class Area
 
     // ---- layout ----
 
-    /// <summary>The size that was set explicitly, before a stack or anchors changed it.</summary>
+    /// <summary>The size that was set by code, which a stack or anchors may override.</summary>
     internal Vector2 ExplicitSize { get; private set; } = new(100, 100);
 
     /// <summary>The size that the area needs in its stack, as last measured.</summary>

@@ -15,7 +15,10 @@ public sealed class Button : Widget
     /// <summary>Called when the pointer is released over the same button without having dragged anything.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>Returns true while the button ignores the pointer, fingers, Enter and Space. Other keys still press it.</summary>
+    /// <summary>
+    /// Returns whether the button currently ignores the pointer, fingers, Enter and Space. Any other key that is assigned to it still
+    /// works.
+    /// </summary>
     public Func<bool>? IgnoresPresses { get; set; }
 
     /// <summary>Called when the pointer moves onto the button or a widget below its node.</summary>

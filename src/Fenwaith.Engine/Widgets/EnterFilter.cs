@@ -7,7 +7,7 @@ internal sealed class EnterFilter : PressFilter
 {
     private double _lastActionTime = double.NegativeInfinity;
 
-    /// <summary>Called once per frame with the button that Enter would press.</summary>
+    /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
     public void Update(Button? button)
     {
         if (!HasButtonChanged(button)) return;
@@ -16,7 +16,7 @@ internal sealed class EnterFilter : PressFilter
     }
 
     /// <summary>
-    /// Records another action by the player. A button that appears right afterwards is its result, and can be pressed immediately.
+    /// Records that the player has done something. A button that appears right afterwards is expected, so it can be pressed immediately.
     /// </summary>
     public void RecordAction() => _lastActionTime = Clock.SinceStart;
 

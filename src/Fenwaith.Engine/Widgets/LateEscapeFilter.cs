@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class LateEscapeFilter
 {
-    /// <summary>If a window closes this soon after a press, it counts as closed by the player.</summary>
+    /// <summary>If a window closes within this time after the player has pressed something, it counts as closed by the player.</summary>
     private const double ManualCloseSeconds = 0.5;
 
     /// <summary>How long Escape is ignored after a window has closed by itself.</summary>
@@ -23,7 +23,7 @@ internal sealed class LateEscapeFilter
         _window = window;
         if (Controls.HasButtonChanges) _lastPressTime = Clock.SinceStart;
         if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _closingTime + IgnoreEscapeSeconds) return false;
-        _closingTime = double.NegativeInfinity; // ignore only one Escape
+        _closingTime = double.NegativeInfinity; // only the first Escape is ignored
         return true;
     }
 

@@ -1,9 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Ignores presses that can't be meant for the button they hit. For example, the second half of a double click is meant for the button that
-/// was there before. If another button appears under a resting pointer, it can't be pressed for a moment. A button that stays the same can
-/// be pressed as fast as the player likes, and so can any button that the pointer moves to.
+/// Ignores presses that are meant for another button. For example, if the first click of a double click closes a window, the second one
+/// must not press the button behind it. So a button that has just appeared under a resting pointer can't be pressed for a moment.
 /// </summary>
 /// <remarks>
 /// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. All of them ignore
@@ -12,13 +11,13 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal abstract class PressFilter
 {
-    /// <summary>How long a new button can't be pressed. Also how long after a press a new button counts as its result.</summary>
+    /// <summary>How long a button that has just appeared can't be pressed.</summary>
     protected const double BlockSeconds = 1;
 
-    /// <summary>The button at the last check.</summary>
+    /// <summary>The button that a press would have hit in the last frame.</summary>
     private Button? _button;
 
-    /// <summary>Hash of the button's texts at the last check.</summary>
+    /// <summary>Hash of the button's texts in the last frame, because a button with new texts counts as a new one.</summary>
     private int _textHash;
 
     private double _blockedUntil;
@@ -47,7 +46,7 @@ internal abstract class PressFilter
     protected void Block() => _blockedUntil = Clock.SinceStart + BlockSeconds;
     protected void Unblock() => _blockedUntil = 0;
 
-    /// <returns>Whether the button is a different one than at the last check, or has a different text.</returns>
+    /// <returns>Whether this is a different button than in the last call, or its texts have changed.</returns>
     protected bool HasButtonChanged(Button? button)
     {
         var (previousButton, previousHash) = (_button, _textHash);

@@ -63,7 +63,7 @@ public sealed class RowList : Component
         Node.Add(row);
         _rows.Add(row);
         _itemIndices.Add(-1);
-        for (var i = 0; i < _itemIndices.Count; i++) _itemIndices[i] = -1; // each item may belong to another row now
+        for (var i = 0; i < _itemIndices.Count; i++) _itemIndices[i] = -1; // refill all rows, because their items have changed
     }
 
     private void ShowItem(int rowIndex, int index, float rowDistance)

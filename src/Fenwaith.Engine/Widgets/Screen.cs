@@ -8,7 +8,7 @@ namespace Fenwaith.Engine;
 public static class Screen
 {
     internal const int MinWidth = 1600, MinHeight = 900;
-    private const float MinAspectRatio = 4 / 3f, MaxAspectRatio = 2.4f; // displays sold as 21:9 are up to 24:10
+    private const float MinAspectRatio = 4 / 3f, MaxAspectRatio = 2.4f; // 2.4, because "21:9" displays are up to 24:10
 
     public static int Width { get; private set; } = MinWidth;
     public static int Height { get; private set; } = MinHeight;

@@ -24,7 +24,7 @@ public sealed class ScreenLayer : Component
     {
         Widgets.Layers.Add(this);
         Widgets.InvalidateOrder();
-        Arrange(); // so that positions are in pixels from the start
+        Arrange(); // arrange immediately, so that positions are in pixels from the start
     }
 
     internal override void OnDeactivated()

@@ -32,7 +32,7 @@ public sealed class ScrollArea : Widget
     /// <summary>The scroll bar. It can be dragged, and is hidden when all of the content is visible.</summary>
     public Node? Bar { get; set; }
 
-    /// <summary>A hint that is shown while there is more content after the visible part.</summary>
+    /// <summary>A hint, such as an arrow, that is shown while there is more content to scroll to.</summary>
     public Node? MoreContentHint { get; set; }
 
     /// <summary>Whether the content scrolls horizontally.</summary>

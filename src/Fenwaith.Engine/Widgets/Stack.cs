@@ -95,7 +95,7 @@ public sealed class Stack : Component
             if (node.Get<Stack>() is { } stack) stack.ArrangeAxis(axis, length);
             else child.SetLength(axis, length);
             if (isMainAxis && IsHorizontal) LogIfTooLong(node, length);
-            // The layout starts in the upper left corner, but y points upwards.
+            // Children are placed from the upper left corner, but y points upwards.
             var (parentPivot, childPivot) = (area.Pivot[axis], child.Pivot[axis]);
             var position = axis == 0
                 ? start + length * childPivot - size * parentPivot
@@ -106,7 +106,7 @@ public sealed class Stack : Component
         }
     }
 
-    /// <summary>Logs an error if a text is too long for its column. Tests that open the page detect it this way.</summary>
+    /// <summary>Logs an error if a text doesn't fit into its column, so that tests fail when they open such a page.</summary>
     [Conditional("DEBUG")]
     private static void LogIfTooLong(Node node, float width)
     {

@@ -110,7 +110,7 @@ public sealed partial class TextEntry
     private void FocusNext(int step)
     {
         var next = Widgets.FindNextEntry(this, step);
-        if (next == null) // wrap around to the other end
+        if (next == null) // after the last entry, continue with the first one, and vice versa
             for (var previous = Widgets.FindNextEntry(this, -step); previous != null; previous = Widgets.FindNextEntry(previous, -step))
                 next = previous;
         next?.FocusAndReveal();
@@ -132,7 +132,7 @@ public sealed partial class TextEntry
 
     private int FindPreviousWordStart(int index)
     {
-        if (IsMasked) return 0; // don't reveal the spaces in a password
+        if (IsMasked) return 0; // stopping at words would reveal where a password has spaces
         while (index > 0 && !char.IsLetterOrDigit(Text[index - 1])) index--;
         while (index > 0 && char.IsLetterOrDigit(Text[index - 1])) index--;
         return index;

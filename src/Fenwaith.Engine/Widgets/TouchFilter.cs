@@ -9,7 +9,7 @@ internal sealed class TouchFilter : PressFilter
     /// <summary>Position of the pointer or finger in the last frame, or null if there was none.</summary>
     private Vector2? _lastPosition;
 
-    /// <summary>Where a new button has appeared under the pointer or finger. Presses near this position are ignored for a moment.</summary>
+    /// <summary>Position at which a new button has appeared under the pointer or finger. Presses nearby are ignored for a moment.</summary>
     private Vector2 _blockedPosition;
 
     private Vector2 _lastPressPosition;
@@ -20,8 +20,7 @@ internal sealed class TouchFilter : PressFilter
     {
         if (_lastPosition is { } lastPosition)
         {
-            // Compare buttons at the old position to see whether a new one has appeared. The one at the new position may have been there
-            // for a while.
+            // Check the old position: if the pointer has moved, the button at its new position isn't necessarily new.
             var isNew = HasButtonChanged(Widgets.FindButtonAt(lastPosition, out var isScrolling));
             if (isNew && !isScrolling && !HasMovedAhead(lastPosition))
             {
@@ -57,7 +56,8 @@ internal sealed class TouchFilter : PressFilter
     }
 
     /// <summary>
-    /// Whether the player has just pressed something elsewhere, and then moved to this position before the next button appeared there.
+    /// Whether the player has just pressed a button and moved the pointer to where the next one was about to appear. The next press is
+    /// intended then.
     /// </summary>
     private bool HasMovedAhead(Vector2 position) =>
         Clock.SinceStart < _lastPressTime + BlockSeconds && !IsNear(position, _lastPressPosition);

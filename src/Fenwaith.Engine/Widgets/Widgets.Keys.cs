@@ -40,24 +40,24 @@ internal static partial class Widgets
         var entry = FindFocusedEntry();
         var navigation = FindKeyboardNavigation();
         _enterFilter.Update(navigation?.FocusedButton ?? FindButtonByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // pages handle Escape themselves
+        if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // allows buttons of the next page immediately
         entry?.HandleTyping();
         if (!Controls.HasButtonChanges) return;
         if (entry != null)
         {
-            // A text entry doesn't use these keys, so they move the focus.
+            // Text entries don't use the up and down keys, so these move the focus to another widget.
             if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) navigation?.MoveFocus();
         }
         else if (navigation?.PressFocusedButton() != true && !PressButtonByKey(key: null)) navigation?.MoveFocus();
     }
 
     /// <summary>
-    /// Presses the topmost button that the given key is assigned to or, if it's null, the topmost one whose key has just gone down.
+    /// Presses the topmost button that the given key is assigned to. If the key is null, uses any key that has just gone down.
     /// </summary>
     public static bool PressButtonByKey(Key? key)
     {
         if (FindButtonByKey(key) is not { } button) return false;
-        // When this is called from a text entry, Enter is always meant for the button.
+        // If a key was given, the press comes from a text entry. It is always meant for this button, so it isn't filtered.
         PressButton(button, button.Key, isFiltered: key == null && button.Key == Key.Enter);
         return true;
     }

@@ -86,7 +86,7 @@ internal static partial class Widgets
     {
         _selectingEntry = topWidget as TextEntry;
         _selectingEntry?.BeginSelection(Controls.Pointer);
-        if (_selectingEntry == null && button == null) FocusedEntry = null; // pressing a button, such as Send, keeps the focus
+        if (_selectingEntry == null && button == null) FocusedEntry = null; // clicking a button, such as Send, keeps the focus
         _draggedArea = _selectingEntry == null ? FindScrollArea(topWidget) : null;
         _draggedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
         _enterFilter.RecordAction();
@@ -132,7 +132,7 @@ internal static partial class Widgets
 
     private static bool HandlesPointer(Widget widget) => widget switch
     {
-        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller buttons can only be pressed by key
+        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // buttons smaller than a pixel can only be pressed by key
         TextEntry or ScrollArea => true,
         _ => widget.Blocks,
     };

@@ -3,7 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>Layout and drawing order of all widgets. They are only recalculated where something has changed.</summary>
 internal static partial class Widgets
 {
-    // One layout isn't always enough. Sizes determine how far lists scroll, and so which rows are created, and new rows need a layout too.
+    // Maximum number of layouts per frame. One isn't always enough: a list that changes its size may create new rows, which need a layout
+    // too.
     private const int MaxLayoutRounds = 5;
 
     public static readonly List<ScreenLayer> Layers = [];

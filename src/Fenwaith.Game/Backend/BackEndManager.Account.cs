@@ -34,7 +34,7 @@ public sealed partial class BackEndManager
         if (!GameServer.HasBackEnd || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(UploadKind.SingleChange)) return;
         if (State == LoginState.LogOut) State = LoginState.SigningIn;
         _hasStartedSignIn = true;
-        if (ServerLogin.Nick is { Length: > 0 } nick) SetAccountName(nick); // the player's name may differ between servers
+        if (ServerLogin.Nick is { Length: > 0 } nick) SetAccountName(nick); // players may have a different name on each server
         if (isFirstStartEver || AccountName == "" || !ServerLogin.HasCredentials) CreateAccountWithoutPanel();
         else LoginWithPassword();
     }
@@ -42,7 +42,7 @@ public sealed partial class BackEndManager
     /// <summary>Changes the account's name and the displayed name together, because they must always match.</summary>
     private static void SetAccountName(string nick)
     {
-        AppManager.IsFirstStartEver = false; // if a change of scene cancels this login, the next one uses this name
+        AppManager.IsFirstStartEver = false; // so that the next scene signs in with this name if a change of scene interrupts the sign-in
         Preferences.Set(ProfileKeys.AccountName, nick);
         UserSettings.Instance.PlayerName = nick;
     }
@@ -50,7 +50,7 @@ public sealed partial class BackEndManager
     /// <summary>Creates a guest account. It gets the player's current name if that is free, and otherwise a random one.</summary>
     public void CreateAccountWithoutPanel()
     {
-        var currentName = UserManager.Instance.StorePlayerName(); // a battle that starts in the meantime uses the same name
+        var currentName = UserManager.Instance.StorePlayerName(); // so that a battle started before the reply uses the same name
         FindFreeNick(RegexUtils.IsValidCapitalNick(currentName) ? currentName : new UserName().CreateNickName());
     }
 
@@ -61,7 +61,7 @@ public sealed partial class BackEndManager
         {
             if (reply == Replies.False) RegisterAccount(nick);
             else if (reply != Replies.True) RetrySignIn();
-            else if (nick == AccountName && ServerLogin.HasCredentials) PostLogIn(); // the player's own name: an earlier reply got lost
+            else if (nick == AccountName && ServerLogin.HasCredentials) PostLogIn(); // an earlier reply got lost: this is the player's name
             else if (nick == AccountName) ReplaceTakenName();
             else FindFreeNick(new UserName().CreateNickName());
         }, RetrySignIn);
@@ -105,9 +105,8 @@ public sealed partial class BackEndManager
         RequestLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", HandleSignInReply, RetrySignIn);
     }
 
-    /// <param name="password">
-    /// The password, or an empty text to sign in with this machine's secret. Then only the secret's public id is sent.
-    /// </param>
+    /// <param name="password">The password, or an empty string to sign in with this machine's secret. Then only the secret's public id is
+    /// sent.</param>
     private void RequestLogIn(string nick, string password, Action<string> onReply, Action? onFailure = null, Action? onRateLimited = null)
     {
         PostParams form = new()
@@ -128,20 +127,20 @@ public sealed partial class BackEndManager
             case Replies.Ok:
                 CompleteSignIn();
                 break;
-            case Replies.NoSuchNick: // the server is new, or it never received the registration
-                ServerLogin.DeleteSecret(); // but keep the password, in case the account is just being created
+            case Replies.NoSuchNick: // the server is new, or the registration never reached it
+                ServerLogin.DeleteSecret(); // keeps the password, because the server may still be creating the account
                 RegisterAccount(AccountName);
                 break;
-            case Replies.SignedInElsewhere: // continue here, because the player has just started the game on this machine
+            case Replies.SignedInElsewhere: // the player has just started the game here, so this machine takes over
                 SignInWithSecret();
                 break;
             case Replies.WrongPassword when ServerLogin.Secret != null:
-                SignInWithSecret(); // the server may have lost its key, but the secret itself still opens the account
+                SignInWithSecret(); // the server may have lost its encryption key, but the secret itself still identifies the player
                 break;
             case Replies.WrongPassword:
                 ReplaceTakenName();
                 break;
-            case Replies.PasswordChanged when password != "": // the player changed it on this machine, but the reply got lost
+            case Replies.PasswordChanged when password != "": // the player changed the password here, but the reply got lost
                 SignInWithNewPassword(password);
                 break;
             case Replies.PasswordChanged:
@@ -170,7 +169,7 @@ public sealed partial class BackEndManager
     {
         if (ShopPanelController.Instance == null || State == LoginState.VersionEnd) return;
         State = LoginState.VersionEnd;
-        GetLastVersion(); // also gets the download address of the new version
+        GetLastVersion(); // the reply also contains the download address of the new version
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
 

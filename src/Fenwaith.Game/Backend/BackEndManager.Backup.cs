@@ -18,7 +18,8 @@ public sealed partial class BackEndManager
     /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (State != LoginState.ComparingProfiles || _unsentData.Orders.Count > 0 || IsRequestPending(Endpoints.IsBetterBackup)) return;
+        if (State != LoginState.ComparingProfiles || _unsentData.Orders.Count > 0) return;
+        if (IsRequestPending(Endpoints.IsBetterBackup)) return;
         var (settings, deviceName) = (UserSettings.Instance, CreateDeviceName());
         StartRequest(Endpoints.IsBetterBackup, new(deviceName)
         {
@@ -43,11 +44,11 @@ public sealed partial class BackEndManager
 
     /// <summary>
     /// Compares the profile with the server's copy again, because the player may have continued on another device. Outside the menu, the
-    /// next scene does this.
+    /// comparison is postponed until the next scene starts.
     /// </summary>
     public void CompareProfileAgain()
     {
-        if (IsChangeUser) return; // the next account will compare its own profile
+        if (IsChangeUser) return; // the profile of the new account will be compared anyway
         RequireComparison();
         if (MenuManager.Instance != null) SyncWithBackend();
     }
@@ -64,7 +65,7 @@ public sealed partial class BackEndManager
     /// </param>
     private void HandleProfileComparison(string reply, string deviceName)
     {
-        if (State != LoginState.ComparingProfiles) return; // in the meantime, the player has signed in again or was signed out
+        if (State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
         State = LoginState.Login;
         _deviceName = deviceName;
         var settings = UserSettings.Instance;

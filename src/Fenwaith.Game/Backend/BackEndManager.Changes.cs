@@ -47,7 +47,7 @@ public sealed partial class BackEndManager
     {
         if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
-        ServerLogin.Password = newPassword; // used if the reply gets lost and the server then reports a new password
+        ServerLogin.Password = newPassword; // in case the reply gets lost: the next sign-in then tries the new password
         StartRequest(Endpoints.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
@@ -73,12 +73,12 @@ public sealed partial class BackEndManager
     /// </summary>
     private static bool IsAccountPanelOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
 
-    /// <summary>Whether a name is the player's current one, apart from capital letters. Such a change is free.</summary>
+    /// <summary>Whether a name is the player's current one, ignoring case. Changing only the case is free.</summary>
     private static bool IsCurrentName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
 
     private void PostChangeNick(string newNick, bool isFree)
     {
-        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection still being established would use the old name
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // cancels a connection attempt that would use the old name
         var price = isFree || IsCurrentName(newNick) ? 0 : Endpoints.NickChangePrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
         PlaceOrder(CreateNickOrder(newNick, price), form);
@@ -94,7 +94,7 @@ public sealed partial class BackEndManager
 
     private static void HandleNickChangeReply(string reply, string newNick, bool isFree)
     {
-        if (reply == Replies.WrongSender) return; // RequestRefusalReason tells the player why
+        if (reply == Replies.WrongSender) return; // no longer signed in; RequestRefusalReason tells the player why
         if (reply == Replies.NickChangeCosts)
         {
             UserSettings.Instance.IsFreeNickChange = true; // the player has used the free change on another machine
@@ -134,7 +134,7 @@ public sealed partial class BackEndManager
                 if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
             }
-            if (reply != "") return; // refused above, or no longer signed in: RequestRefusalReason tells the player why
+            if (reply != "") return; // refused, or no longer signed in, which RequestRefusalReason tells the player
             ServerLogin.Mail = mail;
             AccountPanelController.Instance?.SetLoginInfoMenu();
             WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();

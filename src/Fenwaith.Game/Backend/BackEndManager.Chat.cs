@@ -56,7 +56,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Fetches messages until none is left. Each reply contains only one message, and several may have arrived while the player was away.
+    /// Fetches messages until there are none left. Each reply contains only one message, and several may have arrived while the player was
+    /// away.
     /// </summary>
     private IEnumerator<Wait> FetchPlatoonMessages()
     {

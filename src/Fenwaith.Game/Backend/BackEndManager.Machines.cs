@@ -14,7 +14,7 @@ public sealed partial class BackEndManager
         if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Endpoints.LogIn)) return;
         RequestLogIn(AccountName, password: "", reply =>
         {
-            if (IsChangeUser) return; // the player is switching accounts, which makes the same request
+            if (IsChangeUser) return; // ignore the reply, because the player has started to switch accounts
             if (reply == Replies.Ok) CompareProfileAgain(); // the server has signed this machine in again
             else if (reply == Replies.SignedInElsewhere) SuspendSession(reply);
             else RestartSignIn(reply);
@@ -37,7 +37,7 @@ public sealed partial class BackEndManager
     {
         State = reason == Replies.SignedInElsewhere ? LoginState.SignedInElsewhere : LoginState.PasswordChanged;
         var battle = Registry<GameManager>.NewestComponent;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // training continues without a server, and the menu tells the player later
+        if (GameNetwork.IsOfflineGame && battle != null) return; // the training needs no server, so the player is told later in the menu
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
@@ -65,7 +65,7 @@ public sealed partial class BackEndManager
     /// <summary>Lets the player continue on this machine. The server then signs out the other machine.</summary>
     public void ContinueOnThisMachine()
     {
-        if (UserAccount.Instance.IsLogin) return; // in the meantime, the player has signed in some other way
+        if (UserAccount.Instance.IsLogin) return; // the player has since signed in some other way
         State = LoginState.SigningIn;
         PostLogIn();
     }

@@ -19,13 +19,13 @@ public sealed partial class BackEndManager
             var fields = new FieldReader(reply);
             var gameVersion = fields.Int();
             UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : gameVersion;
-            UserAccount.Instance.lastNetVersion = fields.Int(); // 0 if the reply contains only the game's version
+            UserAccount.Instance.lastNetVersion = fields.Int(); // 0 if the server has only sent the game's version
             if (fields.Left > 0 && fields.Text() is { Length: > 0 } downloadAddress) Market.Instance.UpdateAppUrl = downloadAddress;
         });
     }
 
     /// <summary>Fetches the game's settings from the server.</summary>
-    /// <param name="viewBackendMessage">Whether to show a seasonal greeting afterwards, if there is one.</param>
+    /// <param name="viewBackendMessage">Whether to show a seasonal greeting once the settings have arrived, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
         StartRequest(Endpoints.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
         {
@@ -102,7 +102,7 @@ public sealed partial class BackEndManager
     {
         State = LoginState.CheaterEnd;
         if (Registry<GameManager>.NewestComponent != null) return;
-        LobbyManageruUI.Instance?.OnClickBackButton(); // no room would accept the player
+        LobbyManageruUI.Instance?.OnClickBackButton(); // leaves the lobby, because banned players can't join a battle
         if (MenuManager.Instance is not { } menu) return;
         menu.SetAsBan();
         WarnIfCannotPlay();
@@ -118,7 +118,9 @@ public sealed partial class BackEndManager
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
-    /// <summary>Sends a log message to the developers, who use it to look for a fault on this machine. See <see cref="Log"/>.</summary>
+    /// <summary>
+    /// Sends a log message to the developers, so that they can diagnose a problem on this machine. See <see cref="Log"/>.
+    /// </summary>
     public void DeveloperLog(string message) => StartRequest(Endpoints.BackEndLog, new() { { "msg", message } });
 
     public void BackEndAnalytics(string text) => StartRequest(Endpoints.Analytics, new() { { "text", text } });

@@ -25,10 +25,10 @@ public sealed partial class BackEndManager
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else
         {
-            SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from its own copy
+            SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from the balance that it knows, so update that first
             order.SettlePayment = settlePayment;
             Profile.WriteString(GetOrderKey(order.Script), $"{FormatNumber(order.Price)} {order.Name}");
-            Profile.SavePreferencNow(); // before sending the order, because the game may be closed when the reply arrives
+            Profile.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
             order.Request = Post(order.Script, form, isSequential: true);
             _unsentData.Orders.Add(order);
             Begin(WaitForResult(order));
@@ -81,7 +81,7 @@ public sealed partial class BackEndManager
             yield return Wait.Seconds(ResendDelaySeconds);
             order.Request = order.RequestResult();
             yield return Wait.For(order.Request);
-            RequireComparison(); // the lookup compares profiles on the server, so the real comparison has to be repeated
+            RequireComparison(); // the lookup counts as a comparison of profiles on the server, so the real one has to be repeated
         }
         var reply = order.Request.Text.Trim();
         CompleteOrder(order, order.IsReplyLost ? order.IsOrderGranted(reply) : reply == Replies.Ok, reply);
@@ -91,13 +91,14 @@ public sealed partial class BackEndManager
     {
         if (!_unsentData.Orders.Remove(order)) return; // another open scene has already completed the order
         order.SettlePayment(isGranted);
-        Profile.DeleteKey(GetOrderKey(order.Script)); // written to disk together with the new balance
-        // After a lost reply, the next comparison of profiles sends the coins.
+        Profile.DeleteKey(GetOrderKey(order.Script)); // the deleted key and the new balance are saved together
+        // If the reply got lost, the coins are sent by the next comparison of profiles instead.
         if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins);
         if (reply == Replies.WrongSender) RequestRefusalReason();
         if (isGranted) order.OnReply(Replies.Ok);
         else if (!order.IsReplyLost) order.OnReply(reply);
-        // The pending order has delayed the comparison of profiles. Outside the menu, the next menu starts it.
+        // Profiles aren't compared while an order is pending, so the comparison has to be made now. Outside the menu, it waits until the
+        // menu opens.
         if (MenuManager.Instance != null) SyncWithBackend();
     }
 

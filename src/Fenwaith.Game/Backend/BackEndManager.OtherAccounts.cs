@@ -37,7 +37,7 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
-            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // so that the player can retry
+            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // in case the sign-in fails
             ChangeUser(nick, password);
         }, () => CancelAccountSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
     }
@@ -114,7 +114,7 @@ public sealed partial class BackEndManager
         {
             if (login.Nick != AccountName)
             {
-                PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // while the server still knows which player sends this
+                PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // must be sent before the player's name changes
                 UserSettings.Instance.daoManager.SaveBackupFile();
                 if (!movesProfile) StartNewProfile();
                 ClearLostName();

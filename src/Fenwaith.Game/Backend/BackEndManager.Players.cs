@@ -24,12 +24,12 @@ public sealed partial class BackEndManager
         var busyPlayers = listType == ClanListType ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
         busyPlayers.Clear();
         busyPlayers.UnionWith(Records.SplitRecords(reply));
-        UserRelations.leftUsers.ExceptWith(busyPlayers); // they may have returned while this player was in a battle
+        UserRelations.leftUsers.ExceptWith(busyPlayers); // players who left earlier may have come back since
     });
 
     /// <summary>
-    /// Checks whether a friend is in a battle. They are if they have contacted the server in the last five minutes, because clients do this
-    /// all the time during a battle.
+    /// Checks whether a friend is in a battle. Clients contact the server constantly during a battle, so anyone who has done so in the last
+    /// five minutes counts as being in one.
     /// </summary>
     public void UserIsBusy(string nick) => StartRequest(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {

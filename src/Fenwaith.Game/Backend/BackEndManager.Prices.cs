@@ -14,7 +14,7 @@ public sealed partial class BackEndManager
     /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
     private void GetPrices(Endpoint endpoint, Action<string> savePrice, Action? resetPrices = null)
     {
-        var cipher = ServerLogin.Cipher; // stored now, because a new sign-in could change it before the reply arrives
+        var cipher = ServerLogin.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives
         StartRequest(endpoint, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
@@ -27,7 +27,7 @@ public sealed partial class BackEndManager
             resetPrices?.Invoke();
             foreach (var entry in parts.AsSpan(1..^1)) savePrice(entry);
             foreach (var overlay in Registry<IHangarOverlay>.All)
-                if (overlay is HangarPage { ShowNow: true } hangarPage) hangarPage.Refresh(); // shows the price that the player will pay
+                if (overlay is HangarPage { ShowNow: true } hangarPage) hangarPage.Refresh(); // updates the displayed prices
         });
     }
 

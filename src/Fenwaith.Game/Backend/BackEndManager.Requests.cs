@@ -74,7 +74,7 @@ public sealed partial class BackEndManager
             onFailure?.Invoke();
             yield break;
         }
-        if (request.Text == Replies.CompareFirst && deviceName == _deviceName) // otherwise the profiles have been compared in the meantime
+        if (request.Text == Replies.CompareFirst && deviceName == _deviceName) // with a new name, the profiles have been compared again
         {
             _unsentData.MarkProfileUnsent();
             CompareProfileAgain();

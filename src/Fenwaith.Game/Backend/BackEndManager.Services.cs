@@ -87,7 +87,8 @@ public sealed partial class BackEndManager
         yield return Wait.For(browserVisit);
         if (browserVisit.Code == "")
         {
-            onFinished(false, browserVisit.Error == BrowserRedirectListener.TimeoutError ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
+            var hasTimedOut = browserVisit.Error == BrowserRedirectListener.TimeoutError;
+            onFinished(false, hasTimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
             yield break;
         }
         StartRequest(Endpoints.ConfirmService, new()

@@ -9,7 +9,7 @@ public sealed partial class BackEndManager
     {
         if (IsRequestPending(Endpoints.UploadSetup))
         {
-            _unsentData.Add(Transmission.Setup); // send them again afterwards, with the latest changes
+            _unsentData.Add(Transmission.Setup); // sends the settings again after the current request
             return;
         }
         var settings = UserSettings.Instance;

@@ -69,7 +69,7 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     public override void OnFrame() => RetryLostRequests();
 
-    // This is static, because it stays subscribed after the end of the scene that subscribed it.
+    // Static, because the event keeps this handler even after the scene that subscribed it has ended.
     private static void SignedInSucceeded()
     {
         AppManager.OnLoggedIn();
@@ -99,7 +99,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         if (!GameServer.IsShared) return; // a local server stops together with the game
         UploadLastBattle();
         UploadChangedProfile();
-        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in the menu, the chat has already notified the teammate
+        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // the menu's chat panel already does this, but a battle doesn't
     }
 
     private static void Reset()

@@ -74,8 +74,8 @@ internal static class ServerLogin
     public static void DeletePassword()
     {
         Password = "";
-        // The previous version of the game used one password for all servers. A random one is kept for them, because the guest doesn't know
-        // it.
+        // The previous version of the game used a single password for all servers. If that password is random, keep it for the other
+        // servers: a guest doesn't know it and couldn't enter it there.
         if (GameServer.IsShared && !IsGeneratedPassword(Secrets.GetText(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
     }
 

@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 internal static class CatalogueTable
 {
     /// <summary>
-    /// Returns all rows of a table in the order of the source code. Only the table itself may call this, below its last row, because rows
-    /// further down are still null.
+    /// Returns all rows of a table in the order of the source code. Call this only from the table itself, below its last row: rows that are
+    /// declared further down are still null.
     /// </summary>
     public static ImmutableArray<T> GetRows<T>(Type table)
     {

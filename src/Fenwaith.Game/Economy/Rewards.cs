@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 /// has been notified.
 /// </summary>
 /// <remarks>
-/// First store the reason for the reward in the profile, then call <see cref="Pay"/> in the same frame, so that both are saved in one write
-/// and sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
+/// First store the reason for the reward in the profile, then call <see cref="Pay"/> in the same frame, so that both are saved in one
+/// write and sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
 /// </remarks>
 public static class Rewards
 {

@@ -30,7 +30,7 @@ public sealed class Offer : Component
 
     public void Press() => _buttonAction?.Invoke();
 
-    /// <param name="price">The price in real money, or an empty text if there is none.</param>
+    /// <param name="price">The price in real money, or an empty string if there is none.</param>
     public void ShowAction(string actionText, Action action, string price = "")
     {
         Show(actionText, action, price);

@@ -19,7 +19,7 @@ public sealed partial class RoomClient
     /// <summary>The region whose server answered first. The game can store it and connect only to that region next time.</summary>
     public string Region { get; private set; } = "";
 
-    /// <summary>The sign-in of the last attempt to connect.</summary>
+    /// <summary>The credentials used for the latest connection attempt.</summary>
     public SignIn? SignIn => _settings?.SignIn;
 
     /// <summary>
@@ -166,7 +166,7 @@ public sealed partial class RoomClient
         QueueLocalRecord(RecordKind.Ended, (byte)cause);
     }
 
-    /// <summary>Notifies the game that the connection has ended. All earlier events have been raised by now.</summary>
+    /// <summary>Notifies the game that the connection has ended. Only called once all earlier events have been raised.</summary>
     private void NotifyDisconnected(ConnectionError cause)
     {
         var previousState = State;

@@ -6,7 +6,7 @@ public sealed partial class RoomClient
     private readonly WireWriter _inbox = new();
     private int _readPosition, _inboxLength;
 
-    /// <summary>A second event caused by the last record. It is raised before the next record is read.</summary>
+    /// <summary>A second event to raise for the current record, before the next record is read.</summary>
     private Action? _followUpEvent;
 
     /// <summary>

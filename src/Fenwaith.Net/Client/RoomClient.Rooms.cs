@@ -50,7 +50,7 @@ public sealed partial class RoomClient
         SendRoomRequest(RecordKind.Join);
     }
 
-    /// <summary>Joins any visible, open room that has a free place and exactly these property values.</summary>
+    /// <summary>Joins any visible, open room that has a free slot and exactly these property values.</summary>
     public void JoinRandom(Dictionary<string, Value>? expectedValues = null)
     {
         if (!CanRequestRoom(RecordKind.JoinRandom)) return;
@@ -59,8 +59,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Joins a random room like <see cref="JoinRandom"/>, or creates one if none matches. The server does both in one step, so two clients
-    /// that search at the same time end up in the same room.
+    /// Joins a random room like <see cref="JoinRandom"/>, or creates one if none matches. The server does both in one step, so that
+    /// two clients that search at the same time end up in the same room.
     /// </summary>
     public void JoinRandomOrCreate(Dictionary<string, Value> expectedValues, RoomSettings settings)
     {

@@ -74,7 +74,10 @@ public sealed partial class RoomClient(INet network) : IDisposable
     /// </summary>
     public double SharedTime => _clock.ToServerTime(_now);
 
-    /// <summary>Converts a local time to the shared time. Used for times after the last <see cref="Step"/>.</summary>
+    /// <summary>
+    /// Converts a local time to the clock that all clients share. More precise than <see cref="SharedTime"/>, which only changes with each
+    /// <see cref="Step"/>.
+    /// </summary>
     public double ToSharedTime(double now) => _clock.ToServerTime(now);
 
     /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>

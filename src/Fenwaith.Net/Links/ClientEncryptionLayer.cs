@@ -67,12 +67,13 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     {
         if (_ephemeralKey?.DeriveSharedSecret(publicKey) is not { } sharedSecret) return;
         var derivedKeys =
-            Handshake.Keys(signIn.Secret, sharedSecret, [.. _ephemeralKey.PublicKey, .. publicKey], Encoding.UTF8.GetBytes(signIn.Login));
+            Handshake.Keys(
+                signIn.Secret, sharedSecret, [.. _ephemeralKey.PublicKey, .. publicKey], Encoding.UTF8.GetBytes(signIn.Login));
         if (!CryptographicOperations.FixedTimeEquals(derivedKeys.AsSpan(2 * DatagramCipher.KeyBytes), authenticationCode)) return;
         _ephemeralKey.Dispose();
         _cipher = new(
             sendingKey: derivedKeys.AsSpan(0, DatagramCipher.KeyBytes),
             receivingKey: derivedKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes));
-        SendUnconnected(sender, _connectionRequest); // now encrypted; the library itself would wait before repeating the request
+        SendUnconnected(sender, _connectionRequest); // repeat the request, now encrypted; the library would wait
     }
 }

@@ -31,8 +31,8 @@ internal static class Handshake
         Knock = 1, Proof, Hello, Answer, Refusal,
 
         /// <summary>
-        /// Not part of the handshake. Marks a reply for <see cref="LegacyClients"/>, which the server sends unencrypted and without this
-        /// header.
+        /// Not part of the handshake: a reply to a client of the previous version, which is sent unencrypted and without this byte. See
+        /// <see cref="LegacyClients"/>.
         /// </summary>
         Legacy,
     }

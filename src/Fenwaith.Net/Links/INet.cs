@@ -44,7 +44,9 @@ public interface ILink : IDisposable
     /// </summary>
     void Send(int peerId, ReadOnlySpan<byte> message, bool reliable);
 
-    /// <summary>Closes the connection to a peer, after sending all pending messages. <see cref="LinkEvent.Closed"/> follows.</summary>
+    /// <summary>
+    /// Closes the connection to a peer, after sending all pending messages. Raises <see cref="LinkEvent.Closed"/> once it is closed.
+    /// </summary>
     void Close(int peerId);
 }
 

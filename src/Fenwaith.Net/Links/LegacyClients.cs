@@ -15,7 +15,8 @@ internal static class LegacyClients
     private const byte ReliableChannel = 2;
 
     /// <summary>
-    /// Two messages, each after its length: the first tells the client that its version is wrong, the second closes the connection.
+    /// Two messages, each preceded by its length. The first tells the client that its version is wrong, and the second closes the
+    /// connection.
     /// </summary>
     private static readonly byte[] _rejectionMessages = [2, 0, (byte)RecordKind.Refused, (byte)ConnectionError.WrongProtocol, 1, 0, 0];
 

@@ -23,7 +23,8 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     private readonly ConcurrentDictionary<IPEndPoint, AuthenticatedClient> _clients = new(_addressComparer);
 
     /// <summary>
-    /// Secret lookups in progress. Each network may only use some of the slots, so that a single machine can't lock everybody else out.
+    /// The lookups of secrets that are in progress. Their number per network is limited, so that a single machine can't lock everybody else
+    /// out.
     /// </summary>
     private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
 
@@ -88,7 +89,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         var isProven = isHello && _addressProof.Verify(sender, message[Handshake.Start..Handshake.KeyStart]);
         if (!isProven) SendUnconnected(sender, Handshake.CreateProof(_addressProof.Create(sender)));
         else if (knownClient != null && knownClient.MatchesHello(message))
-            SendUnconnected(sender, knownClient.HandshakeReply); // the first answer was lost
+            SendUnconnected(sender, knownClient.HandshakeReply); // the client hasn't received the first answer
         else BeginLookup(new(sender.Address, sender.Port), message.ToArray());
     }
 

@@ -24,7 +24,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public double ConnectedAt { get; } = connectedAt;
 
     /// <summary>
-    /// Random id of this connection. If the connection is lost, the client sends this id when it reconnects, to get its place back.
+    /// Random id of this connection. If the connection is lost, the client reconnects with this id to get back into its room.
     /// </summary>
     public long ConnectionId { get; set; }
     public long PreviousConnectionId { get; set; }
@@ -33,7 +33,10 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public string Version { get; set; } = "";
     public string Name { get; set; } = "";
 
-    /// <summary>Whether the client changes its name so often that starting lists never contain the current one.</summary>
+    /// <summary>
+    /// Whether the client changes its name more often than allowed. Its name on a starting list may then be out of date, so the server
+    /// identifies the player by nick.
+    /// </summary>
     public bool ChangesNameTooOften => _nameChangesUsedUntil > _refilledAt + NameChangeBurst * SecondsPerNameChange;
 
     /// <summary>
@@ -41,7 +44,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// </summary>
     public void CountNameChange() => _nameChangesUsedUntil = Math.Max(_nameChangesUsedUntil, _refilledAt) + SecondsPerNameChange;
 
-    /// <summary>The user who has signed in; null until that is known.</summary>
+    /// <summary>The name of the signed-in user; null until the sign-in has been checked.</summary>
     public string? User { get; set; }
     public bool IsBotHost => SignIn.IsBotHost(login);
 
@@ -51,14 +54,14 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>When the client last sent anything. A running game sends something every second.</summary>
     public double LastMessageAt => _refilledAt;
 
-    /// <summary>The player's side in a clan war, 1 or 2; 0 while it isn't known.</summary>
+    /// <summary>The player's side in a clan war, 1 or 2; 0 if the player has none or it isn't known yet.</summary>
     public int Side { get; set; }
 
     public double JoinedRoomAt { get; set; }
 
     /// <summary>
-    /// When the client last made a remote call to everybody in the menu. It starts at the time of the connection. Otherwise, a client could
-    /// move to the front of the queue each time by reconnecting.
+    /// When the client last made a remote call to everybody in the menu. Clients that have been silent for longer go first. The initial
+    /// value is the time of the connection, so that clients can't jump the queue by reconnecting.
     /// </summary>
     public double LastMenuCallAt { get; set; } = connectedAt;
 

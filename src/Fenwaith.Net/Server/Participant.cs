@@ -20,8 +20,8 @@ internal sealed record Participant(int Number, string User, int PlayerId, bool I
     public (Participant? Shooter, double Time) LastHit { get; set; }
 
     /// <summary>
-    /// Rate limit for damage: the time until which even the best weapons would have to fire for all the damage that the participant has
-    /// reported so far. Used to reject impossible hits.
+    /// The earliest time at which the best weapons could have done all the damage that this participant has reported. Hits that would move
+    /// it into the future are impossible, and the server rejects them.
     /// </summary>
     public double FiringTimeUsedUntil { get; set; } = double.NegativeInfinity;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-// This part of the referee checks the waiting players, the bots that fill free places, and the starting list that begins the battle.
+// This part of the referee checks the waiting players, the bots that fill free slots, and the starting list that begins the battle.
 internal sealed partial class Referee
 {
     /// <summary>How far the clients' clocks may differ, in seconds.</summary>
@@ -9,7 +9,7 @@ internal sealed partial class Referee
     private const int PlayersPerWarTeam = RoomKeys.Players / 2;
 
     /// <summary>
-    /// Whether a player has already reserved places for a platoon. This is only possible once per room, so that nobody can keep other
+    /// Whether a player has already reserved slots for a platoon. This is only possible once per room, so that nobody can keep other
     /// players out forever.
     /// </summary>
     private bool _havePlacesBeenReserved;
@@ -36,7 +36,7 @@ internal sealed partial class Referee
     private bool MayChangeBot(ClientSession writer, string slot, string bot, Dictionary<string, Value> changes, double now)
     {
         if (!RoomKeys.BotKeys.Contains(slot)) return false;
-        // Starting lists only contain cleaned names, so the server couldn't find any other bot on them.
+        // Names are cleaned before they are put on a starting list. The server wouldn't recognise this bot there if its name weren't clean.
         if (PlayerNames.Clean(bot) != bot) return false;
         var currentBot = GetBot(slot);
         if (bot == "")
@@ -110,12 +110,13 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether a player may be missing from the list, because they haven't announced their vehicle yet or there is no place for them.
+    /// Whether a player may be missing from the list, because they haven't announced their vehicle yet or all slots are taken.
     /// </summary>
     private bool MayBeMissing(ClientSession member, Participant[] participants)
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;
-        if (!IsWar) return participants.Length == RoomKeys.Players && !Array.Exists(participants, static participant => participant.IsBot);
+        if (!IsWar)
+            return participants.Length == RoomKeys.Players && !Array.Exists(participants, static participant => participant.IsBot);
         var team = PlayerNames.GetTeam(member.Name);
         return team is not (1 or 2) || participants.Count(participant => participant.IsTeamA == (team == 1)) == PlayersPerWarTeam;
     }

@@ -32,8 +32,9 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether the client may add a bot whose own client has left, or hasn't added the bot by the start. Only the first other client in the
-    /// room may do so. Clients follow the same rule, so they never add the same bot twice.
+    /// Whether the client may add another client's bot to the battle. This is allowed if the other client has left, or hasn't added the bot
+    /// by the time the battle starts. Only the first remaining client in the room may do so. Clients follow the same rule, so they never
+    /// add the same bot twice.
     /// </summary>
     private bool MayTakeOverBot(ClientSession creator, Participant bot, double now)
     {
@@ -86,7 +87,9 @@ internal sealed partial class Referee
         foreach (var (key, value) in writtenValues)
         {
             if (value.Int <= 0) continue;
-            if (RoomKeys.Find(key, out var vehicleNumber) is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire }) continue;
+            if (RoomKeys.Find(key, out var vehicleNumber)
+                is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire })
+                continue;
             if (FindParticipant(vehicleNumber) is { IsAlive: true } participant)
                 ApplyDamage(participant, value.Int, destroyer: 0, now, changes ??= []);
         }

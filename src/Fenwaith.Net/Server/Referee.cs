@@ -54,7 +54,7 @@ internal sealed partial class Referee(ServerRoom room)
     {
         var startingList = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
         var isBattleStart = startingList != "";
-        // A user may be in the room twice under the same name, but only gets one place in the battle.
+        // A user may be in the room twice under the same name, but only gets one slot in the battle.
         if (isBattleStart)
             changes[RoomKeys.StartingList] = startingList = string.Join(Separator.Line, startingList.Split(Separator.Line).Distinct());
         _nextParticipants = isBattleStart ? FindParticipants(writer, startingList, now) : [];
@@ -83,7 +83,7 @@ internal sealed partial class Referee(ServerRoom room)
         return true;
     }
 
-    /// <summary>Whether the property already has a different value. An empty text counts as no value.</summary>
+    /// <summary>Whether the property already has a different value. An empty string counts as no value.</summary>
     private bool HasOtherValue(string key, Value value) =>
         room.Properties.TryGetValue(key, out var currentValue) && currentValue != value
             && currentValue is not { Kind: ValueKind.Text, Text: "" };

@@ -22,7 +22,7 @@ public sealed partial class RoomServer
         record.Double(clientTime);
         record.Double(_now);
         _link.Send(session.PeerId, record.Written, reliable: false);
-        ChargeTraffic(Protocol.MaxUnreliableBytes); // the reply takes a datagram of its own
+        ChargeTraffic(Protocol.MaxUnreliableBytes); // the reply is sent in a separate datagram, so charge for a full one
         return true;
     }
 
@@ -35,7 +35,7 @@ public sealed partial class RoomServer
             return true;
         }
         var version = reader.Text(MaxShortTextBytes);
-        reader.Text(MaxShortTextBytes); // the region isn't used
+        reader.Text(MaxShortTextBytes); // skip the region, which the server doesn't need
         var name = reader.Text(Protocol.MaxNameBytes);
         var values = new Dictionary<string, string>();
         var count = reader.Byte();
@@ -158,8 +158,9 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Limits the number of connections per player, who could otherwise fill the server. The oldest one is closed, because it may already
-    /// be dead. The connection that the new one replaces doesn't count, because the player needs it to get their place in a room back.
+    /// Limits the number of connections per player. Otherwise, one player could fill the server. If there are too many, the oldest one is
+    /// closed, because it may already be dead. A lost connection that the new one replaces doesn't count, and stays open so that the player
+    /// can get back into their room.
     /// </summary>
     private void LimitConnections(ClientSession newSession)
     {
@@ -174,8 +175,8 @@ public sealed partial class RoomServer
 
     /// <summary>
     /// Whether a client may use this name. The nick must be the user's, except for bot hosts, because bots have no accounts. Only hosts may
-    /// have a negative platoon number, which marks their vehicle as a bot. The name must already be clean, because starting lists contain it
-    /// in that form. In a clan war, it must also match the player's side.
+    /// have a negative platoon number, which marks their vehicle as a bot. Starting lists contain cleaned names, so this one must already
+    /// be clean. In a clan war, it must also match the player's side.
     /// </summary>
     private static bool IsNameAllowed(ClientSession session, string name) =>
         PlayerNames.Clean(name) == name

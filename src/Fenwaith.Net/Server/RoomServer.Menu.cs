@@ -12,7 +12,7 @@ public sealed partial class RoomServer
     /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>
     private const int MenuBytesPerSecond = 8 * 1024 * 1024;
 
-    /// <summary>Seconds by which each byte of a remote call moves it back in the queue. Honest calls are short.</summary>
+    /// <summary>Each byte of a remote call moves it this many seconds back in the queue, so that short calls go first.</summary>
     private const double QueueDelayPerByte = 0.05;
 
     /// <summary>The queued remote calls, at most one per caller, in the order in which they will be sent.</summary>
@@ -67,7 +67,7 @@ public sealed partial class RoomServer
             if (pendingCall.OnlyWriter != caller) pendingCall.OnlyWriter = null;
             _chatCalls[caller.Room!] = pendingCall;
         }
-        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the queued call also makes clients fetch what this one announces
+        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the caller's queued call makes clients fetch this news too
         else
         {
             caller.HasQueuedMenuCall = true;
@@ -88,7 +88,7 @@ public sealed partial class RoomServer
         while (_now >= _nextMenuCallTime && _menuCalls.TryDequeue(out var nextCall, out var queuedOrder))
         {
             var (caller, call) = nextCall;
-            if (GetCallOrder(caller, call) > queuedOrder) // the caller has made another call in the meantime, so others go first
+            if (GetCallOrder(caller, call) > queuedOrder) // this client has made another call since, so others go first
             {
                 _menuCalls.Enqueue(nextCall, GetCallOrder(caller, call));
                 continue;

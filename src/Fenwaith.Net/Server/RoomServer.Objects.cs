@@ -186,7 +186,8 @@ public sealed partial class RoomServer
         roomObject.PreviousOwner = (roomObject.Owner, _now);
         roomObject.Owner = newOwner.PlayerId;
         roomObject.NewestStateNumber = newOwner.NewestStateNumber;
-        // The new owner has the object at another position. A gap in the numbers keeps clients from mistaking the jump for a high speed.
+        // The object may jump, because the new owner sees it at a slightly different position. Skip some sequence numbers, so that clients
+        // don't take the jump for a very fast movement.
         roomObject.SentStateNumber += MaxStateNumberStep;
         // Players who still want the object have to ask the new owner.
         foreach (var member in room.Members) member.OwnershipRequests.Remove(roomObject.ViewId);

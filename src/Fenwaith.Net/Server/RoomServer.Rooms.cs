@@ -23,12 +23,13 @@ public sealed partial class RoomServer
     private const int LeaveTimeoutSeconds = 15;
 
     /// <summary>
-    /// Rooms that wait for a platoon, with the time at which the wait began. They have reserved places, or are kept while they are empty.
+    /// Rooms that are waiting for a platoon, with the time at which the wait began. Either some of their slots are reserved, or they are
+    /// empty but kept open.
     /// </summary>
     private readonly Queue<(ServerRoom Room, double WaitingSince)> _platoonRooms = [];
 
     /// <summary>
-    /// Seconds within which a platoon usually arrives. After that, other players may take the reserved places, and an empty room is closed.
+    /// Seconds within which a platoon usually arrives. After that, other players can take the reserved slots, and an empty room is closed.
     /// </summary>
     private const int PlatoonArrivalSeconds = 3;
 
@@ -54,8 +55,8 @@ public sealed partial class RoomServer
         }
         else if (settings.Name.StartsWith(Protocol.WarRoomPrefix, StringComparison.Ordinal))
         {
-            // These settings are fixed too. Otherwise, a player could create the room full or closed, and the other clan would lose the
-            // war.
+            // Don't let the creator choose these settings. Otherwise, they could create a closed or tiny room that the other clan can't
+            // enter, and win the war without a fight.
             settings = settings with { IsOpen = true, MaxPlayers = RoomKeys.Players };
             properties[RoomKeys.IsWar] = 1;
             properties[RoomKeys.StartingList] = "";
@@ -140,8 +141,8 @@ public sealed partial class RoomServer
 
     private void TryEnterRoom(ClientSession session, ServerRoom room)
     {
-        // Players of this battle can always rejoin it after losing the connection. Nobody else can join once it has begun. Players who come
-        // from the menu don't count as rejoining. Their name there is a plain nick, without their vehicle.
+        // Players of this battle can always rejoin it after losing the connection, but nobody else can join once it has begun. Players who
+        // come from the menu don't count as rejoining: their name there is only a nick, without a vehicle.
         var isRejoining = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isRejoining;
         if (isClosed) SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
@@ -326,7 +327,7 @@ public sealed partial class RoomServer
 
     /// <summary>
     /// Disconnects clients that stay in a battle without being on its starting list. Honest clients leave by themselves. One that stays
-    /// could take up a place or become the room's master.
+    /// could take up a slot or become the room's master.
     /// </summary>
     private void KickNonParticipants()
     {

@@ -33,7 +33,8 @@ public sealed partial class RoomServer
     {
         session.Side = assignment.Side;
         if (assignment.Side == 0 || !IsNameAllowed(session, session.Name)) Kick(session, "has no place in this war");
-        // Count the waiting time from the start of the war. Otherwise, players who arrive early could begin it as soon as one enemy joins.
+        // Players may arrive before the war starts. Their waiting time only counts from its start, so that they can't begin the battle as
+        // soon as one enemy joins.
         else if (assignment.SecondsToWar > 0) SetProperties(room, new() { [RoomKeys.CreatedAt] = _now + assignment.SecondsToWar });
     }
 }

@@ -16,7 +16,7 @@ public sealed class ServerLog(Action<string> writeLine)
     public static string ToPrintable(string text) => string.Concat(text.Where(static character => character is >= ' ' and <= '~'));
 
     /// <param name="clientNumber">The client's number on the room server; null if the event can't be assigned to a client.</param>
-    /// <param name="eventText">The kind of event: one of a few fixed texts, never a text from a client.</param>
+    /// <param name="eventText">The kind of event: one of a few fixed messages, never text that a client has sent.</param>
     /// <param name="details">Details of this event, such as an error message.</param>
     public void Write(double now, int? clientNumber, string eventText, string details = "")
     {

@@ -29,7 +29,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>When the last member left.</summary>
     public double EmptySince { get; set; }
 
-    /// <summary>Whether a player has reserved the free places for their platoon.</summary>
+    /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
     public bool HasReservedPlaces => Properties.GetValueOrDefault(RoomKeys.IsReserved).Int != 0;
 
     /// <summary>
@@ -38,15 +38,17 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public bool IsKeptWhileEmpty { get; set; }
 
     /// <summary>
-    /// Whether random joins can find the room. It must be for a battle that hasn't begun, and have the full number of places. Clan wars are
-    /// excluded, because the clans choose their players, and so are chat rooms, where nobody checks what players write.
+    /// Whether random joins can find the room. Only rooms for full-size battles that haven't begun can be found. Clan wars are excluded,
+    /// because the clans choose their players, and so are chat rooms, where nobody checks what players write.
     /// </summary>
     public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
         && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedPlaces;
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
 
-    /// <summary>Whether there is a free place for this client. The place of its own lost connection counts as free.</summary>
+    /// <summary>
+    /// Whether the room has a free slot for a client. If the client is reconnecting, the slot of its lost connection counts as free.
+    /// </summary>
     public bool HasFreePlace(ClientSession? replacedSession) =>
         Members.Count - (replacedSession?.Room == this ? 1 : 0) < settings.MaxPlayers;
 

@@ -20,7 +20,7 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
 
     private static readonly ImmutableArray<BattleLevel> _levels =
     [
-        //           last tier  hit points  hardest hit  per second
+        //           max tier   hit points  max damage   damage per second
         new(Id: 9,   2,         2200,       140,         400), // for novices
         new(Id: 0,   4,         4200,       290,         660),
         new(Id: 1,   7,         10_000,     850,         1130),
@@ -32,7 +32,8 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
 
     internal double SalvoSeconds => (double)MaxSalvoRockets * MaxHitDamage / HitPointsPerSecond;
 
-    /// <param name="id">The room's value of <see cref="RoomKeys.Level"/>. Unknown values mean the highest level.</param>
+    /// <param name="id">The value of the room's <see cref="RoomKeys.Level"/> property. Unknown values are treated as the highest
+    /// level.</param>
     public static BattleLevel GetById(int id) => _levels.FirstOrDefault(level => level.Id == id) ?? _levels[^1];
 
     public static int GetMinBotHitPoints(int tier) => _minBotHitPoints[tier - 1];

@@ -1,13 +1,13 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Rules for when a battle begins: immediately once players and bots have taken all places, otherwise after a while with free places. Any
-/// client in the room may announce the start, and the server checks whether it is allowed. All times are in seconds.
+/// Rules for when a battle begins: as soon as players and bots have taken all slots, or after a maximum waiting time. Any client in the
+/// room may announce the start, and the server checks whether it is allowed. All times are in seconds.
 /// </summary>
 public static class BattleStart
 {
     /// <summary>
-    /// How long other players can join before bots take the free places. Long enough for friends who press Play together, but not a long
+    /// How long other players can join before bots fill the free slots. Long enough for friends who press Play together, but not a long
     /// wait for everybody else.
     /// </summary>
     public const int BotDelaySeconds = 15;
@@ -25,17 +25,20 @@ public static class BattleStart
     public const int ResultsGraceSeconds = 1800;
 
     /// <summary>
-    /// The time after which a battle begins with free places. Used for clan wars, which have no bots, and for rooms whose bots failed
-    /// to join. In a war, the time counts from the first player's arrival, so that everybody sees the same countdown.
+    /// The maximum waiting time, after which a battle begins even if some slots are still free. Used for clan wars, which have no bots, and
+    /// for rooms whose bots failed to join. In a war, the time counts from the first player's arrival, so that everybody sees the same
+    /// countdown.
     /// </summary>
     public const int StartGameWithMinPlayersInTime = 55;
 
-    /// <summary>The number of players that a battle with free places needs to begin. In a clan war, one player is enough.</summary>
+    /// <summary>
+    /// The minimum number of players for a battle in which some slots are still free. In a clan war, one player is enough.
+    /// </summary>
     public const int MinPlayersForGame = 2;
 
     /// <summary>
-    /// How long a player who joins an overdue clan war waits for the others. Everybody may have lost the connection, and each client
-    /// reconnects on its own.
+    /// How long a player who joins a clan war after its scheduled start waits for the others. All players may have lost the connection, and
+    /// each of them reconnects separately.
     /// </summary>
     public const int ReconnectWaitSeconds = 15;
 

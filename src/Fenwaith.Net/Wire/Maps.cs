@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>A text in every language of the game.</summary>
+/// <summary>The translations of a text into all languages of the game.</summary>
 public sealed record LocalizedText(string English, string Russian);
 
 /// <summary>A map on which battles are fought.</summary>

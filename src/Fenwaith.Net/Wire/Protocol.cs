@@ -10,8 +10,8 @@ public static class Protocol
     public const int ProtocolVersion = 4;
 
     /// <summary>
-    /// The client's version as a text. Only clients with the same text can meet in a room. The server also reports it to clients as the
-    /// newest version.
+    /// The client's version as a string. Only clients with the same version can meet in a room. The server also reports it to clients as
+    /// the newest version.
     /// </summary>
     public const string NetVersion = "2018091802";
 

@@ -27,7 +27,7 @@ public enum Mutability { Changeable, WriteOnce }
 /// <summary>The rule for one property of a battle room.</summary>
 /// <param name="Name">The key without its number: "hp" for the property "3*hp" of a vehicle, or "p" for a numbered property such as
 /// "p7".</param>
-/// <param name="Max">The highest value of a number, or the maximum length of a text.</param>
+/// <param name="Max">The highest value of a number, or the maximum length of a string.</param>
 public sealed record RoomKeyRule(
     string Name, AllowedWriter Writer, ValueKind Kind,
     double Min = 0, double Max = 0, Mutability Mutability = Mutability.Changeable)
@@ -55,7 +55,8 @@ public static class RoomKeys
     public const string StartsAt = "st", Result = "gmres", Objective = "aim", FlagA = "flagA", FlagB = "flagB";
     public const string BrokenObject = "broken", ExplodedMine = BrokenObject + "mine";
 
-    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
+    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes";
+    public const string Destroyer = "dst", Damage = "da";
     public const string Magma = "mh", Mine = "minh", Fire = "burnh", IsBurning = "burn_info_k";
     public const string IsPremium = "ip", HasWonByFlag = "hce", HasReturnedFlag = "hry";
     public const string DefencePoints = "deck", CapturePoints = "capk", WreckPosition = "rest";
@@ -72,7 +73,7 @@ public static class RoomKeys
     /// <summary>The result of a battle that isn't decided yet.</summary>
     public const int Undecided = 4;
 
-    /// <summary>The keys of a room's bots, one for each place.</summary>
+    /// <summary>The keys of a room's bots, one for each slot that a bot can take.</summary>
     public static readonly ImmutableArray<string> BotKeys =
         [.. Enumerable.Range(0, Players - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
 
@@ -94,59 +95,59 @@ public static class RoomKeys
 
     private static readonly FrozenDictionary<string, RoomKeyRule> _roomRules = CreateTable(
     [
-        //  key              writer         kind     min   max            mutability
-        new(Level,           Creator,       Integer, 0,    299),
-        new(Map,             Creator,       Integer, 0,    Maps.All.Length - 1),
-        new(StartPositions,  Creator,       Integer, 0,    1),
+        //  key                 writer         kind     min   max            mutability
+        new(Level,              Creator,       Integer, 0,    299),
+        new(Map,                Creator,       Integer, 0,    Maps.All.Length - 1),
+        new(StartPositions,     Creator,       Integer, 0,    1),
         new(IsWar,           Creator,       Integer, 0,    1),
         new(IsKeptOpen,      Creator,       Integer, 0,    1),
-        new(CreatedAt,       Server,        Time),
+        new(CreatedAt,          Server,        Time),
 
         new(IsReserved,      WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
-        new(BotsJoinAt,      WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
+        new(BotsJoinAt,         WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
         new(HasBots,         WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
-        new(StartingList,    WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by Referee.FindParticipants
+        new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by Referee.FindParticipants
 
-        new(StartsAt,        Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes and MayStart
-        new(Result,          Participant,   Integer, 1,    4),                    // also checked by Referee.MayEndWithResult
-        new(Objective,       Participant,   Integer, 0,    2),                    // also checked by Referee.HasReachedObjective
-        new(FlagA,           Participant,   Integer, 0,    Players),              // also checked by Referee.MayMoveFlag
-        new(FlagB,           Participant,   Integer, 0,    Players),              // also checked by Referee.MayMoveFlag
+        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes and MayStart
+        new(Result,             Participant,   Integer, 1,    4),                    // also checked by Referee.MayEndWithResult
+        new(Objective,          Participant,   Integer, 0,    2),                    // also checked by Referee.HasReachedObjective
+        new(FlagA,              Participant,   Integer, 0,    Players),      // also checked by Referee.MayMoveFlag
+        new(FlagB,              Participant,   Integer, 0,    Players),      // also checked by Referee.MayMoveFlag
     ]);
 
     private static readonly FrozenDictionary<string, RoomKeyRule> _numberedRules = CreateTable(
     [
-        new(Bot,             WaitingClient, Text,    0,    Protocol.MaxNameBytes),    // also checked by Referee.MayChangeBot
-        new(BrokenObject,    Participant,   Integer, -180, 180,           WriteOnce),
-        new(ExplodedMine,    Participant,   Integer, 1,    1,             WriteOnce),
+        new(Bot,                WaitingClient, Text,    0,    Protocol.MaxNameBytes),    // also checked by Referee.MayChangeBot
+        new(BrokenObject,       Participant,   Integer, -180, 180,           WriteOnce),
+        new(ExplodedMine,       Participant,   Integer, 1,    1,             WriteOnce),
     ]);
 
     private static readonly FrozenDictionary<string, RoomKeyRule> _vehicleRules = CreateTable(
     [
-        new(SpawnedBy,       Server,        Integer),
-        new(FullHitPoints,   Server,        Integer),
-        new(HitPoints,       Server,        Integer),
+        new(SpawnedBy,          Server,        Integer),
+        new(FullHitPoints,      Server,        Integer),
+        new(HitPoints,          Server,        Integer),
         new(IsDestroyed,     Server,        Integer),
-        new(Destroyer,       Server,        Integer),
-        new(Damage,          Server,        Integer),
+        new(Destroyer,          Server,        Integer),
+        new(Damage,             Server,        Integer),
 
-        new(Magma,           Driver,        Integer, 0,    MaxDamage),
-        new(Mine,            Driver,        Integer, 0,    MaxDamage),
-        new(Fire,            Driver,        Integer, 0,    MaxDamage),
+        new(Magma,        Driver,        Integer, 0,    MaxDamage),
+        new(Mine,         Driver,        Integer, 0,    MaxDamage),
+        new(Fire,         Driver,        Integer, 0,    MaxDamage),
         new(IsBurning,       Driver,        Text,    0,    5),                    // also checked by Referee.MaySetOnFire
 
         new(IsPremium,       Driver,        Text,    0,    5,             WriteOnce),
         new(HasWonByFlag,    Driver,        Integer, 0,    1),
         new(HasReturnedFlag, Driver,        Integer, 0,    1),
-        new(DefencePoints,   Driver,        Integer, 0,    1000),
-        new(CapturePoints,   Driver,        Integer, 0,    100),
-        new(WreckPosition,   Driver,        Text,    0,    100,           WriteOnce), // also checked by Referee.MayWriteWreckPosition
-        new(Shots,           Driver,        Integer, 0,    0),
-        new(Hits,            Driver,        Integer, 0,    0),
-        new(Kills,           Driver,        Integer, 0,    0),
-        new(Spotted,         Driver,        Integer, 0,    0),
-        new(OwnBase,         Driver,        Integer, 1,    1),
-        new(EnemyBase,       Driver,        Integer, 1,    1),
+        new(DefencePoints,      Driver,        Integer, 0,    1000),
+        new(CapturePoints,      Driver,        Integer, 0,    100),
+        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by Referee.MayWriteWreckPosition
+        new(Shots,              Driver,        Integer, 0,    0),
+        new(Hits,               Driver,        Integer, 0,    0),
+        new(Kills,              Driver,        Integer, 0,    0),
+        new(Spotted,            Driver,        Integer, 0,    0),
+        new(OwnBase,            Driver,        Integer, 1,    1),
+        new(EnemyBase,          Driver,        Integer, 1,    1),
     ]);
 
     /// <summary>Returns the key for a property of one vehicle.</summary>

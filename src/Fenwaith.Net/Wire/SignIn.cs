@@ -31,7 +31,7 @@ public sealed class SignIn
 
     public IReadOnlyDictionary<string, string> Values { get; }
 
-    /// <summary>Returns a value, or an empty text if it is missing.</summary>
+    /// <summary>Returns a value, or an empty string if it is missing.</summary>
     public string this[string field] => Values.GetValueOrDefault(field, "");
 
     /// <param name="secret">The device's secret; null for a server that lets anybody in.</param>

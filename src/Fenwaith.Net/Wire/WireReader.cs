@@ -40,8 +40,8 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     }
 
     /// <summary>
-    /// Reads a text without decoding it, for callers that only pass it on. It must be valid UTF-8. Otherwise, all receivers would fail to
-    /// read it.
+    /// Reads a string without decoding it, for callers that only pass it on. Fails if it isn't valid UTF-8, because no receiver could read
+    /// it.
     /// </summary>
     public ReadOnlySpan<byte> Utf8Text(int maxLength = Protocol.MaxTextBytes)
     {

@@ -59,13 +59,13 @@ internal sealed partial class Canvas
         var wholeRadius = (int)MathF.Min(MathF.Round(radius), MathF.Floor(MathF.Min(x1 - x0, y1 - y0) / 2));
         var maskArea = _atlas.Corner(wholeRadius, (int)MathF.Round(lineWidth * 10), (int)MathF.Round(blur));
         _quads.Use(_atlas.Texture);
-        // A corner's mask starts at the centre of its circle and reaches outwards.
+        // The mask of a round corner is a quarter of a circle, from its centre outwards.
         var (left, right, upper, lower, cornerSize) =
             (x0 + wholeRadius, x1 - wholeRadius, y0 + wholeRadius, y1 - wholeRadius, maskArea.Width);
         VerticalGradient gradient = new(y0, y1, topColor, bottomColor);
         var (maskInner, maskOuter) =
             (new Vector2(maskArea.X, maskArea.Y), new Vector2(maskArea.X + maskArea.Width, maskArea.Y + maskArea.Height));
-        var sidePoint = maskInner + new Vector2(0.5f); // the straight sides repeat the first row of the corner's mask
+        var sidePoint = maskInner + new Vector2(0.5f); // straight sides stretch the edge of the corner's mask
 
         AddGradientPart(left - cornerSize, upper - cornerSize, left, upper, maskOuter.X, maskOuter.Y, maskInner.X, maskInner.Y, gradient);
         AddGradientPart(right, upper - cornerSize, right + cornerSize, upper, maskInner.X, maskOuter.Y, maskOuter.X, maskInner.Y, gradient);

@@ -30,7 +30,9 @@ internal sealed partial class Canvas
         if (arc.EndFraction > arc.StartFraction)
         {
             var (width, end) = (arc.Width * GetScale(arc.Node), MathF.Min(arc.EndFraction, arc.StartFraction + 1));
-            Draw(new VectorShape(Part: null, width, arc.StartFraction, end, GetSquareSize(arc.Node), SubpixelOffset: default), arc.Node, arc.Color);
+            Draw(
+                new VectorShape(Part: null, width, arc.StartFraction, end, GetSquareSize(arc.Node), SubpixelOffset: default),
+                arc.Node, arc.Color);
         }
     }
 

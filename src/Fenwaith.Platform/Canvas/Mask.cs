@@ -23,7 +23,7 @@ internal sealed class Mask
 
     public Mask(in VectorShape shape)
     {
-        _margin = (int)(shape.Side / 12) + 2; // lines extend slightly beyond their square
+        _margin = (int)(shape.Side / 12) + 2; // room for lines that extend slightly beyond the shape's square
         _size = _left = _top = (int)MathF.Ceiling(shape.Side) + 1 + 2 * _margin;
         _opacities = new float[_size * _size];
     }

@@ -45,7 +45,8 @@ internal sealed unsafe class QuadBatch
     private int _vertexCount;
 
     /// <summary>
-    /// Raised before quads are drawn, when their textures have to be complete. The argument says whether the textures are drawn stretched.
+    /// Raised before quads are drawn, so that changes to their texture can be sent to the graphics card first. The argument is true if the
+    /// texture is drawn stretched.
     /// </summary>
     public event Action<bool>? BeforeDraw;
     private uint _texture;

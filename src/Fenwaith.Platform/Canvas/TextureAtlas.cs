@@ -25,7 +25,7 @@ internal sealed unsafe class TextureAtlas
     private byte[] _pixels = [];
     private Texture2D _texture;
     private int _size, _nextX, _nextY, _rowHeight;
-    private bool _isFiltered; // new textures aren't filtered
+    private bool _isFiltered; // false for a new texture
 
     /// <summary>
     /// The last frame in which the texture was full. If that happens in two consecutive frames, the texture is too small for the page.

@@ -29,7 +29,8 @@ internal sealed unsafe class GpuCache
 
     public uint Get(Picture image)
     {
-        if (!_textures.TryGetValue(image, out var cached)) _textures[image] = cached = new() { TextureId = UploadTexture(image) };
+        if (!_textures.TryGetValue(image, out var cached))
+            _textures[image] = cached = new() { TextureId = UploadTexture(image) };
         cached.LastUsedFrame = _frameNumber;
         return cached.TextureId;
     }

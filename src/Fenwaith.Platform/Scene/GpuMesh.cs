@@ -80,7 +80,7 @@ internal sealed unsafe class GpuMesh
 
     private static T[] SelectBySource<T>(T[] items, int[]? sources)
     {
-        if (sources == null) return items; // avoids allocations for a mesh that changes in every frame
+        if (sources == null) return items; // no copy, which would allocate memory in each frame for a mesh that keeps changing
         var selectedItems = new T[sources.Length];
         for (var i = 0; i < selectedItems.Length; i++) selectedItems[i] = items[sources[i]];
         return selectedItems;

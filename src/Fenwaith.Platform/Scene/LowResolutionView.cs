@@ -6,8 +6,8 @@ namespace Fenwaith.Platform;
 internal sealed class LowResolutionView
 {
     /// <summary>
-    /// Width and height of the view, as a fraction of its size in the window. Each pixel is shown as a block of four, because filtering
-    /// would take longer than drawing the ground.
+    /// Resolution of the view, as a fraction of its size in the window. The view is enlarged without filtering, which would take longer
+    /// than drawing the ground.
     /// </summary>
     private const float ResolutionScale = 0.5f;
 
@@ -46,7 +46,7 @@ internal sealed class LowResolutionView
     public void End(in Viewport viewport)
     {
         Raylib.EndTextureMode();
-        Rlgl.DisableColorBlend(); // the alpha channel isn't used for opacity
+        Rlgl.DisableColorBlend(); // the alpha channel holds shadow data here, not opacity
         Rlgl.Viewport(viewport.X, viewport.WindowHeight - viewport.Y - viewport.Height, viewport.Width, viewport.Height);
         _copyProgram.Use();
         Rlgl.ActiveTextureSlot(0);

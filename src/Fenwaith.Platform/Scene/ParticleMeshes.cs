@@ -57,7 +57,7 @@ internal static class ParticleMeshes
         {
             var outwards = Vector3.Normalize(vertices[i].Position);
             if (glow == 0) vertices[i].Normal = outwards; // smooth shading, because faceted smoke looks like rocks
-            // Fire is hottest at the bottom, where smoke is darkest.
+            // Fire is brightest at the bottom, and smoke is darkest there.
             var brightness = glow > 0 ? 1.02f - 0.16f * outwards.Y + 0.1f * (Noise.GetValue(i / 3, 3) - 0.5f) : 0.86f + 0.14f * outwards.Y;
             vertices[i].Color = Color.White.Shade(brightness);
         }

@@ -8,7 +8,7 @@ internal sealed partial class SceneRenderer
     /// <summary>Ratio of a spot's radius to its distance from the camera, below which the spot is drawn with fewer sides.</summary>
     private const float SmallSpotRatio = 0.02f;
 
-    /// <summary>How quickly dust fades as it covers more of the screen.</summary>
+    /// <summary>How quickly dust fades near the camera, where it would cover much of the screen.</summary>
     private const float DustFadeFactor = 1.6f;
 
     private readonly Vector4[] _tints = new Vector4[Shaders.MaxJoints];

@@ -88,7 +88,8 @@ internal sealed partial class SceneRenderer
         if (!_view.IsBoxVisible(position - halfSize - new Vector3(0, maxHeight, 0), position + halfSize)) return;
         var groundHeight = GetGroundHeight(position);
         var opacity = 0.42f * Math.Clamp(1 - (position.Y - groundHeight) / maxHeight, 0, 1);
-        if (opacity > 0.02f) AddGroundSpot(position, groundHeight, blobShadow.Radius, _atmosphere.ShadowColor, opacity, halfwayFactor: 0.6f);
+        if (opacity > 0.02f)
+            AddGroundSpot(position, groundHeight, blobShadow.Radius, _atmosphere.ShadowColor, opacity, halfwayFactor: 0.6f);
     }
 
     /// <summary>Adds a soft spot that follows the slopes of the ground, so that the ground doesn't hide any part of it.</summary>
@@ -105,7 +106,7 @@ internal sealed partial class SceneRenderer
         if (_blendedTriangles.IsEmpty) return;
         BeginBlending(mode);
         _shaders.Blend.Use();
-        // Moves everything towards the camera by this many metres, so that the ground doesn't hide it.
+        // Draw everything slightly closer to the camera, so that the ground doesn't hide it.
         _shaders.Blend.Set("uPull", cameraOffset);
         _blendedTriangles.Draw();
         DrawCalls++;

@@ -39,7 +39,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
 
     private float _glowFadeDistance;
 
-    /// <summary>How quickly dust fades as its radius grows relative to its distance.</summary>
+    /// <summary>How quickly dust fades as it comes closer to the camera.</summary>
     private float _dustFadeRate;
 
     /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
@@ -88,7 +88,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
     }
 
     /// <summary>
-    /// Selects the camera's part of the window and clears its depth, so that the camera draws over everything before it. Returns false if
+    /// Selects the camera's part of the window and clears its depth buffer, so that the camera draws over earlier ones. Returns false if
     /// that part is empty.
     /// </summary>
     private bool BeginView(Camera camera, Viewport viewport)
@@ -131,14 +131,14 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, min, max), _view.Eye);
             if (distance > model.DrawDistance || !_view.IsBoxVisible(min, max)) continue;
             var mesh = model.Mesh;
-            // Simplify the ground less than other models, or roads would look blurred.
+            // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.
             var distanceFactor = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
             for (var i = 0; i < model.Lods.Count && distance * distanceFactor > model.Lods[i].MinDistance; i++) mesh = model.Lods[i].Mesh;
             if (model.Materials.Count == 0) _solidModels.Add(new(model, mesh, DefaultMaterial, distance));
             foreach (var material in model.Materials)
                 GetModelList(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
-        _solidModels.Sort(_nearestFirst); // nearest first, so that hidden pixels aren't drawn
+        _solidModels.Sort(_nearestFirst); // nearest first, so that pixels hidden behind them are skipped
         _groundModels.Sort(_nearestFirst);
         _transparentModels.Sort(_farthestFirst);
     }
@@ -147,7 +147,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
     {
         MaterialKind.Solid => isSeeThrough ? _seeThroughModels : _solidModels,
         MaterialKind.Ground => _groundModels,
-        MaterialKind.Outline => isSeeThrough ? null : _outlineModels, // a see-through model would show all the lines behind its surface
+        MaterialKind.Outline => isSeeThrough ? null : _outlineModels, // its hidden lines would show through a see-through model
         _ => _transparentModels,
     };
 
@@ -266,7 +266,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
         var (model, mesh, material, _) = visibleModel;
         BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
         var rimStrength = material.GetNumber("_Rim");
-        if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // only the front of a closed surface glows
+        if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // the back of a closed surface must not glow as well
         var image = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
         var program = image == null ? _shaders.Transparent : _shaders.Textured;
         program.Use();
@@ -278,7 +278,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
         {
             const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeat = 0x2901;
             var (texture, offset) = (gpuCache.Get(image), material.GetOffset("_MainTex"));
-            // A texture that moves has to repeat at its edge.
+            // Textures that scroll have to repeat at their edges.
             if (offset.X != 0) Rlgl.TextureParameters(texture, horizontalWrap, repeat);
             if (offset.Y != 0) Rlgl.TextureParameters(texture, verticalWrap, repeat);
             program.Set("uOffset", offset);

@@ -84,7 +84,7 @@ internal sealed class Shaders
             glowStrength *= 1.0 - uBurnt;
             #endif
             vec3 glow = paint * 1.2 * glowStrength;
-            float fog = eyeDistance * uFog; fog *= fog; fog = fog / (0.58 + fog); // avoids exp and pow, because this runs for every vertex
+            float fog = eyeDistance * uFog; fog *= fog; fog = fog / (0.58 + fog); // without exp and pow, which are slow
             vec3 air = hazeColour(max(dot(fromEye, uToSun), 0.0));
             float reflectance = 1.0 - glowStrength;
             vLitColour = toneMap(mix(paint * (ambient + sun) * reflectance + glow, air, fog));
@@ -95,10 +95,10 @@ internal sealed class Shaders
             #endif
             #ifdef GRAINED
             float minChannel = min(aColour.r, min(aColour.g, aColour.b)), maxChannel = max(aColour.r, max(aColour.g, aColour.b));
-            float stone = clamp(4.0 - 5.0 * minChannel, 0.0, 1.0) * step(0.33 * maxChannel, minChannel); // 0 for white and for bright paint
+            float stone = clamp(4.0 - 5.0 * minChannel, 0.0, 1.0) * step(0.33 * maxChannel, minChannel); // 0 for white and vivid colours
             float steepness = 1.0 - normal.y * normal.y;
             vGrain = vec4(
-                position * mat3(0.31, 0.11, 0.17, -0.09, 0.83, 0.13, -0.19, 0.07, 0.29), // the layers of the pattern are nearly level
+                position * mat3(0.31, 0.11, 0.17, -0.09, 0.83, 0.13, -0.19, 0.07, 0.29), // the layers of the pattern are almost horizontal
                 steepness * stone * reflectance * 0.13 * max(1.0 - eyeDistance / uGrainReach, 0.0));
             #endif
             gl_Position = vec4(position, 1.0) * uView;
@@ -107,8 +107,8 @@ internal sealed class Shaders
 
     private const string PlainColour = "#version 330\nin vec3 vLitColour; vec3 litColour() { return vLitColour; }\n";
 
-    // Draws layers of blocks, each slightly lighter or darker than the paint, so that large surfaces don't look bare up close. White,
-    // painted and level surfaces stay plain, because blocks look like torn paper there.
+    // Draws a pattern of slightly lighter and darker blocks, so that large surfaces don't look bare up close. White, painted and level
+    // surfaces stay plain, because the pattern would look like torn paper there.
     private const string GrainedColour = """
         #version 330
         in vec3 vLitColour; in vec4 vGrain;
@@ -131,7 +131,7 @@ internal sealed class Shaders
     // near the camera, which would otherwise fill the screen.
     private const string HoleFunctions = """
         out vec4 oColour;
-        // Centre in pixels, radius in pixels at a distance of one metre, and distance in metres at which the hole ends
+        // The hole's centre in pixels, its radius in pixels at a distance of one metre, and the distance in metres at which it ends
         uniform vec4 uHoles[2];
         uniform vec2 uHoleStrengths;
         float depth() { return 1.0 / gl_FragCoord.w; }

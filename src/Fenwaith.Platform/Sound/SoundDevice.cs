@@ -11,7 +11,7 @@ internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int CloseTimeoutMilliseconds = 1000;
 
-    private static Mixer? _mixer; // static, because the device calls a static function
+    private static Mixer? _mixer; // static, because the sound device calls a static function
 
     private readonly AudioStream _stream;
 
@@ -27,7 +27,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     public static SoundDevice? Open()
     {
         SilenceSystemLibrary();
-        Raylib.SetTraceLogLevel(TraceLogLevel.None); // a missing device is reported below
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // hide raylib's messages, because a missing device is reported below
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();

@@ -87,13 +87,16 @@ internal sealed class AccountChanges(
         if (!_addressGuessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         if (Cipher.FromPassword(mail).Decrypt(request.GetRawValue("mail")) != mail) return Replies.False;
         _addressGuessLimiter.Reset(limiterKey, request.SenderAddress);
-        return request.FindValue("code") is { Length: > 0 } code ? await ResetWithCode(request, account, code) : await SendCode(request, account);
+        return request.FindValue("code") is { Length: > 0 } code
+            ? await ResetWithCode(request, account, code)
+            : await SendCode(request, account);
     }
 
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await SignInEndpoints.FindConfirmedId(transaction, request["goog"]) is not { } id) return EndpointRequest.CreateRefusal(request.Script);
+        if (await SignInEndpoints.FindConfirmedId(transaction, request["goog"]) is not { } id)
+            return EndpointRequest.CreateRefusal(request.Script);
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
@@ -111,7 +114,8 @@ internal sealed class AccountChanges(
     /// Whether the limits allow another email. The network's limit is checked last, so that emails that aren't sent don't count against
     /// other players of that network.
     /// </summary>
-    private bool MaySendMail(EndpointRequest request, Account account, string mail) => _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
+    private bool MaySendMail(EndpointRequest request, Account account, string mail) =>
+        _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
         && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", request.SenderAddress)
         && _networkMailLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(request.SenderAddress)}", IPAddress.None);
 
@@ -161,7 +165,8 @@ internal sealed class AccountChanges(
         var codeHash = await database.Read(transaction => transaction.QueryFirst<string>(
             "SELECT code_print FROM account WHERE id = @Id AND code_at > @since",
             new { account.Id, since = Timestamps.Now - CodeLifetimeSeconds }));
-        var isCorrect = code.Length <= CodeLength && codeHash != null && await Passwords.VerifyPassword(codeHash, code, request.SenderAddress);
+        var isCorrect = code.Length <= CodeLength && codeHash != null
+            && await Passwords.VerifyPassword(codeHash, code, request.SenderAddress);
         if (!isCorrect) return Replies.WrongPassword;
         guessLimiter.Reset(limiterKey, request.SenderAddress);
         var passwordHash = await Passwords.HashPassword(request["psw"], request.SenderAddress);
@@ -184,7 +189,7 @@ internal sealed class AccountChanges(
         if (!TextRules.IsNewNick(nick)) return Replies.False;
         if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
-            // The player already has this name. Either only capital letters change, or the game has repeated its request.
+            // The player already has this name. Either only upper and lower case differ, or the game has repeated its request.
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Replies.Ok;
         }

@@ -11,7 +11,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
 {
     public void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.IsExistNick, async request => await accounts.FindByNick(request["nick"]) == null ? Replies.False : Replies.True);
+        endpoints.Handle(
+            Endpoints.IsExistNick, async request => await accounts.FindByNick(request["nick"]) == null ? Replies.False : Replies.True);
         endpoints.Handle(Endpoints.CreateAccount, async request =>
         {
             var (nick, password) = (request["ni"], request["psw"]);
@@ -26,7 +27,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         var isNumber = int.TryParse(request["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
         if (!isNumber || version < Accounts.OldestGameVersion) return Replies.VersionTooOld;
         if (request["ni"] is not { Length: > 0 } nick) return await SignInWithService(request);
-        if (DeviceSecret.Read(request.FindValue("psw")) is { } previousSecret) return await SignInWithSecret(request, nick, previousSecret);
+        if (DeviceSecret.Read(request.FindValue("psw")) is { } previousSecret)
+            return await SignInWithSecret(request, nick, previousSecret);
         // If the name is unknown, reply "WRONG PASSWORD" to a device that was signed in. The device then sends its secret, which finds the
         // account even if a restored backup doesn't have the player's new name.
         var hasSecret = request.FindValue("sid") is { Length: > 0 };
@@ -36,9 +38,10 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         var secret = accounts.Logins.GetSecret(account);
         if (secret == null || secret.Cipher.Decrypt(request.GetRawValue("nickcrypt")) != nick)
             return await ExplainSignOut(account, request["sid"]);
-        if (nick != account.Nick) return CreateInfoReply(account, secret); // the player was renamed, or typed the name with other capitals
+        if (nick != account.Nick) return CreateInfoReply(account, secret); // the player was renamed, or typed the name in a different case
         // Another device may have signed in since the account was loaded.
-        var isStillSignedIn = await limits.RunQueued(account, request.SenderAddress, () => database.Write(transaction => transaction.Execute(
+        var isStillSignedIn = await limits.RunQueued(
+            account, request.SenderAddress, () => database.Write(transaction => transaction.Execute(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
             new { now = Timestamps.Now, account.Id, account.Login }))) == 1;
         return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, request["sid"]);
@@ -85,7 +88,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         var limiterKey = $"password {foundAccount.Id}";
         if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         if (password.Length > TextRules.MaxPasswordLength) return Replies.WrongPassword;
-        if (await accounts.VerifyPassword(foundAccount, password, request.SenderAddress) is not { } verifiedHash) return Replies.WrongPassword;
+        if (await accounts.VerifyPassword(foundAccount, password, request.SenderAddress) is not { } verifiedHash)
+            return Replies.WrongPassword;
         guessLimiter.Reset(limiterKey, request.SenderAddress);
         // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
         if (!limits.AllowsRequest(request.Script, foundAccount, request.SenderAddress)) return EndpointReply.TooManyRequests;

@@ -17,8 +17,8 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
     public Logins Logins { get; } = new(vault);
 
     /// <summary>
-    /// Returns the key for comparing names. It ignores capitals and differences in the Unicode encoding of letters. Names that are too long
-    /// to exist have an empty key.
+    /// Returns a normalised name for comparisons, which ignores case and differences in Unicode encoding. Returns an empty string if the
+    /// name is too long to exist.
     /// </summary>
     public static string GetNameKey(string name) =>
         name.Length > MaxNameLength ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
@@ -33,7 +33,8 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
         const string formerNickQuery = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
         var values = new { key = GetNameKey(nick) };
         return await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE nick_key = @key", values, Account.ReadRow)
-            ?? await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE id = {formerNickQuery}", values, Account.ReadRow);
+            ?? await transaction.QueryFirst(
+                $"SELECT {Account.ColumnList} FROM account WHERE id = {formerNickQuery}", values, Account.ReadRow);
     }
 
     /// <summary>Finds the accounts for a list of names that a game has stored. Some of the players may have been renamed since.</summary>

@@ -34,7 +34,8 @@ public readonly record struct LoginStamp(long Mark, long Since)
         var secretBytes = Base64Url.DecodeFromChars(deviceSecret.Text);
         var signature = Sign(vault, secretBytes);
         if (!IsHalfValid(..HalfSignatureBytes)) return default;
-        return new(BinaryPrimitives.ReadInt64LittleEndian(secretBytes), IsHalfValid(HalfSignatureBytes..) ? ReadSince(secretBytes) : 0);
+        return new(
+            BinaryPrimitives.ReadInt64LittleEndian(secretBytes), IsHalfValid(HalfSignatureBytes..) ? ReadSince(secretBytes) : 0);
 
         bool IsHalfValid(Range half) =>
             CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secretBytes.AsSpan(SignatureOffset)[half]);

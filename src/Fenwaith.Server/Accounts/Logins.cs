@@ -16,8 +16,8 @@ public sealed class Logins(Vault vault)
     private const int MaxCachedSecrets = 20_000;
 
     /// <summary>
-    /// How many ended sign-ins are stored per account, however old they are. A device may come back after a year in which other devices
-    /// signed in every day.
+    /// How many ended sign-ins are stored per account, however old they are. Enough for a device that returns after a year in which other
+    /// devices have signed in every day.
     /// </summary>
     private const int MaxEndedLogins = 1000;
 
@@ -63,7 +63,9 @@ public sealed class Logins(Vault vault)
     public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
         if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).Since);
-        var secret = previousSecret == null || previousSecret.Name == account.Login ? await CreateSecret(transaction, account) : previousSecret;
+        var secret = previousSecret == null || previousSecret.Name == account.Login
+            ? await CreateSecret(transaction, account)
+            : previousSecret;
         await EndCurrentLogin(transaction, account, canResume: true);
         await transaction.Execute("DELETE FROM ended_login WHERE name = @Name", secret);
         await transaction.Execute("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",

@@ -30,7 +30,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         return Convert.FromBase64String(storedValue!);
     }
 
-    /// <summary>Signs a text. Nobody can forge the signature without the key.</summary>
+    /// <summary>Signs a string. Nobody can forge the signature without the key.</summary>
     /// <param name="isSalted">Whether the signature also depends on the salt, so that nobody can forge it with the key alone.</param>
     public byte[] Sign(ReadOnlySpan<byte> text, bool isSalted = false)
     {

@@ -11,15 +11,19 @@ internal static class ClanEndpoints
     private const int CreationPrice = 1_000_000, MaxSearchResults = 20;
 
     /// <summary>
-    /// How many seconds players who have left a clan have to wait before joining another one. The game's texts say that it is an hour.
+    /// How many seconds players who have left a clan have to wait before joining another one. The game tells them that it is an hour.
     /// </summary>
     private const int RejoinDelaySeconds = 3600;
 
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
         endpoints.Handle(Endpoints.GetClanList, request => database.Read(transaction => GetClan(transaction, request)));
-        endpoints.Handle(Endpoints.CreateClan, request => request.WriteLocked(database, (transaction, sender) => CreateClan(transaction, sender, request)));
-        endpoints.Handle(Endpoints.DeleteClan, request => request.WriteLocked(database, (transaction, sender) => DisbandClan(transaction, sender, request)));
+        endpoints.Handle(
+            Endpoints.CreateClan,
+            request => request.WriteLocked(database, (transaction, sender) => CreateClan(transaction, sender, request)));
+        endpoints.Handle(
+            Endpoints.DeleteClan,
+            request => request.WriteLocked(database, (transaction, sender) => DisbandClan(transaction, sender, request)));
         endpoints.Handle(Endpoints.AddClanUser, request => ChangeClan(database, request, AddMember));
         endpoints.Handle(Endpoints.DeleteClanUser, request => ChangeClan(database, request, RemoveMember));
         endpoints.Handle(Endpoints.SetClanRole, request => ChangeClan(database, request, SetRole));
@@ -53,7 +57,8 @@ internal static class ClanEndpoints
         var (name, tag) = (request["name"].Trim(), request["label"].Trim());
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Replies.No;
         if (!CanJoin(sender)) return Replies.LeftClanRecently;
-        if (await Profiles.LoadProfile(transaction, sender) is not { } profile || profile.GetInteger(ProfileKeys.Coins) < CreationPrice) return Replies.No;
+        if (await Profiles.LoadProfile(transaction, sender) is not { } profile
+            || profile.GetInteger(ProfileKeys.Coins) < CreationPrice) return Replies.No;
         if (await Clan.FindByName(transaction, name) != null) return Replies.ClanNameTaken;
         var clanId = await transaction.QueryFirst<long?>(
             "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
@@ -73,7 +78,8 @@ internal static class ClanEndpoints
         if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return EndpointRequest.CreateRefusal(request.Script);
         await JoinRequests.DeleteForClan(transaction, sender.ClanId);
         await WarEndpoints.CancelWars(transaction, sender.ClanId);
-        await ClanNotifications.SendNotification(transaction, sender, sender.ClanId, ClanNotifications.AllButGeneralCondition, NoteTemplate.ClanDisbanded);
+        await ClanNotifications.SendNotification(
+            transaction, sender, sender.ClanId, ClanNotifications.AllButGeneralCondition, NoteTemplate.ClanDisbanded);
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
         await Clan.DeleteEmptyClans(transaction, sender.ClanId);
         return "";
@@ -123,7 +129,8 @@ internal static class ClanEndpoints
         else if (await Clan.FindById(transaction, sender.ClanId) is { } clan)
         {
             await Messages.AddMessage(
-                transaction, MessageKind.Note, sender, member.Id, NoteTemplate.ClanExclusion.Format(clan.Name), code: NoteCodes.ClanExclusion);
+                transaction, MessageKind.Note, sender, member.Id,
+                NoteTemplate.ClanExclusion.Format(clan.Name), code: NoteCodes.ClanExclusion);
         }
         await Clan.DeleteEmptyClans(transaction, member.ClanId);
     }

@@ -14,7 +14,8 @@ internal static class Rosters
 
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        endpoints.Handle(Endpoints.SaveRpc, request => request.WriteLocked(database, (transaction, sender) => ChangeTeam(transaction, sender, request)));
+        endpoints.Handle(
+            Endpoints.SaveRpc, request => request.WriteLocked(database, (transaction, sender) => ChangeTeam(transaction, sender, request)));
         // Members who have missed the notifications send the number 0, and get the newest list.
         endpoints.Handle(Endpoints.GetRpc, request => database.Read<EndpointReply>(async transaction =>
         {
@@ -27,7 +28,7 @@ internal static class Rosters
     /// Adds a player to the team or removes one. The game sends only this change instead of the whole team, because two commanders may
     /// change the team at the same time.
     /// </summary>
-    /// <returns>The number of the new list, or an empty text if nothing has changed.</returns>
+    /// <returns>The number of the new list, or an empty string if nothing has changed.</returns>
     private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";

@@ -43,7 +43,8 @@ internal static class WarEndpoints
         endpoints.Handle(Endpoints.GetServerTime, static _ => Task.FromResult<EndpointReply>(Timestamps.Format(Timestamps.Now)));
         endpoints.Handle(Endpoints.GetClanWar, request => database.Write(transaction => ListWars(transaction, request)));
         endpoints.Handle(
-            Endpoints.AddClanWar, request => request.WriteLocked(database, (transaction, sender) => DeclareWar(transaction, sender, request)));
+            Endpoints.AddClanWar, request =>
+                request.WriteLocked(database, (transaction, sender) => DeclareWar(transaction, sender, request)));
         endpoints.Handle(Endpoints.ControlClanBattleWar, request =>
             request.Write(database, (transaction, sender) => EnterWar(transaction, sender, request)));
         endpoints.Handle(Endpoints.UploadClanWarResult, request =>
@@ -114,9 +115,11 @@ internal static class WarEndpoints
         if (await Clan.FindById(transaction, sender.ClanId) is not { } ownClan) return;
         if (await Clan.FindById(transaction, enemyClanId) is not { } enemyClan) return;
         await ClanNotifications.SendNotification(
-            transaction, sender, ownClan.Id, ClanNotifications.AllMembersCondition, NoteTemplate.OwnWarDeclaration, enemyClan.Name, startTime);
+            transaction, sender, ownClan.Id, ClanNotifications.AllMembersCondition,
+            NoteTemplate.OwnWarDeclaration, enemyClan.Name, startTime);
         await ClanNotifications.SendNotification(
-            transaction, sender, enemyClan.Id, ClanNotifications.CommandersCondition, NoteTemplate.EnemyWarDeclaration, ownClan.Name, startTime);
+            transaction, sender, enemyClan.Id, ClanNotifications.CommandersCondition,
+            NoteTemplate.EnemyWarDeclaration, ownClan.Name, startTime);
     }
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clanId)
@@ -150,7 +153,8 @@ internal static class WarEndpoints
     /// <summary>Returns a player's team and the seconds until the war starts, for the room server that lets the player in.</summary>
     public static async Task<WarAssignment> GetWarPlace(Transaction transaction, string nick, string room)
     {
-        if (await FindByRoom(transaction, room) is not { } war || await Accounts.FindByNick(transaction, nick) is not { } player) return default;
+        if (await FindByRoom(transaction, room) is not { } war
+            || await Accounts.FindByNick(transaction, nick) is not { } player) return default;
         var team = player.ClanId == war.ChallengerId ? 1 : player.ClanId == war.InvitedId ? 2 : 0;
         return new(await IsInWarTeam(transaction, player) ? team : 0, war.StartsAt - Timestamps.Now);
     }

@@ -10,8 +10,8 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// Handles the game's HTTP requests. Each request first passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other
-/// machines, and <see cref="EndpointRouter"/>, which identifies the sender. Then the class for its subject handles it. <see cref="Start"/>
-/// has a line for each of these classes.
+/// machines, and <see cref="EndpointRouter"/>, which identifies the sender. Then it is handled by one of the classes that <see
+/// cref="Start"/> registers.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {

@@ -67,7 +67,8 @@ internal sealed class ClientLimits : IDisposable
     private readonly PartitionedRateLimiter<IPAddress> _networkChangeLimiter =
         CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
-    private readonly PartitionedRateLimiter<LimiterKey> _requestLimiter = PartitionedRateLimiter.Create<LimiterKey, LimiterKey>(static key =>
+    private readonly PartitionedRateLimiter<LimiterKey> _requestLimiter =
+        PartitionedRateLimiter.Create<LimiterKey, LimiterKey>(static key =>
         RateLimitPartition.GetTokenBucketLimiter(key, static key => new()
         {
             TokenLimit = key.RateLimit.BurstSize,
@@ -88,11 +89,12 @@ internal sealed class ClientLimits : IDisposable
     public bool AllowsRequest(Endpoint endpoint, IPAddress address) =>
         !_addressLimits.TryGetValue(endpoint, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: 0));
 
-    /// <param name="address">Only set if others can send this request in the account's name. Each network then has its own limit, so that
-    /// attackers can't use up the owner's.</param>
+    /// <param name="address">Only needed if somebody else could send this request in the account's name. Each network then has its own
+    /// limit, so that attackers can't use up the owner's.</param>
     public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null) =>
         TryAcquire(new(
-            _accountLimits.GetValueOrDefault(endpoint, _defaultLimit), address == null ? null : GuessLimiter.GetNetwork(address), sender.Id));
+            _accountLimits.GetValueOrDefault(endpoint, _defaultLimit),
+            address == null ? null : GuessLimiter.GetNetwork(address), sender.Id));
 
     private bool TryAcquire(LimiterKey key)
     {

@@ -28,9 +28,7 @@ public sealed class EndpointRequest
 
     public Endpoint Script { get; }
 
-    /// <summary>
-    /// The account that sent the request. Not available for endpoints with <see cref="Refusal.None"/>, which don't identify their sender.
-    /// </summary>
+    /// <summary>The account that sent the request. Throws an exception if the endpoint doesn't identify its senders.</summary>
     public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.FileName} doesn't identify its sender.");
 
     /// <summary>The id of the sender's account, or null if the endpoint doesn't identify its sender.</summary>
@@ -50,7 +48,7 @@ public sealed class EndpointRequest
     public bool IsLocal => IPAddress.IsLoopback(SenderAddress);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
-    /// <exception cref="InvalidFieldException">The field is missing or invalid.</exception>
+    /// <exception cref="InvalidFieldException">Thrown if the field is missing or invalid.</exception>
     public string this[string name] => FindValue(name) ?? throw new InvalidFieldException(name);
 
     /// <summary>A field's value, or null if it is missing or invalid.</summary>
@@ -69,7 +67,7 @@ public sealed class EndpointRequest
     public int GetInteger(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a text as one line of limited length without
+    /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a string as one line of limited length without
     /// separators.
     /// </summary>
     public string GetSanitizedValue(string name) => Script.Fields.First(field => field.Name == name).Kind switch
@@ -79,7 +77,7 @@ public sealed class EndpointRequest
         _ => this[name].Trim(),
     };
 
-    /// <summary>Turns a text into one line of limited length, without control characters and separators.</summary>
+    /// <summary>Turns a string into one line of limited length, without control characters and separators.</summary>
     public static string ToSingleLine(string text)
     {
         var characters = text.EnumerateRunes().Where(static character => !Rune.IsControl(character)).Take(MaxLineLength);

@@ -43,7 +43,8 @@ internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts acco
         await context.Response.Body.WriteAsync(text);
     }
 
-    private async Task<EndpointReply> CreateReply(HttpRequest request, Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler)
+    private async Task<EndpointReply> CreateReply(
+        HttpRequest request, Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler)
     {
         try
         {
@@ -84,7 +85,8 @@ internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts acco
             // Don't tell the client what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is
             // important.
             log.Write(
-                Environment.TickCount64 / 1000.0, clientNumber: null, $"sent a request to {endpoint.FileName} that caused an error: ", $"{error}");
+                Environment.TickCount64 / 1000.0, clientNumber: null,
+                $"sent a request to {endpoint.FileName} that caused an error: ", $"{error}");
             return new(500, "");
         }
     }

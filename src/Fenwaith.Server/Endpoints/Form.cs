@@ -23,8 +23,7 @@ internal sealed class Form
     private readonly byte[] _bytes;
     private readonly List<(Range Name, Range Value)> _fields = [];
 
-    /// <exception cref="InvalidDataException">The form contains a null character, which the game never sends and not every database can
-    /// store.</exception>
+    /// <exception cref="InvalidDataException">Thrown if the form contains a null character, which not every database can store.</exception>
     private Form(byte[] bytes)
     {
         _bytes = bytes;

@@ -15,7 +15,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
     private ServerCertificate? _selfSignedCertificate;
     private byte[] _fileContent = [];
 
-    /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if there is no usable certificate.</exception>
     public ServerCertificate Value
     {
         get
@@ -54,7 +54,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <param name="hostName">The host name that the client connects to, or an empty text for an IP address.</param>
+    /// <param name="hostName">The host name that the client connects to, or an empty string for an IP address.</param>
     public ServerCertificate GetCertificateForHost(string hostName) =>
         Value is var certificate && certificate.IsValidFor(hostName) ? certificate : FingerprintCertificate;
 

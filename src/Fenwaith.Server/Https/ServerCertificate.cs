@@ -17,7 +17,8 @@ public sealed class ServerCertificate
     private ServerCertificate(X509Certificate2 certificate, X509Certificate2Collection issuers)
     {
         _certificate = certificate;
-        AuthenticationOptions = new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, issuers, offline: true) };
+        AuthenticationOptions =
+            new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, issuers, offline: true) };
     }
 
     public SslServerAuthenticationOptions AuthenticationOptions { get; }
@@ -52,7 +53,7 @@ public sealed class ServerCertificate
     /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
-    /// <param name="hostName">The host name that a client connects to, or an empty text for an IP address.</param>
+    /// <param name="hostName">The host name that a client connects to, or an empty string for an IP address.</param>
     public bool IsValidFor(string hostName) => hostName == "" ? Addresses.Any() : MatchesHost(hostName);
 
     /// <summary>
@@ -77,7 +78,7 @@ public sealed class ServerCertificate
     public static bool HasSelfSigned(string folder) => File.Exists(Path.Combine(folder, SelfSignedFileName));
 
     /// <summary>Returns the server's self-signed certificate. It is created when the server first needs it.</summary>
-    /// <exception cref="InvalidOperationException">The certificate is damaged or can't be read.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if the certificate is damaged or can't be read.</exception>
     public static ServerCertificate LoadOrCreateSelfSigned(string folder)
     {
         var path = Path.Combine(folder, SelfSignedFileName);
@@ -92,7 +93,7 @@ public sealed class ServerCertificate
 
     /// <param name="path">A PFX file without a password, or a PEM file that contains the key and optionally the issuers'
     /// certificates.</param>
-    /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if there is no usable certificate.</exception>
     public static ServerCertificate Load(string path)
     {
         try

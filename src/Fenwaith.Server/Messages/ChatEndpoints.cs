@@ -11,8 +11,11 @@ internal static class ChatEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        endpoints.Handle(Endpoints.AddGlobalChat, request => PostMessage(database, request, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
-        endpoints.Handle(Endpoints.GetNewGlobalChatMessage, request => Messages.ReadChat(database, request, MessageKind.Public, receiverId: 0));
+        endpoints.Handle(
+            Endpoints.AddGlobalChat,
+            request => PostMessage(database, request, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
+        endpoints.Handle(
+            Endpoints.GetNewGlobalChatMessage, request => Messages.ReadChat(database, request, MessageKind.Public, receiverId: 0));
 
         endpoints.Handle(Endpoints.AddPrivateChat, request => PostToPlayer(request, MessageKind.Private));
         endpoints.Handle(

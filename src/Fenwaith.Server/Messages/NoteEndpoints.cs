@@ -36,12 +36,13 @@ internal static class NoteEndpoints
         // A deleted note stays in the table, because it still proves that a player was invited.
         endpoints.Handle(Endpoints.DeleteUserMessage, request => UpdateNotes(database, request, "is_deleted = 1 WHERE id = @number"));
         endpoints.Handle(Endpoints.MessageIsRead, request => UpdateNotes(database, request, "is_read = 1 WHERE id = @number"));
-        endpoints.Handle(Endpoints.MessageIsViewed, request => UpdateNotes(database, request, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
+        endpoints.Handle(
+            Endpoints.MessageIsViewed, request => UpdateNotes(database, request, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
     }
 
     private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
     {
-        // Check the code and the text as the game will read them: "+1" is 1, and an invisible character could hide how a text begins.
+        // Check the code and the text as the game will read them: "+1" is read as 1, and the text could begin with an invisible character.
         var code = GetCode(request);
         // Two kinds of notes have more data after their text: the version of the inviting game, or the time of a war.
         var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);
@@ -52,7 +53,8 @@ internal static class NoteEndpoints
             await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, text, code: code);
             return "";
         }
-        if (await Accounts.FindByNick(transaction, request["nickto"]) is not { } receiver) return EndpointRequest.CreateRefusal(request.Script);
+        if (await Accounts.FindByNick(transaction, request["nickto"]) is not { } receiver)
+            return EndpointRequest.CreateRefusal(request.Script);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, code);
         var shouldStore = code == NoteCodes.ClanReply
@@ -85,8 +87,8 @@ internal static class NoteEndpoints
         code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanReply;
 
     /// <summary>
-    /// Whether a note consists of one of the game's own texts, about the sender or a clan. Otherwise, players could hide other messages in
-    /// a request to join a clan.
+    /// Whether a note is one of the game's standard messages, about the sender or a clan. Otherwise, players could hide other messages in a
+    /// request to join a clan.
     /// </summary>
     private static bool IsStandardText(Account sender, string code, string text, string extra)
     {
@@ -127,7 +129,7 @@ internal static class NoteEndpoints
 
     private static string FormatNote(Note note, string additionalText)
     {
-        var text = Records.Clean(note.Text) + additionalText; // texts from older servers may end with part of a separator
+        var text = Records.Clean(note.Text) + additionalText; // messages from older servers may end with part of a separator
         return string.Join(Separator.Field, note.Nick, Timestamps.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 

@@ -26,7 +26,8 @@ internal static class NewsEndpoints
         endpoints.Handle(Endpoints.BadWords, async _ =>
             string.Join('\n', (await Settings.Load(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
         endpoints.Handle(Endpoints.PostNews, request => Profiles.SaveFields(database, request, ("news", ProfileKeys.LastNewsDateHour)));
-        endpoints.Handle(Endpoints.IsUserBanned, static request => Task.FromResult<EndpointReply>(request.Sender.Banned ? Replies.Yes : Replies.No));
+        endpoints.Handle(
+            Endpoints.IsUserBanned, static request => Task.FromResult<EndpointReply>(request.Sender.Banned ? Replies.Yes : Replies.No));
         endpoints.Handle(Endpoints.UserBanned, request => Ban(database, request));
         endpoints.Handle(Endpoints.UserBannedFromNick, request => Ban(database, request));
         endpoints.Handle(Endpoints.BackEndLog, request => EventLog.RecordRequest(database, request));
@@ -55,7 +56,7 @@ internal static class NewsEndpoints
                 // This shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
                 properties.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
                 if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChat, "0"));
-                // Each player gets the season's greeting only once, so make sure that it isn't somebody else who asks for it.
+                // Each player gets the season's greeting only once, so make sure that the request really comes from this player.
                 if (await accounts.Authenticate(nick, request.GetRawValue("own")) is var (verifiedAccount, _)
                     && await ClaimSeasonGreeting(database, verifiedAccount, settings.Clock.GetUtcNow()) is { } greeting)
                 {
@@ -97,10 +98,12 @@ internal static class NewsEndpoints
         return isFirstRequest ? greeting : null;
     }
 
-    private static Task<EndpointReply> Ban(Database database, EndpointRequest request) => request.WriteLocked(database, async (transaction, sender) =>
+    private static Task<EndpointReply> Ban(
+        Database database, EndpointRequest request) => request.WriteLocked(database, async (transaction, sender) =>
     {
         var nick = request["chnick"];
-        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player) return EndpointRequest.CreateRefusal(request.Script);
+        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player)
+            return EndpointRequest.CreateRefusal(request.Script);
         var bannedCount = await transaction.Execute(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
             new { reason = request.GetSanitizedValue("reason"), player.Id });

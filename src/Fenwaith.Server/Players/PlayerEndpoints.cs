@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Finds players, tells what they are doing, and stores their lists of friends and blocked players.</summary>
+/// <summary>Finds players, reports what they are doing, and stores their lists of friends and blocked players.</summary>
 internal static class PlayerEndpoints
 {
     private const int FriendList = 1;
@@ -33,7 +33,8 @@ internal static class PlayerEndpoints
         {
             IEnumerable<string> nicks = request.GetInteger("listtype") switch
             {
-                FriendList => Records.SplitRecords((await Profiles.LoadProfile(transaction, request.Sender))?[ProfileKeys.FriendListForChat]),
+                FriendList =>
+                    Records.SplitRecords((await Profiles.LoadProfile(transaction, request.Sender))?[ProfileKeys.FriendListForChat]),
                 ClanMemberList when request.Sender.ClanId != 0 => await transaction.Query<string>(
                     "SELECT nick FROM account WHERE clan_id = @ClanId", request.Sender),
                 _ => [],

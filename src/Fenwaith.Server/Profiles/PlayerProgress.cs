@@ -14,7 +14,7 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
     /// <summary>
     /// Reads the progress from a profile's JSON. Doesn't create any strings, because this runs for every profile that a game uploads.
     /// </summary>
-    /// <returns>The progress, or null if the JSON isn't an object that contains only texts, including the player's name.</returns>
+    /// <returns>The progress, or null if the JSON isn't an object that contains only strings, including the player's name.</returns>
     public static PlayerProgress? Parse(string profile)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(profile.Length));

@@ -3,10 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A player's profile as the game sends it. All values are texts, and <see cref="ProfileKeys"/> has their keys.</summary>
+/// <summary>A player's profile as the game sends it. All values are strings, and <see cref="ProfileKeys"/> has their keys.</summary>
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
-    /// <summary>Reads a profile from JSON. Returns null if the JSON isn't an object that contains only texts.</summary>
+    /// <summary>Reads a profile from JSON. Returns null if the JSON isn't an object that contains only strings.</summary>
     public static Profile? FromJson(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;

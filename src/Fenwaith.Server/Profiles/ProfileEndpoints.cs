@@ -11,7 +11,8 @@ internal static class ProfileEndpoints
         {
             await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { request.Device, sender.Id });
             var serverProgress = await Profiles.LoadProgress(transaction, sender);
-            if (!IsServerProfileBetter(request, sender, serverProgress) || await Profiles.LoadProfile(transaction, sender) is not { } profile)
+            if (!IsServerProfileBetter(request, sender, serverProgress)
+                || await Profiles.LoadProfile(transaction, sender) is not { } profile)
                 return "";
             profile[ProfileKeys.ChangingDevices] = sender.ChangedBy;
             return request.Cipher.Encrypt(profile.ToJson());

@@ -84,7 +84,7 @@ public static class Profiles
             if (await LoadProfile(transaction, account) is { } profile) await SaveProfile(transaction, account, profile);
     }
 
-    /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that the game doesn't
+    /// <exception cref="InvalidDataException">Thrown if somebody has filled the profile with too many values that the game doesn't
     /// use.</exception>
     private static object CreateRow(Account account, string body, PlayerProgress progress, string serverOnlyBody = "{}")
     {
@@ -105,8 +105,8 @@ public static class Profiles
     }
 
     /// <summary>
-    /// Whether uploaded profiles don't contain this value, so that storing one must not delete it. This applies to the buttons of the
-    /// motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
+    /// Whether the game leaves this value out of the profiles that it uploads. The server then keeps the stored value. This applies to the
+    /// buttons of the motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
     /// </summary>
     private static bool IsServerOnly(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
         || key.StartsWith("blaster", StringComparison.Ordinal)

@@ -16,7 +16,8 @@ internal static class PurchaseEndpoints
         {
             var vehicleId = request.GetInteger("tank");
             profile[VehicleKeys.IsOwned(vehicleId)] = "1";
-            profile.SetFields(request, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicleId)), ("sw", VehicleKeys.Launcher(vehicleId)));
+            profile.SetFields(
+                request, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicleId)), ("sw", VehicleKeys.Launcher(vehicleId)));
         }));
         endpoints.Handle(Endpoints.PurchaseWeapon, request => Profiles.ChangeProfile(database, request, profile =>
         {

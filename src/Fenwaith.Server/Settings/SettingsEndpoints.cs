@@ -49,7 +49,8 @@ internal static class SettingsEndpoints
         void HandleFields(Endpoint endpoint, params (string Field, string Key)[] fields) =>
             endpoints.Handle(endpoint, request => Profiles.SaveFields(database, request, fields));
 
-        void HandleSameNamedFields(Endpoint endpoint, params string[] keys) => HandleFields(endpoint, [.. keys.Select(static key => (key, key))]);
+        void HandleSameNamedFields(Endpoint endpoint, params string[] keys) =>
+            HandleFields(endpoint, [.. keys.Select(static key => (key, key))]);
     }
 
     /// <summary>Returns the sender's rank among all players, where 1 is the best. Players with equal points share a rank.</summary>

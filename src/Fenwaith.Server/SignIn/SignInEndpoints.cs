@@ -6,8 +6,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Signs players in with their accounts at other services. The game creates a random text for each sign-in. After the service has confirmed
-/// the player, this text opens the player's account here for a few minutes.
+/// Signs players in with their accounts at other services. The game creates a random secret for each sign-in. After the service has
+/// confirmed the player, this secret opens the player's account here for a few minutes.
 /// </summary>
 /// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
 /// machine.</param>

@@ -153,7 +153,7 @@ internal static class Schema
     /// </summary>
     private const int LastProgressChange = 12;
 
-    /// <exception cref="InvalidOperationException">A newer server has already upgraded the database.</exception>
+    /// <exception cref="InvalidOperationException">Thrown if a newer server has already upgraded the database.</exception>
     public static Task Migrate(Database database) => database.Write(async transaction =>
     {
         await transaction.Execute(database.LockSchemaSql);

@@ -27,7 +27,7 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool support
     public Task LockGlobally() => supportsRowLocks ? Execute("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
     /// <summary>
-    /// Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a text. Special characters in the text are escaped.
+    /// Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a string. Special characters in the string are escaped.
     /// </summary>
     public static string CreateLikePattern(string text)
     {

@@ -13,8 +13,10 @@ internal static class WalletEndpoints
     {
         endpoints.Handle(Endpoints.SaveCoins, request => Profiles.SaveFields(database, request, ("coins", Keys.Coins)));
         endpoints.Handle(Endpoints.SaveGold, request => Profiles.SaveFields(database, request, ("gold", Keys.Golds)));
-        endpoints.Handle(Endpoints.PurchaseCoins, request => Profiles.SaveFields(database, request, ("coin", Keys.Coins), ("gold", Keys.Golds)));
-        endpoints.Handle(Endpoints.SavePlatinumBattles, request => Profiles.SaveFields(database, request, ("battles", Keys.PlatinumBattles)));
+        endpoints.Handle(
+            Endpoints.PurchaseCoins, request => Profiles.SaveFields(database, request, ("coin", Keys.Coins), ("gold", Keys.Golds)));
+        endpoints.Handle(
+            Endpoints.SavePlatinumBattles, request => Profiles.SaveFields(database, request, ("battles", Keys.PlatinumBattles)));
         endpoints.Handle(Endpoints.ChangeAccountPrice, request => EventLog.RecordRequest(database, request));
         endpoints.Handle(Endpoints.ConsumeGolds, request => EventLog.RecordRequest(database, request));
         endpoints.Handle(Endpoints.AddGoldsAndCoins, request => EventLog.RecordRequest(database, request));

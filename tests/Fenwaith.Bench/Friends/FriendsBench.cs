@@ -29,7 +29,8 @@ internal sealed class FriendsBench : Bench
         foreach (var (lineUp, (winCount, battleCount)) in resultsByLineUp)
             report.Add($"{lineUp}-won", winCount, $"of {battleCount} battles");
         for (var i = 0; i < skillLetters.Length; i++)
-            report.Add($"destroyed-by-{skillLetters[i]}{i + 1}", (double)killCounts[i] / BenchmarkBattles.Seeds.Count(), "vehicles a battle");
+            report.Add(
+                $"destroyed-by-{skillLetters[i]}{i + 1}", (double)killCounts[i] / BenchmarkBattles.Seeds.Count(), "vehicles a battle");
     }
 
     /// <returns>Whether the larger team has won, and the duration of the battle in seconds.</returns>

@@ -20,7 +20,8 @@ internal sealed class FriendsWorld : IDisposable
         _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName });
         Games = [.. skillLetters.Select(static _ => new IsolatedGame())];
         for (var i = 0; i < skillLetters.Length; i++)
-            Games[i].Invoke(FriendActions.StartGame, (_net, Port, 100 * seed + i, tier, skillLetters[i], Platoon: hasPlatoon && i < 2 ? 1 : 0));
+            Games[i].Invoke(
+                FriendActions.StartGame, (_net, Port, 100 * seed + i, tier, skillLetters[i], Platoon: hasPlatoon && i < 2 ? 1 : 0));
     }
 
     public IsolatedGame[] Games { get; }

@@ -3,7 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>The memory, open handles and threads that a process uses.</summary>
-internal sealed record ResourceUsage(double ElapsedMinutes, double ManagedMegabytes, double TotalMegabytes, double HandleCount, double ThreadCount)
+internal sealed record ResourceUsage(
+    double ElapsedMinutes, double ManagedMegabytes, double TotalMegabytes, double HandleCount, double ThreadCount)
 {
     public static ResourceUsage Measure()
     {

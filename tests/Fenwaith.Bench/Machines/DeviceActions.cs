@@ -125,7 +125,7 @@ internal static class DeviceActions
         var vehicles = Tanks.PlayableTanks.Where(static tank => !TankUpgrades.IsTankPurchased(tank.GetTankID())).Take(4).ToArray();
         PanelSelectorInfouUI.Instance!.ShowInGarage(vehicles[randomNumber % vehicles.Length].GetTankID());
         WaitForAnimation();
-        PanelSelectorInfouUI.Instance?.Offer.Press(); // there is no offer if the game has switched to another page
+        PanelSelectorInfouUI.Instance?.Offer.Press(); // does nothing if the game has switched to another page
     }
 
     public static void ChooseVehicle(int randomNumber)

@@ -160,7 +160,8 @@ internal sealed class DeviceSimulation : IDisposable
     private void SetBanned(bool isBanned)
     {
         _isBanned = isBanned;
-        _server.ExecuteStatement("UPDATE account SET banned = @banned WHERE id = @id", new { banned = isBanned ? 1 : 0, id = PlayerAccountId });
+        _server.ExecuteStatement(
+            "UPDATE account SET banned = @banned WHERE id = @id", new { banned = isBanned ? 1 : 0, id = PlayerAccountId });
     }
 
     private void AdvanceOneDay()

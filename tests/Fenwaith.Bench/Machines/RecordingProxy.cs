@@ -81,7 +81,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
                 catch (Exception error) when (error is not (HttpListenerException or ObjectDisposedException))
                 {
                     _requests.Add((0, $"    {deviceName} can't be understood: {error}"));
-                    context.Response.Abort(); // otherwise the game would wait forever
+                    context.Response.Abort(); // ends the request, because the game would otherwise wait forever for the reply
                 }
             }
         }
@@ -91,10 +91,12 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
     private async Task Forward(HttpListenerContext context)
     {
         var (request, response) = (context.Request, context.Response);
-        var endpoint = Endpoints.All.First(endpoint => request.Url!.AbsolutePath.EndsWith('/' + endpoint.FileName, StringComparison.Ordinal));
+        var endpoint = Endpoints.All.First(
+            endpoint => request.Url!.AbsolutePath.EndsWith('/' + endpoint.FileName, StringComparison.Ordinal));
         using var body = new MemoryStream();
         await request.InputStream.CopyToAsync(body);
-        var values = secrets.DecryptFields(endpoint, endpoint.IsGet ? request.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(body.ToArray()));
+        var values = secrets.DecryptFields(
+            endpoint, endpoint.IsGet ? request.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(body.ToArray()));
         var (status, reply) = (200, Replies.VersionTooOld);
         if (!(IsGameTooOld && endpoint == Endpoints.LogIn)) (status, reply) = await SendToServer(request, body.ToArray());
         secrets.LearnFromReply(endpoint, values, reply);
@@ -102,7 +104,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
         response.KeepAlive = false; // otherwise the effect of a lost connection would be random
         if (DropsReplies)
         {
-            response.ContentLength64 = 1; // announces a byte that never arrives; without it, this would be a valid empty reply
+            response.ContentLength64 = 1; // promises one byte that is never sent, because an empty reply would be valid
             response.Abort();
             return;
         }

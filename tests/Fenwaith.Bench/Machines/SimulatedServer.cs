@@ -65,7 +65,8 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     /// <summary>Describes an account's state and progress, and how its profile has changed since the last call.</summary>
     public string DescribeAccount(long id) => _database.Read(async transaction =>
     {
-        var account = (await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE id = @id", new { id }, Account.ReadRow))!;
+        var account = (await transaction.QueryFirst(
+            $"SELECT {Account.ColumnList} FROM account WHERE id = @id", new { id }, Account.ReadRow))!;
         var profile = await Profiles.LoadProfile(transaction, account);
         var values = profile == null ? [] : JsonSerializer.Deserialize<Dictionary<string, string>>(profile.ToJson())!;
         var changes = KnownSecrets.DescribeChanges(_lastProfiles.GetValueOrDefault(id, []), values);

@@ -58,7 +58,7 @@ internal sealed class Crowd : IDisposable
     public static async Task CreateAccounts(DirectoryInfo folder, string[] nicks)
     {
         await using var database = await Database.Open(Path.Combine(folder.FullName, "accounts.db"));
-        var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is encrypted with this key
+        var vault = new Vault(new byte[Vault.KeyBytes]); // an empty key is enough, because the benchmark encrypts nothing
         var accounts = new Accounts(database, vault, vault);
         await Task.WhenAll(nicks.Select(nick => accounts.CreateAccount(nick, Password, IPAddress.Loopback)));
     }

@@ -56,7 +56,7 @@ internal sealed class RelayPlayer : LoadPlayer
         _message.Int(0);
         _message.Text(RemoteCallName);
         _message.Values([1001, Vector3.One, 1, true, now]);
-        // Writes the time at the same offset as in a state message.
+        // Writes the current time where the receiver expects it: at the same offset as in a state message.
         Span<byte> callMessage = stackalloc byte[_message.Length];
         _message.Written.CopyTo(callMessage);
         BitConverter.TryWriteBytes(callMessage[^StateBytes..], now);

@@ -25,7 +25,8 @@ public sealed class RoomLoadBench : Bench
         report.Add("processor-ratio-of-judging", battleLoad / roomLoad, "times");
     }
 
-    private static double Measure(Report report, string name, string serverKind, Func<int, int, int, LoadPlayer> createPlayer)
+    private static double Measure(
+        Report report, string name, string serverKind, Func<int, int, int, LoadPlayer> createPlayer)
     {
         using var server = new ServerProcess(serverKind);
         var idleUsage = server.GetUsage();
@@ -57,7 +58,7 @@ public sealed class RoomLoadBench : Bench
 
         void RunPlayers(int worker)
         {
-            // All players of a room join one after another on the same thread.
+            // Each room is handled by a single thread, on which its players join one after another.
             for (var room = worker; room < RoomCount; room += WorkerCount)
             {
                 for (var i = 0; i < PlayersPerRoom; i++) players[room * PlayersPerRoom + i] = createPlayer(server.Port, room, i);

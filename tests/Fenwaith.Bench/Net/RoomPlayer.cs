@@ -96,7 +96,8 @@ internal sealed class RoomPlayer : LoadPlayer
     public override void Dispose() => _client.Dispose();
 
     [RemoteCall]
-    public void RPC_ShellIsFiredFromGunBarrel(int view, Vector3 target, int barrel, bool isNew, double sent) => AddDelay(CallDelays, sent);
+    public void RPC_ShellIsFiredFromGunBarrel(int view, Vector3 target, int barrel, bool isNew, double sent) =>
+        AddDelay(CallDelays, sent);
 
     protected override void Step(double now)
     {

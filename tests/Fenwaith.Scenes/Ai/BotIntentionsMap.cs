@@ -85,7 +85,7 @@ internal sealed class BotIntentionsMap : Component
     private (RoundedPanel, Label) CreateMarker(VehicleController vehicle)
     {
         const float width = 280;
-        // Texts of opponents are on opposite sides, so that they overlap less.
+        // The labels of opposing teams are on opposite sides of the vehicles, so that they overlap less.
         var (color, alignment) = vehicle.isTeamA ? (_teamAColor, 1) : (_teamBColor, -1);
         var dot = new RoundedPanel { Radius = VehicleDotSize / 2, Color = color };
         var label = new Label { FontSize = 14, Alignment = -alignment, HasOutline = true };

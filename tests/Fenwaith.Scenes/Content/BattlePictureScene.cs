@@ -108,7 +108,7 @@ public sealed class BattlePictureScene : VisualScene
     {
         PlaceOnGround();
         GameGuiManager.Instance!.UpdateScore(4, 5);
-        yield return Wait.Seconds(4); // until smoke and dust are fully visible
+        yield return Wait.Seconds(4); // waits until smoke and dust are fully visible
         Photographer.Begin(ShowAttack());
         yield return Wait.Seconds(0.24);
         yield return TakeScreenshot("desert");

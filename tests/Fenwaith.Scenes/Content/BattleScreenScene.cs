@@ -48,7 +48,7 @@ public class BattleScreenScene : VisualScene
         foreach (var placement in _enemies) _vehicles.Add(AddVehicle(placement, isFriend: false));
         yield return Wait.Seconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) JoinBattle(_vehicles[i], i);
-        GameConfig.Player = _player; // each vehicle has overwritten this static field
+        GameConfig.Player = _player; // each vehicle that joined has overwritten this static field
         var boosters = new BoosterManagerUUI(OwnVehicle.TankId);
         boosters.SetBoosterToSlot(SlotId.slot01, BoosteruUI.CreateBooster(BoosterId.AmmoHE, OwnVehicle.TankId));
         boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor2, OwnVehicle.TankId));

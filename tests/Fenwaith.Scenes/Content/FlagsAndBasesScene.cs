@@ -53,7 +53,7 @@ public sealed class FlagsAndBasesScene : VisualScene
                 yield return Wait.Seconds(2);
                 yield return TakeScreenshot($"{mapIndex}-{language}-07-winning");
                 yield return Wait.Seconds(3);
-                battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // there is no server to report the result
+                battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // without a server, the scene ends the battle
                 yield return Wait.Seconds(1);
                 yield return TakeScreenshot($"{mapIndex}-{language}-08-won");
             }

@@ -9,7 +9,7 @@ public sealed class UpgradePartsScene : VisualScene
     private const float Spacing = 3.6f, RowHeight = 3.3f;
     private const float FrontHeading = 140, BackHeading = -15;
 
-    /// <summary>Some vehicles of each nation and two elite ones, which together cover every kind of drive.</summary>
+    /// <summary>Some vehicles of each nation and two elite ones. Together they cover all types of propulsion.</summary>
     private static readonly Tank[] _vehicles =
     [
         Tanks.Mosquito, Tanks.Hornet, Tanks.Firefly, Tanks.Hunter, Tanks.Seth, Tanks.Lucipher, Tanks.Bertha, Tanks.Edna, Tanks.Marlin,

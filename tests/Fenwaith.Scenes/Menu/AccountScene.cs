@@ -40,7 +40,7 @@ public class AccountScene : MenuPageScene
         panel.SetLoginInfoMenu();
         yield return Wait.Seconds(0.5);
         yield return TakeScreenshot("Overview-password");
-        UserSettings.Instance.IsFreeNickChange = true; // the free change has been used, and the player can't afford another
+        UserSettings.Instance.IsFreeNickChange = true; // the free name change has been used, and the player can't afford another
         panel.Refresh();
         panel.SwitchView(AccountPanelController.View.Nick);
         yield return Wait.Seconds(0.5);

@@ -42,7 +42,7 @@ public sealed class AchievementScene : VisualScene
             yield return TakeScreenshot($"{language}-reached");
             yield return Wait.Seconds(1.5);
             yield return TakeScreenshot($"{language}-paid");
-            yield return Wait.Seconds(3); // until the notice has disappeared
+            yield return Wait.Seconds(3); // waits until the notice has disappeared
             menu.Destroy();
             yield return Wait.Seconds(0.1);
         }

@@ -10,7 +10,7 @@ public sealed class BotHostScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
+        GameNetwork.Net = new MemoryNet(seed: 1); // simulates the network in memory, without a server
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             UserSettings.Instance.Translation = language;

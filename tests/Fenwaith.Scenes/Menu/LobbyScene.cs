@@ -10,7 +10,7 @@ public sealed class LobbyScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
+        GameNetwork.Net = new MemoryNet(seed: 1); // simulates the network in memory, without a server
         UserSettings.Instance.SelectedTankId = Tanks.Seth.GetTankID();
         new TankUpgrades(Tanks.Seth.GetTankID()).WeaponPrimaryID = Tanks.Seth.DefaultPrimaryWeapon;
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })

@@ -44,7 +44,7 @@ public class MainMenuScene : VisualScene
             yield return Wait.Seconds(0.1);
             yield return TakeScreenshot($"account-{view}");
         }
-        for (var pressCount = 0; pressCount < 3; pressCount++) // back to the account page, then to the hangar, and then out of the game
+        for (var pressCount = 0; pressCount < 3; pressCount++) // returns to the account page, then to the hangar, and then leaves the game
         {
             yield return _input.Press(Key.Escape);
             yield return Wait.Seconds(0.5);

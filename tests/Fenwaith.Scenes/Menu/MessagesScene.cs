@@ -48,7 +48,7 @@ public class MessagesScene : MenuPageScene
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
         yield return Wait.Seconds(0.4);
         yield return TakeScreenshot("5-no-platoon");
-        PlatoonController.InvitePlayer("Wren"); // Wren is in a battle at the moment
+        PlatoonController.InvitePlayer("Wren"); // the player named Wren is in a battle at the moment
         yield return Wait.Seconds(0.4);
         yield return TakeScreenshot("5-away");
         PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);

@@ -79,7 +79,7 @@ public class ShopScene : VisualScene
         yield return Wait.Seconds(1.5);
         yield return TakeScreenshot("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
-        yield return Wait.Seconds(1); // a new page ignores clicks for a moment
+        yield return Wait.Seconds(1); // a newly opened page ignores clicks for a moment
         yield return _input.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
         yield return Wait.Seconds(0.5);
         yield return TakeScreenshot("not-enough");

@@ -39,7 +39,7 @@ public class WindowsScene : VisualScene
             showWindow();
             yield return Wait.Seconds(0.5);
             yield return TakeScreenshot(name);
-            if (name == "Options") WindowManager.HideWindowOptions(); // the menu has a row with the same name
+            if (name == "Options") WindowManager.HideWindowOptions(); // the menu has a row that is also named "Options"
             else Fade.Hide(Scenes.Find(name)!);
             yield return Wait.Seconds(0.2);
         }

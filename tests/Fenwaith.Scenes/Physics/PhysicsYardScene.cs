@@ -46,7 +46,7 @@ public sealed class PhysicsYardScene : VisualScene
         public override void OnFrame()
         {
             var speed = (int)(Scene._tank.OrNull()?.Speed ?? 0);
-            if (speed == _shownSpeed) return; // avoids building the text again while the number stays the same
+            if (speed == _shownSpeed) return; // the label only changes when the displayed speed does
             _shownSpeed = speed;
             Label.Text = $"{speed} km/h";
         }

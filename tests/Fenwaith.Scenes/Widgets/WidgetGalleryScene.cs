@@ -146,7 +146,7 @@ public sealed class WidgetGalleryScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        // Show the buttons as if the pointer were over them, or pressing them.
+        // Show some buttons as if the pointer were over them, and some as if they were pressed.
         foreach (var button in _buttons)
         {
             var appearance = button.Get<ButtonAppearance>()!;

@@ -30,7 +30,9 @@ public sealed class CameraControler : Component
         if (heightChange != 0) cameraNode.LocalPosition = new(0, cameraNode.LocalPosition.Y + heightChange, cameraDistancZ);
     }
 
-    /// <summary>Returns how far to raise the camera if it is too close to the ground, or how far to lower it again otherwise.</summary>
+    /// <summary>
+    /// Returns how far to raise the camera. Positive if it is too close to the ground, negative if it can be lowered again, otherwise 0.
+    /// </summary>
     private float GetHeightChange(Node cameraNode)
     {
         if (Rays.SphereCast(cameraNode.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _groundMask, out var hit))

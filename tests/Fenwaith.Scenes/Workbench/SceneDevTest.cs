@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Logs the player's balance, and shows that scrambled text can be restored.</summary>
+/// <summary>Logs how many coins the player has, and tests the encryption of texts.</summary>
 public sealed class SceneDevTest : Component
 {
     public override void OnStarted() => FWDebug.Log("coins", UserSettings.Instance.Coins);

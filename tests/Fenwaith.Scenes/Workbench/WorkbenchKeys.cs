@@ -83,6 +83,7 @@ internal sealed class WorkbenchKeys : Component
         _imageStartTime = (float)Clock.Now;
     }
 
-    private static int GetAxis(Key negative, Key positive) => (Controls.IsDown(positive) ? 1 : 0) - (Controls.IsDown(negative) ? 1 : 0);
+    private static int GetAxis(Key negative, Key positive) =>
+        (Controls.IsDown(positive) ? 1 : 0) - (Controls.IsDown(negative) ? 1 : 0);
     private static string ToOnOff(bool isOn) => isOn ? "on" : "off";
 }

@@ -33,7 +33,7 @@ public sealed class WorkbenchScene : SkirmishScene
         robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         AddObjects();
         yield return Wait.Frames(2);
-        driver.Node.Get<AIController>()!.IsEnabled = false; // otherwise the bot would choose another target
+        driver.Node.Get<AIController>()!.IsEnabled = false; // otherwise the AI would choose another target for the vehicle
         Battlefield.EquipWeapons(driver.Vehicle, isAI: true);
         StartBattle(driver.Vehicle);
         _keys.SetUp(driver.Vehicle, ball, CameraNode);

@@ -64,7 +64,7 @@ public sealed class AIDynamicAstarObstacleTests
         battlefield.Begin(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         battlefield.Advance(0.1);
-        foreach (var robot in robots) robot.DestroyTank(); // not every robot leaves a wreck
+        foreach (var robot in robots) robot.DestroyTank(); // only some robots leave a wreck
         AIManager.Instance!.RefreshTankList([bot, .. robots]);
         battlefield.Advance(0.1);
         Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));

@@ -39,7 +39,7 @@ public sealed class BotDecisionTests
         Assert.Equal(isFiring, IsFiringWithoutMoving(battlefield, bot, enemy));
     }
 
-    /// <summary>The enemy is so far below that the gun points through the bot's own hull.</summary>
+    /// <summary>The enemy is so far below the bot that the bot's own hull is in the line of fire.</summary>
     [Fact]
     public void Bot_on_a_hill_fires_at_an_enemy_below()
     {
@@ -173,10 +173,10 @@ public sealed class BotDecisionTests
     [InlineData(2, "24 24", "7", 1)]
     [InlineData(2, "7 7", "40", -1)] // two new players against one player who destroys more than both together
     [InlineData(2, "15 15", "15 15", 0)]
-    [InlineData(2, "24", "7", 0)] // with equal numbers of players, the better player keeps the advantage
-    [InlineData(2, "15 15", "", 0)] // players who fight only bots keep the advantage too
-    [InlineData(1, "15 15", "15", 1)] // there are no weaker bots in this tier
-    [InlineData(10, "15 15", "15", 1)] // there are no stronger bots in this tier
+    [InlineData(2, "24", "7", 0)] // with equal numbers of players, the better player's team isn't handicapped
+    [InlineData(2, "15 15", "", 0)] // players who fight only bots aren't handicapped either
+    [InlineData(1, "15 15", "15", 1)] // tier 1 has no weaker bots
+    [InlineData(10, "15 15", "15", 1)] // tier 10 has no stronger bots
     public void Team_with_more_and_better_players_gets_weaker_bots(
         int tier, string skillsOfTeamA, string skillsOfTeamB, int expectedLeagueDifference)
     {
@@ -200,7 +200,7 @@ public sealed class BotDecisionTests
 
     [Theory]
     [InlineData(8, 1, 1)]
-    [InlineData(1, 0, 1)] // with a single bot there is no other way to compensate for the extra player
+    [InlineData(1, 0, 1)] // a single bot can only compensate for the extra player by not going easy on the larger team
     public void Bots_stop_going_easy_on_the_larger_team_if_there_are_few_bots(
         int botCount, float leniencyForLargerTeam, float leniencyForSmallerTeam)
     {
@@ -274,7 +274,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
         var otherVehicles = new float[] { 480, 500, 520 }
             .Select(x => battlefield.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
-        StartBattle(battlefield, bot, [.. otherVehicles]); // the last two vehicles in a battle would attack each other instead
+        StartBattle(battlefield, bot, [.. otherVehicles]); // if only two vehicles were left, they would attack each other instead
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) battlefield.Advance(1);
         var victory = battlefield.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
@@ -304,7 +304,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
         var thief = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, thief);
-        Battlefield.EquipWeapons(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
+        Battlefield.EquipWeapons(thief, isAI: true); // turns the thief into a bot that stands still, because the battle has already started
         bot.aiController!.StopPlayer();
         battlefield.Advance(6);
         Assert.Equal(thief, flag.Carrier);
@@ -406,16 +406,17 @@ public sealed class BotDecisionTests
         thief.MaxHP = thief.CurrentHP = 1000000;
         foreach (var teammate in bots[1..]) Battlefield.EquipWeapons(teammate, isAI: true);
         StartBattle(battlefield, bots[0], [.. bots[1..], thief]);
-        Battlefield.EquipWeapons(thief, isAI: true); // adds the thief's bot controller, which waits for the start of the battle
+        Battlefield.EquipWeapons(thief, isAI: true); // turns the thief into a bot that stands still, because the battle has already started
         battlefield.Advance(6);
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
         battlefield.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(BotObjective.Intercept, bot.aiController!.Objective));
         battlefield.Advance(60);
-        // The bots were waiting near the enemy flag. If one of them has taken that flag, it is on the way home with it.
+        // The bots were waiting near the enemy flag, so one of them may have taken it and be carrying it home.
         var enemyFlag = CtfManager.Instance.Flags[1];
-        Assert.All(bots, bot => Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Objective));
+        Assert.All(bots, bot =>
+            Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Objective));
     }
 
     [Theory]
@@ -501,7 +502,8 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
         var teammate = battlefield.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
-        var otherTeammate = battlefield.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a team don't take cover
+        // A third vehicle in the team, because the last vehicles of a team don't take cover.
+        var otherTeammate = battlefield.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false);
         StartBattle(battlefield, bot, enemy, teammate, otherTeammate);
         SetParameter(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
@@ -512,7 +514,7 @@ public sealed class BotDecisionTests
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
         battlefield.Advance(25);
 
-        // Otherwise, the last vehicles of both teams would stay in cover and wait for each other.
+        // The bot has to leave its cover after a while. Otherwise, the last vehicles of both teams would hide from each other forever.
         Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmHealthy));
     }
 

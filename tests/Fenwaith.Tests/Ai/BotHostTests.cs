@@ -69,7 +69,7 @@ public sealed class BotHostTests
         world.EnterLobby(0);
         world.AdvanceUntil(IsFighting, maxSeconds: 60);
         Assert.Equal([1, 1], world.Ask(CountPlayers)); // the host's own vehicle is a bot too
-        world[1].Invoke(DestroyTeam, !world[0].Evaluate(IsInTeamA)); // the bot host destroys its own bots in the enemy team
+        world[1].Invoke(DestroyTeam, !world[0].Evaluate(IsInTeamA)); // the bot host destroys the player's enemies, so that the player wins
         world.AdvanceUntil(IsAtResults, maxSeconds: 600, player: 0);
         Assert.Equal(GameResultEnum.Victory, world[0].Evaluate(GetResult));
         world.AdvanceUntil(IsInHostLobby, maxSeconds: 30, player: 1);
@@ -88,7 +88,8 @@ public sealed class BotHostTests
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
-        Scenes.Find(UiText.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // selects the last region of the list
+        // Goes back from the first region to the last one in the list.
+        Scenes.Find(UiText.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!();
         game.Press(Key.Enter);
         game.Advance(2);
         Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameNetwork.PreferredRegionSetting)));
@@ -103,7 +104,7 @@ public sealed class BotHostTests
         game.Advance(1.5);
         Click(UiText.Vehicle.Name, "Next");
         Click("OnlyOne", "Switch");
-        Click(UiText.Vehicle.Name, "Previous"); // selects no specific vehicle, so the "only one" switch has no effect
+        Click(UiText.Vehicle.Name, "Previous"); // back to "any vehicle", for which the "only one" switch has no effect
         Click(UiText.Vehicle.Name, "Next");
         game.Press(Key.Enter);
         game.Advance(2);
@@ -124,7 +125,7 @@ public sealed class BotHostTests
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(50);
-        game.Press(Key.Right); // the next vehicle
+        game.Press(Key.Right); // selects the next vehicle
         game.Advance(50);
         Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
         game.Advance(15);

@@ -8,7 +8,7 @@ public sealed class BotTests
     public void Bot_drives_round_a_wall_and_hits_the_enemy_behind_it()
     {
         using var battlefield = new Battlefield();
-        Dice.Seed(1); // a bot's first destination is random
+        Dice.Seed(1); // fixed seed, because a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         TestObjects.AddBox(new(500, 5, 200), new(160, 30, 4), "wall");
@@ -45,7 +45,7 @@ public sealed class BotTests
     public void Bot_reverses_out_of_a_lane_too_narrow_to_turn_in(int tankId)
     {
         using var battlefield = new Battlefield();
-        Dice.Seed(1); // a bot's first destination is random
+        Dice.Seed(1); // fixed seed, because a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 0, 60)) { new AICheckpoint() } });
         TestObjects.AddBox(new(495, 5, 200), new(2, 30, 24), "left");
@@ -83,7 +83,7 @@ public sealed class BotTests
     public void Bot_driving_downhill_avoids_a_low_rock()
     {
         using var battlefield = new Battlefield(static (_, z) => 105 - z / 5);
-        TestObjects.AddBox(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the pathfinding grid
+        TestObjects.AddBox(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // the rock is narrower than a cell of the pathfinding grid
         var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
         for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) battlefield.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 215, 400);
@@ -112,9 +112,10 @@ public sealed class BotTests
     private static Vector2 ToMapPosition(Vector3 position) => new(position.X, position.Z);
 
     private static VehicleController SendBot(
-        Battlefield battlefield, Tank model, float z, Vector3 destination, float heightAboveGround = 0, params VehicleController[] otherVehicles)
+        Battlefield battlefield, Tank model, float z, Vector3 destination, float heightAboveGround = 0,
+        params VehicleController[] otherVehicles)
     {
-        Dice.Seed(1); // a bot's first destination is random
+        Dice.Seed(1); // fixed seed, because a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: destination) { new AICheckpoint() } });
         var bot = battlefield.AddVehicle(model, z: z, isMine: false);
@@ -134,7 +135,8 @@ public sealed class BotTests
         var (botController, isBreakingFree) = (bot.aiController!, false);
         for (var step = 0; step < 90 && !isBreakingFree; step++)
         {
-            bot.Node.Place(new(500, 5, 150 + step / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds the bot there
+            // Moves the bot back and forth, as if an obstacle blocked its way.
+            bot.Node.Place(new(500, 5, 150 + step / 10 % 2 * 3), bot.Node.Rotation);
             battlefield.Advance(0.1);
             isBreakingFree = botController.GetActiveCommand<AICommand_Order>() != null;
         }
@@ -146,7 +148,7 @@ public sealed class BotTests
     {
         using var battlefield = new Battlefield();
         var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
-        battlefield.Advance(6); // after this time, bots reconsider their decisions
+        battlefield.Advance(6); // long enough for the bot to reconsider its decisions
         bot.aiController!.DoCommand(new AICommand_MoveBack(3));
         bot.aiController.SetCommand(AIAction.RotateBack);
         battlefield.Advance(2);
@@ -159,7 +161,7 @@ public sealed class BotTests
         using var battlefield = new Battlefield();
         TestObjects.AddBox(new(250, 5, 500), new(500, 30, 4), "left");
         TestObjects.AddBox(new(770, 5, 500), new(460, 30, 4), "right"); // leaves a gap of 40 m between the walls
-        TestObjects.AddBox(new(800, 5, 760), new(100, 30, 4)); // the first of four walls around the yard
+        TestObjects.AddBox(new(800, 5, 760), new(100, 30, 4)); // the first of four walls that enclose a yard
         TestObjects.AddBox(new(800, 5, 840), new(100, 30, 4));
         TestObjects.AddBox(new(752, 5, 800), new(4, 30, 80));
         TestObjects.AddBox(new(848, 5, 800), new(4, 30, 80));
@@ -172,7 +174,8 @@ public sealed class BotTests
         var gapX = float.Lerp(gapSegment.Start.X, gapSegment.End.X, (500 - gapSegment.Start.Z) / (gapSegment.End.Z - gapSegment.Start.Z));
         Assert.InRange(gapX, 502, 538);
         Assert.Empty(pathfinder.FindPath(new(200, 5, 300), new(800, 5, 800)));
-        Assert.NotEmpty(pathfinder.FindPath(new(800, 5, 800), new(200, 5, 300))); // a vehicle inside the yard has to try anyway
+        // From inside the closed yard there is a path anyway, so that trapped vehicles at least try to get out.
+        Assert.NotEmpty(pathfinder.FindPath(new(800, 5, 800), new(200, 5, 300)));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 public sealed class BotTakeoverTests
 {
     [Theory]
-    [InlineData(0)] // the bots are still being created
+    [InlineData(0)] // the players leave while the bots are still being created
     [InlineData(0.1)]
     [InlineData(3)]
     public void Bots_keep_driving_when_the_players_who_host_them_leave_before_the_start(double seconds)
@@ -42,9 +42,9 @@ public sealed class BotTakeoverTests
         Assert.True(world[0].Evaluate(LobbyActions.HasOtherPlayers));
         world[1].RunFrame(frozenSeconds);
         Assert.Equal([10, 0], world.Ask(CountOwnBots));
-        Assert.Equal("0 of 5", world[1].Evaluate(CountMovedBots)); // this player hasn't received the bots' new positions yet
+        Assert.Equal("0 of 5", world[1].Evaluate(CountMovedBots)); // after the freeze, this game hasn't got the bots' new positions yet
 
-        // Now the game that has taken over the bots freezes.
+        // Now the other player's game, which has taken over the bots, freezes.
         frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayer: 0);
         world[1].Invoke(HitBotsWithMines);
         world.Advance(5, frozenPlayer: 0);
@@ -54,7 +54,7 @@ public sealed class BotTakeoverTests
         var positionsByPlayer = world.Ask(GetVehiclePositions);
         Assert.All(positionsByPlayer[0].Zip(positionsByPlayer[1], Vector3.Distance), static distance => Assert.InRange(distance, 0, 5));
         var hitPoints = world[1].Evaluate(GetHitPoints);
-        world.Advance(0.5); // some hits are still in transit
+        world.Advance(0.5); // waits for messages about hits that are still in transit
         Assert.All(hitPoints.Zip(world[0].Evaluate(GetHitPoints)), static pair => Assert.InRange(pair.Second, 0, pair.First));
         Assert.Empty(world.Refusals);
     }

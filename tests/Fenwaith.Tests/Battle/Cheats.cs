@@ -36,7 +36,8 @@ internal static class Cheats
         ["invites bots in unknown vehicles"] = static cheater => InviteBots(cheater, "none.%$%.1010101"),
         ["invites much stronger bots"] = static cheater => InviteBots(cheater, "10110.%$%.1011001"),
         ["invites bots that become stronger on the starting list"] = static cheater => WriteBots(cheater, slot =>
-            $"00031_{cheater.Client.Room!.LocalPlayer.Id}.{slot}.%$%.Nobody.%$%.10110.%$%.1011001".Replace(".%$%.", ".%\n$%.") + ".%$%.Nobody"),
+            $"00031_{cheater.Client.Room!.LocalPlayer.Id}.{slot}.%$%.Nobody.%$%.10110.%$%.1011001"
+                .Replace(".%$%.", ".%\n$%.") + ".%$%.Nobody"),
         ["invites the same bot to all places"] = static cheater =>
             WriteBots(cheater, _ => $"00031_{cheater.Client.Room!.LocalPlayer.Id}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0"),
         ["invites bots with overlong names"] = static cheater => InviteBots(cheater, new('1', 1400)),

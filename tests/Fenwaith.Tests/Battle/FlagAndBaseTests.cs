@@ -38,7 +38,7 @@ public sealed class FlagAndBaseTests
         match.Advance(2);
         Assert.Contains(GetCarrier(match, "flagB"), (int[])[teammateId, 2]);
 
-        // A defender who gets their own flag would return it, so the defender is destroyed too.
+        // If the defender got the flag, they are destroyed too. Otherwise, they would return it to their own base.
         if (GetCarrier(match, "flagB") == 2)
         {
             match[teammate].Invoke(DestroyVehicle, 2);
@@ -47,7 +47,7 @@ public sealed class FlagAndBaseTests
         match[Dan].Invoke(CutConnection);
         MoveVehicle(match, teammate, TeamAObjectiveZ);
         match.AdvanceUntil(teammate, IsOver, maxSeconds: 8);
-        Assert.InRange(match[teammate].Evaluate(GetDistanceBetweenFlags), 1, 2); // side by side, so that both flags are visible
+        Assert.InRange(match[teammate].Evaluate(GetDistanceBetweenFlags), 1, 2); // the flags stand side by side, so that both are visible
         match.AdvanceUntil(Dan, IsOver, maxSeconds: 20);
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
         Assert.Equal((teammateId, teammateId), (match[Ann].Evaluate(GetFlagCapturer), match[Cat].Evaluate(GetFlagCapturer)));
@@ -71,7 +71,9 @@ public sealed class FlagAndBaseTests
         Assert.Equal(3, GetCarrier(match, "flagA"));
         MoveVehicle(match, Cat, TeamAObjectiveZ);
         match.AdvanceUntil(Bob, IsOver, maxSeconds: 8);
-        Assert.Equal(("Victory", 3, 3), (match[Ann].Evaluate(GetResult), match[Ann].Evaluate(GetFlagReturner), match[Cat].Evaluate(GetFlagReturner)));
+        Assert.Equal(
+            ("Victory", 3, 3),
+            (match[Ann].Evaluate(GetResult), match[Ann].Evaluate(GetFlagReturner), match[Cat].Evaluate(GetFlagReturner)));
     }
 
     [Fact]
@@ -203,7 +205,7 @@ public sealed class FlagAndBaseTests
     {
         using var match = new Match([TankId, TankId, TankId, TankId], packetLoss: 0.1, delaySeconds: 0.08, prepareGame: AddBases);
         MoveVehicle(match, Ann, TeamBObjectiveZ);
-        match.Advance(14.2); // a fifth of the 70 seconds that a capture takes
+        match.Advance(14.2); // a fifth of the 70 seconds that it takes to capture a base
         Assert.All(match.Ask(GetUncapturedFraction), static fraction => Assert.Equal(0.8f, fraction, tolerance: 0.02f));
         match[Bob].Invoke(HitVehicle, 1); // each hit reduces the capture progress by about 0.1
         match.Advance(1);
@@ -216,7 +218,7 @@ public sealed class FlagAndBaseTests
         MoveVehicle(match, Ann, MidfieldZ);
         match.Advance(1.5);
         Assert.InRange(match[Dan].Evaluate(GetUncapturedFraction), 0.8f, 0.87f); // a player who leaves the base loses all their progress
-        Assert.Equal(0, match[Cat].Evaluate(GetAnnsReportedCapturePoints)); // otherwise Ann would be paid for progress that she has lost
+        Assert.Equal(0, match[Cat].Evaluate(GetAnnsReportedCapturePoints)); // otherwise Ann would be paid for lost progress
         match[Dan].Invoke(CutConnection);
         MoveVehicle(match, Ann, TeamBObjectiveZ);
         MoveVehicle(match, Bob, TeamAObjectiveZ);
@@ -237,11 +239,11 @@ public sealed class FlagAndBaseTests
         for (var hitPair = 0; hitPair < 5; hitPair++)
         {
             match[Bob].Invoke(HitVehicle, 1);
-            match.Advance(0.3); // some games process both hits in the same update of the base
+            match.Advance(0.3); // a short delay, after which some games process both hits in the same update of the base
             match[Dan].Invoke(HitVehicle, 1);
             match.Advance(2.1);
             var fractions = match.Ask(GetUncapturedFraction);
-            Assert.InRange(fractions.Max() - fractions.Min(), 0, 0.03f); // the players' values used to differ by up to 0.2
+            Assert.InRange(fractions.Max() - fractions.Min(), 0, 0.03f); // before the fix, the players' values differed by up to 0.2
         }
     }
 
@@ -325,7 +327,7 @@ public sealed class FlagAndBaseTests
     private static int GetFlagReturner() => FindTeammate(static player => player.HasReturnedYouFlag);
     private static int FindTeammate(Func<PlayerStats, bool> condition) => GameStats.Instance.GetMyTeamPlayers().Single(condition).PlayerId;
 
-    /// <summary>Ann's and Cat's percentages of the capture in one number: Ann's times 1000 plus Cat's.</summary>
+    /// <summary>Returns Ann's and Cat's capture percentages as one number: Ann's times 1000 plus Cat's.</summary>
     private static int GetCapturePercentages() => GetCapturePercentage(playerId: 1) * 1000 + GetCapturePercentage(playerId: 3);
     private static int GetBobsCapturePercentage() => GetCapturePercentage(playerId: 2);
     private static void ReportFullCapture() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);

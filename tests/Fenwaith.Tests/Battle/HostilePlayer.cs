@@ -101,7 +101,7 @@ internal sealed class HostilePlayer
     {
         var existingVehicle = Victims[0];
         var position = existingVehicle.Position + Vector3.UnitY;
-        byte[] vehicleRecord = [1, 2, 3]; // games can't read this record, but add the vehicle anyway
+        byte[] vehicleRecord = [1, 2, 3]; // an invalid record: the games can't read it, but add the vehicle anyway
         return Client.Instantiate(existingVehicle.Path, position, Quaternion.Identity, vehicleRecord, playerId, hitPoints)!;
     }
 

@@ -57,7 +57,8 @@ public sealed class HostilePlayerTests
         Assert.InRange(errorCount, 0, 5);
 
         static bool IsRegularVehicle(VehicleController vehicle) =>
-            RoomPropsManager.IsVehicleInRoom(vehicle.PlayerId) && vehicle.MaxHP <= BattleLevel.GetById((int)MatchMakingLevel.Novice).HitPoints;
+            RoomPropsManager.IsVehicleInRoom(vehicle.PlayerId)
+                && vehicle.MaxHP <= BattleLevel.GetById((int)MatchMakingLevel.Novice).HitPoints;
     }
 
     [Fact]
@@ -210,7 +211,8 @@ public sealed class HostilePlayerTests
             .OrderBy(static vehicle => vehicle.PlayerId)
             .Select(static vehicle =>
                 $"{vehicle.PlayerId}:{vehicle.CurrentHP}{(vehicle.Burning ? "!" : "")}{DescribeCapture(vehicle.PlayerId)}");
-        var objectives = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Objective }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
+        var objectives = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Objective }
+            .Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
         var startTime = GameNetManager.Instance!.GameStartTime;
         return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {startTime}, {string.Join(' ', objectives)}";
 

@@ -45,7 +45,7 @@ public sealed class LatePlayerTests
     {
         using var match = new Match([TankId, TankId], latePlayerCount: 1, prepareGame: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
         match.AdvanceUntil(Ann, IsStarted, maxSeconds: 45);
-        match.Advance(5); // the server refuses damage that no weapon could have dealt by then
+        match.Advance(5); // waits, because the server refuses more damage than weapons could have dealt since the start
         if (isBaseCaptured) match[Ann].Invoke(MatchObjectives.MoveVehicleTo, MatchObjectives.TeamBObjectiveZ);
         else match[Ann].Invoke(HitEnemies, 10000);
         match.AdvanceUntil(Ann, IsAtResults, maxSeconds: 90);

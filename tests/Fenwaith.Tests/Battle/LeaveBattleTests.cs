@@ -36,7 +36,7 @@ public sealed class LeaveBattleTests
 
     [Theory, ExpectsErrors(Ports.ConnectionRefusedText)]
     [InlineData(true)]
-    [InlineData(false)] // the player doesn't answer the prompt before the battle begins
+    [InlineData(false)] // the battle begins before the player answers the prompt
     public void Leaving_a_clan_war_lobby_requires_confirmation(bool wantsToLeave)
     {
         using var world = new RoomBattle(isShared: true);
@@ -113,7 +113,7 @@ public sealed class LeaveBattleTests
             world.FightWithBooster(BoosterId.Armor1, coins: 5000);
             world.Advance(3);
             Files.Finish();
-            savedProfile = Files.Read("stringpref")!; // read before the game closes, because closing it saves more changes
+            savedProfile = Files.Read("stringpref")!; // read while the game is still running, because closing it saves more changes
         }
         System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), savedProfile);
         for (var launch = 0; launch < 2; launch++)

@@ -25,7 +25,7 @@ internal static class LobbyActions
     public static void EnterLobby(int player)
     {
         UserSettings.Instance.PlayerName = _playerNames[player];
-        GameNetwork.DisconnectFromServer(); // the game always does this before it opens the lobby
+        GameNetwork.DisconnectFromServer(); // the real game also disconnects before it opens the lobby
         AppManager.LoadLobbyScene();
     }
 
@@ -102,7 +102,9 @@ internal static class LobbyActions
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
 
-    /// <summary>Simulates a reconnect to a room that has filled up in the meantime.</summary>
+    /// <summary>
+    /// Simulates that the player can't rejoin the room after a lost connection, because it has filled up in the meantime.
+    /// </summary>
     public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
 
     public static void EnterLobbyWithPlatoon()
@@ -111,7 +113,7 @@ internal static class LobbyActions
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>Switches to the name used in the menu, like a platoon member whose lobby hasn't opened yet.</summary>
+    /// <summary>Switches to the player name that is used in the menu. Platoon members keep that name until their lobby opens.</summary>
     public static void UseMenuName() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
     public static void LeaveLobby() => LobbyManageruUI.Instance?.GoBackToMenu();
 

@@ -24,7 +24,7 @@ public sealed class LobbyTests
         world.EnterLobby(0);
         world.EnterLobby(1);
         world.Advance(9);
-        world.EnterLobby(2); // joins later, but still in time for the battle
+        world.EnterLobby(2); // the third player joins later, but still in time for the battle
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
         world.Advance(1);
         var startingLists = world.Ask(LobbyActions.GetStartingList);
@@ -43,7 +43,8 @@ public sealed class LobbyTests
         {
             for (var i = 0; i < 3; i++) world.EnterLobby(i);
             world.Advance(1);
-            world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 9); // includes the time for which the game looks for an account server
+            // The limit includes the time that the games spend looking for an account server.
+            world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 9);
             world.Advance(1);
             Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
         }
@@ -101,9 +102,9 @@ public sealed class LobbyTests
     }
 
     [Theory]
-    [InlineData(false)] // the player lost the connection
-    [InlineData(false, 15)] // long enough for a lobby to fill up with bots
-    [InlineData(true)] // the player's lobby opens too slowly
+    [InlineData(false)] // the player misses the battle because of a lost connection
+    [InlineData(false, 15)] // the player is offline for so long that a lobby would have filled up with bots
+    [InlineData(true)] // the player misses the battle because their lobby opens too slowly
     public void Player_who_misses_the_platoons_battle_returns_to_the_menu(bool isLobbySlow, double extraSeconds = 0)
     {
         using var world = new LobbyWorld(2);
@@ -150,7 +151,7 @@ public sealed class LobbyTests
         friends.AdvanceUntil(LobbyActions.ShowsPlatoonAdvice, maxSeconds: 10);
         using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
-        // Cid doesn't see the explanation either, because the other players are already in a platoon.
+        // Cid doesn't get the advice to form a platoon either, because the other two players already have one.
         Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice));
     }
 
@@ -203,7 +204,7 @@ public sealed class LobbyTests
         world.EnterWarLobby(1);
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
         world.IsServerRunning = false;
-        world.Advance(45); // by now, an ordinary lobby would have started a battle without the server
+        world.Advance(45); // after this time, an ordinary lobby would have started a battle without the server
         Assert.Equal([true, true], world.Ask(LobbyActions.IsOutsideRooms));
         world.IsServerRunning = true;
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 15);
@@ -223,7 +224,7 @@ public sealed class LobbyTests
             world[player].Invoke(MatchActions.BlockConnections, true);
             world[player].Invoke(MatchActions.CutConnection);
         }
-        world.Advance(17); // the scheduled start of the war has passed
+        world.Advance(17); // waits until the scheduled start of the war has passed
         world[0].Invoke(MatchActions.BlockConnections, false);
         world.Advance(5);
         world[1].Invoke(MatchActions.BlockConnections, false);
@@ -253,7 +254,7 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // only the late player is left, and starts the war at the same time
+    [InlineData(true)] // the early player leaves, but the countdown continues for the late one
     public void Early_and_late_players_see_the_same_countdown_to_their_war(bool doesEarlyPlayerLeave)
     {
         using var world = new LobbyWorld(2);

@@ -10,7 +10,9 @@ internal sealed class LobbyWorld : IDisposable
 {
     public const int Port = 9;
 
-    /// <summary>Start of the error that games log because this server has no accounts. They keep working without one.</summary>
+    /// <summary>
+    /// The beginning of the error that games log because this server has no accounts. The games keep working without an account.
+    /// </summary>
     public const string NoAccounts = "IsExistNick.php error:";
     private const double FrameSeconds = 1 / 30.0;
     private const string BotHostKey = "for hosts";
@@ -32,7 +34,8 @@ internal sealed class LobbyWorld : IDisposable
         for (var number = 1; number <= playerCount; number++)
         {
             var hostKey = hasBotHost && number == playerCount ? BotHostKey : "";
-            _games.Add(new(100 * seed + number, hasContent: hasContent, serverAddress: $"127.0.0.1:{Port}", hostKey: hostKey, vehicleName: vehicleId));
+            _games.Add(new(
+                100 * seed + number, hasContent: hasContent, serverAddress: $"127.0.0.1:{Port}", hostKey: hostKey, vehicleName: vehicleId));
         }
         if (hasBotHost) EnterScene(playerCount - 1, LobbyActions.OpenBotHostMenu);
     }

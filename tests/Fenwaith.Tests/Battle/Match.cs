@@ -27,7 +27,8 @@ internal sealed class Match : IDisposable
         Action? prepareGame = null, string dataFolder = "", int port = Port, int[]? botHosts = null)
     {
         _net = new(seed: 5) { Delay = delaySeconds, Loss = packetLoss };
-        _server = new(_net.Listen(port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
+        _server = new(
+            _net.Listen(port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
         var serverAddress = port == Port ? "" : Ports.GetAddress(port);
         _games = new(vehicleIds.Length, hasContent: true, dataFolder, serverAddress)
         {
@@ -74,7 +75,7 @@ internal sealed class Match : IDisposable
         var normalDelay = _net.Delay;
         for (var remainingSeconds = seconds; remainingSeconds > 0; remainingSeconds -= frameSeconds)
         {
-            _net.Delay = normalDelay + remainingSeconds * 0.9999; // makes messages arrive in the order in which they were sent
+            _net.Delay = normalDelay + remainingSeconds * 0.9999; // the factor makes messages arrive in the order in which they were sent
             Advance(frameSeconds);
         }
         _net.Delay = normalDelay;
@@ -83,7 +84,8 @@ internal sealed class Match : IDisposable
     public Client this[int player] => _games[player];
 
     /// <summary>Runs a query in every player's game and returns the results, Ann's first.</summary>
-    public T[] Ask<T>(Func<T> query) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Evaluate(query))];
+    public T[] Ask<T>(Func<T> query) =>
+        [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Evaluate(query))];
 
     /// <param name="frozenPlayer">The index of a player whose game is frozen while the connection still works, or -1.</param>
     public void Advance(double seconds, int frozenPlayer = -1) => _games.Advance(seconds, sleepingIndex: frozenPlayer);

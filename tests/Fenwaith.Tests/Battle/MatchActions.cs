@@ -26,7 +26,7 @@ internal static class MatchActions
 
     public static void HitEnemies(int hitPoints)
     {
-        const int damagePerHit = 500; // the damage of a rocket
+        const int damagePerHit = 500; // the damage that one rocket deals
         foreach (var enemy in Battle.GetEnemyLiveTank())
             for (var remainingDamage = hitPoints; remainingDamage > 0 && !enemy.IsDestroyed; remainingDamage -= damagePerHit)
                 Battle.LocalTankHitTank(OwnVehicle, enemy, Math.Min(remainingDamage, damagePerHit), engine_hitted: false);
@@ -116,7 +116,7 @@ internal static class MatchActions
     /// <summary>Joins the match's room, or creates it.</summary>
     private sealed class RoomJoiner(int playerCount) : Component, IRoomListener
     {
-        // On maps with flags, the server would reject the capture of a base.
+        // Selects a map with bases. On a map with flags, the server would reject the capture of a base.
         private static readonly int _mapWithBases = Maps.All.IndexOf(Maps.All.First(static map => !map.HasFlags));
 
         void IRoomListener.ConnectedToMaster()

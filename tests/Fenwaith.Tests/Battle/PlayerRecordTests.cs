@@ -20,7 +20,7 @@ public sealed class PlayerRecordTests
     [Theory]
     [InlineData("32,0,0,0,0")]
     [InlineData("50,0,0,0,20")]
-    [InlineData("32,0,0,0")] // from a version that didn't count battles against bots
+    [InlineData("32,0,0,0")] // a record from an older version of the game, which didn't count battles against bots
     public void Skill_rating_does_not_depend_on_how_many_battles_were_against_bots(string totals)
     {
         using var game = TestGame.StartGame();
@@ -83,7 +83,8 @@ public sealed class PlayerRecordTests
     }
 
     /// <summary>
-    /// Other players' games send these names, so a line feed or field separator in a name must not shift the other players on the list.
+    /// Player names come from other players' games. A line feed or field separator in a name must not corrupt the rest of the starting
+    /// list.
     /// </summary>
     [Theory]
     [InlineData("Bo\n")]

@@ -20,12 +20,12 @@ public sealed class PoorConnectionTests
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.AdvanceUntil(IsFighting, maxSeconds: 90);
         world.Advance(15);
-        world.Loss = 0.99; // all players lose the connection and reconnect
+        world.Loss = 0.99; // makes all players lose the connection and reconnect
         world.Advance(8);
         world.Loss = PacketLoss;
         world.AdvanceUntil(IsConnectedOrOver, maxSeconds: 30);
         world.Advance(15);
-        if (!world[0].Evaluate(IsOver)) world.Quit(0); // this player is the room's master client
+        if (!world[0].Evaluate(IsOver)) world.Quit(0); // the room's master client leaves
         world.AdvanceUntil(IsOver, maxSeconds: 900);
         Assert.Empty(world.Refusals);
         Assert.Single(world.Ask(GetWinningTeam).Distinct());

@@ -47,7 +47,7 @@ public sealed class RammingTests
         Assert.InRange(Vector3.Distance(positionBetween, duel[1].Evaluate(GetOwnPosition)), 0, 20);
     }
 
-    /// <summary>With a slow connection, each player sees the other robot drive on for a moment, into their own robot.</summary>
+    /// <summary>Over a slow connection, each player briefly sees the other robot drive on into their own robot.</summary>
     [Theory]
     [InlineData(10104, 1.6f)]
     [InlineData(10106, 1.9f)]
@@ -59,7 +59,8 @@ public sealed class RammingTests
         for (var i = 0; i < 100; i++)
         {
             duel.Advance(0.1);
-            if (Vector3.Distance(duel[1].Evaluate(GetOwnPosition), duel[1].Evaluate(GetEnemyPosition)) < collisionDistance) collisionCount++;
+            if (Vector3.Distance(duel[1].Evaluate(GetOwnPosition), duel[1].Evaluate(GetEnemyPosition)) < collisionDistance)
+                collisionCount++;
         }
         Assert.InRange(collisionCount, 0, 4);
     }
@@ -73,7 +74,7 @@ public sealed class RammingTests
         for (var i = 0; i < 140; i++)
         {
             duel.Advance(0.05);
-            Assert.InRange(duel[1].Evaluate(GetEnemyPosition).Z, 0, WallZ - 2); // the vehicle used to go 3 m further
+            Assert.InRange(duel[1].Evaluate(GetEnemyPosition).Z, 0, WallZ - 2); // before the fix, the vehicle went 3 m further
         }
     }
 

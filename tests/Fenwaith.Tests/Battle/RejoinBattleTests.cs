@@ -17,11 +17,11 @@ public sealed class RejoinBattleTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(20);
         var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
-        ownVehicle.MaxHP = ownVehicle.CurrentHP = 100000; // enough to survive until the end of the test
+        ownVehicle.MaxHP = ownVehicle.CurrentHP = 100000; // enough hit points to survive until the end of the test
         var position = ownVehicle.Node.Position;
         var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
         foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
-        world.Advance(6); // the wrecks come to rest
+        world.Advance(6); // waits until the wrecks have come to rest
         var positions = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
         var launcher = ownVehicle.GetSecondaryWeapon()!;
@@ -170,7 +170,7 @@ public sealed class RejoinBattleTests
         Assert.True(!ownVehicle.IsDestroyed && Vector3.Distance(position, ownVehicle.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "the player can't aim and fire");
-        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set once the player's vehicle is destroyed
+        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // this time is only set once the player's vehicle is destroyed
     }
 
     [Fact]

@@ -77,7 +77,8 @@ public sealed class RewardOnceTests
         folder.Delete(recursive: true);
     }
 
-    private static async Task WaitUntil(Action advance, Func<bool> condition) => Assert.True(await WaitHelper.WaitUntil(condition, advance));
+    private static async Task WaitUntil(Action advance, Func<bool> condition) =>
+        Assert.True(await WaitHelper.WaitUntil(condition, advance));
 
     private static void SignIn()
     {

@@ -43,7 +43,8 @@ internal sealed class RoomBattle : IDisposable
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
         _net = new(seed) { Delay = 0.01 };
-        _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
+        _server = new(
+            _net.Listen(Port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
         _network = new(_net);
         GameNetwork.Net = _network;
         GameServer.GetLocalServerPort = static () => Port;

@@ -123,7 +123,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         if (Clock.Now > _lastPathSearchTime + PathSearchSeconds)
         {
             _lastPathSearchTime = Clock.Now;
-            _isReversing = !_isReversing && Vector3.Distance(ownVehicle.Node.Position, _lastPosition) < 1; // something blocks the way
+            // The vehicle has hardly moved, so something blocks its way.
+            _isReversing = !_isReversing && Vector3.Distance(ownVehicle.Node.Position, _lastPosition) < 1;
             _lastPosition = ownVehicle.Node.Position;
             _nextCorner = _pathfinder.FindPath(ownVehicle.Node.Position, destination) is [_, var corner, ..] ? corner : destination;
         }

@@ -69,7 +69,7 @@ public sealed class SharedBattleTests
         }
         duel.Advance(4);
         duel.AssertSameVehicles(maxMetres: 0.3f, maxDegrees: 1);
-        // Bots rely on the speed that remote vehicles show.
+        // The speed has to be right too, because bots base decisions on it.
         Assert.Equal((true, true), (duel[0].Evaluate(HasEnemyStopped), duel[1].Evaluate(HasEnemyStopped)));
 
         static bool HasEnemyStopped() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
@@ -108,7 +108,8 @@ public sealed class SharedBattleTests
         for (var i = 0; i < 10; i++)
         {
             duel.Advance(0.2);
-            Assert.InRange(MathF.Abs(MathF.IEEERemainder(duel[0].Evaluate(GetAnnsGunHeading) - duel[1].Evaluate(GetAnnsGunHeading), 360)), 0, 8);
+            Assert.InRange(
+                MathF.Abs(MathF.IEEERemainder(duel[0].Evaluate(GetAnnsGunHeading) - duel[1].Evaluate(GetAnnsGunHeading), 360)), 0, 8);
         }
 
         static float GetAnnsGunHeading() => Battle.GetTankControllerByPlayerId(1)!.GetJointGunBarrel()!.Angles.Y;
@@ -123,7 +124,8 @@ public sealed class SharedBattleTests
         duel.Advance(6);
         var angleBefore = duel[1].Evaluate(GetWheelAngle);
         duel.Advance(frame);
-        Assert.Equal(duel[1].Evaluate(GetWheelDegreesPerSecond) * frame, (duel[1].Evaluate(GetWheelAngle) - angleBefore + 360) % 360, tolerance: 3f);
+        Assert.Equal(
+            duel[1].Evaluate(GetWheelDegreesPerSecond) * frame, (duel[1].Evaluate(GetWheelAngle) - angleBefore + 360) % 360, tolerance: 3f);
 
         static Node GetEnemyNode() => Battle.GetEnemyLiveTank()[0].Node;
 
@@ -195,7 +197,7 @@ public sealed class SharedBattleTests
         duel.Advance(2.6);
         duel[0].Invoke(ActivateOwnShield);
         duel.Advance(0.3);
-        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // Bob used to see no shield, and could hit Ann
+        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // before the fix, Bob saw no shield and could hit Ann
 
         static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
     }
@@ -266,8 +268,8 @@ public sealed class SharedBattleTests
         duel[0].Invoke(PressKey, "W");
         duel.AdvanceUntil(0, IsNearFootOfHill, maxSeconds: 10);
         duel.Advance(3, frozenPlayer: 0);
-        Assert.Equal(5, duel[1].Evaluate(GetEnemyHeight), tolerance: 0.3f); // the vehicle used to be 3 m underground, where it couldn't be hit
-        Assert.Equal(0, duel[1].Evaluate(GetEnemySpeed)); // the engine used to sound as if at full speed
+        Assert.Equal(5, duel[1].Evaluate(GetEnemyHeight), tolerance: 0.3f); // before the fix, the vehicle was 3 m underground
+        Assert.Equal(0, duel[1].Evaluate(GetEnemySpeed)); // before the fix, the engine sounded as if at full speed
 
         static void AddHill() => TestObjects.AddTerrain(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
         static void MoveUpHill() => OwnVehicle.Node.Position += new Vector3(0, 21, -50);
@@ -286,7 +288,7 @@ public sealed class SharedBattleTests
         for (var i = 0; i < 50; i++)
         {
             duel.Advance(0.1);
-            Assert.InRange(duel[1].Evaluate(GetEnemyHeightAboveGround), -0.3f, 0.3f); // the vehicle used to be up to 0.8 m too high or too low
+            Assert.InRange(duel[1].Evaluate(GetEnemyHeightAboveGround), -0.3f, 0.3f); // before the fix, the error was up to 0.8 m
         }
 
         static void AddHills() => TestObjects.AddTerrain(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
@@ -410,7 +412,7 @@ public sealed class SharedBattleTests
         {
             if (i == 20) duel[0].Invoke(ReleaseKey, "D");
             duel.Advance(0.05);
-            Assert.Equal(gunHeading, duel[1].Evaluate(GetEnemyGunHeading), tolerance: 1); // the gun used to swing by 3 degrees
+            Assert.Equal(gunHeading, duel[1].Evaluate(GetEnemyGunHeading), tolerance: 1); // before the fix, the gun swung by 3 degrees
         }
 
         static float GetEnemyGunHeading() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
@@ -425,8 +427,8 @@ public sealed class SharedBattleTests
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(2, true)] // the player leads the moving vehicle, so the aim point lies far behind it
-    [InlineData(0.93f, false)] // the player aims at something in front of the moving vehicle
+    [InlineData(2, true)] // the player aims ahead of the moving vehicle, at a point twice as far away
+    [InlineData(0.93f, false)] // the player aims at a point in front of the moving vehicle
     public void Shell_visibly_hits_a_moving_vehicle_that_takes_damage(float distanceFactor, bool isHit)
     {
         using var duel = new Match([10101, 10101], delaySeconds: 0.15);
@@ -440,7 +442,7 @@ public sealed class SharedBattleTests
 
     private static void TurnRight() => OwnVehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
 
-    /// <param name="distanceFactor">The distance to aim at, as a multiple of the distance to the enemy.</param>
+    /// <param name="distanceFactor">The distance of the aim point, as a multiple of the distance to the enemy.</param>
     private static void FireTowardsEnemy(float distanceFactor)
     {
         var enemy = Battle.GetEnemyLiveTank()[0];

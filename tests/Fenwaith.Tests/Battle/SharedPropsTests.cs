@@ -27,7 +27,7 @@ public sealed class SharedPropsTests
         Assert.Equal("", match[0].Evaluate(FindShellObstacle) + match[1].Evaluate(FindShellObstacle));
         Assert.Equal(match[0].Evaluate(DescribeProps), match[1].Evaluate(DescribeProps));
         Assert.Contains("Fence stands", match[1].Evaluate(DescribeProps));
-        match[1].Invoke(KnockPillarOver); // Bob reports the same pillar a moment after Ann
+        match[1].Invoke(KnockPillarOver); // Bob's game knocks over the same pillar a moment after Ann's
         match[1].Invoke(KnockTreeOver);
         match.Advance(2);
         Assert.Equal(match[0].Evaluate(DescribeProps), match[1].Evaluate(DescribeProps));
@@ -37,13 +37,13 @@ public sealed class SharedPropsTests
         match[2].Invoke(AddProps);
         match.Advance(1);
 
-        // A player who arrives later finds the fallen tree, but no remains of the pillar.
+        // A player who joins later sees the fallen tree, but no remains of the pillar.
         Assert.Equal("Fence stands, " + match[0].Evaluate(DescribeTree), match[2].Evaluate(DescribeProps));
     }
 
     [Theory]
     [InlineData(10101)]
-    [InlineData(10104)] // a walker
+    [InlineData(10104)] // a walking robot
     [InlineData(10105)] // a flyer
     public void Vehicle_that_uses_a_jump_pad_is_never_shown_between_start_and_destination(int tankId)
     {
@@ -81,7 +81,7 @@ public sealed class SharedPropsTests
         Assert.False(match[1].Evaluate(IsAnnHidden));
     }
 
-    /// <summary>In the other players' games, a remote vehicle may miss a mine that the real vehicle has hit.</summary>
+    /// <summary>In another player's game, a remote vehicle may miss a mine that the vehicle has hit in its owner's game.</summary>
     [Fact]
     public void Mine_under_a_bot_explodes_for_all_players()
     {
@@ -182,7 +182,9 @@ public sealed class SharedPropsTests
 
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
-    /// <summary>Returns the name of the object that stops a shell fired at the pillar's position, or an empty text.</summary>
+    /// <summary>
+    /// Returns the name of the object that stops a shell fired at the pillar's position, or an empty string if the shell flies on.
+    /// </summary>
     private static string FindShellObstacle()
     {
         var isHit = Rays.Raycast(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);

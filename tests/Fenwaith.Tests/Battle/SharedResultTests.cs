@@ -27,13 +27,15 @@ public sealed class SharedResultTests
         for (var turn = 0; !match[Ann].Evaluate(IsOver); turn++)
         {
             Assert.True(turn < 120, "Nobody has won in time.");
-            for (var player = Ann; player <= Dan; player++) match[player].Invoke(Act); // two players often deal the final hit at the same time
+            for (var player = Ann; player <= Dan; player++) match[player].Invoke(Act); // two players often deal the final hit at once
             match.Advance(1.6);
         }
         for (var player = Bob; player <= Dan; player++) match.AdvanceUntil(player, IsOver, maxSeconds: 2);
 
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
-        Assert.Equal([capturedObjective, capturedObjective], [match[Ann].Evaluate(GetCapturedObjective), match[Cat].Evaluate(GetCapturedObjective)]);
+        Assert.Equal(
+            [capturedObjective, capturedObjective],
+            [match[Ann].Evaluate(GetCapturedObjective), match[Cat].Evaluate(GetCapturedObjective)]);
         Assert.Equal([0, 0, 0, 0], match.Ask(GetBattlesAgainstBots));
         Assert.Single(match.Ask(DescribeKills).Distinct());
         Assert.Single(match.Ask(DescribeScore).Distinct());

@@ -98,7 +98,7 @@ public sealed class SharedStateTests
         Assert.True(match[0].Evaluate(IsTreatedLeniently, 2));
         match[1].Invoke(LeaveGame);
         match.Advance(5);
-        Assert.True(match[0].Evaluate(IsTreatedLeniently, 2)); // it looks like a lost connection, so the player may return
+        Assert.True(match[0].Evaluate(IsTreatedLeniently, 2)); // leaving looks like a lost connection at first, so the player may return
         match.Advance(30);
         Assert.False(match[0].Evaluate(IsTreatedLeniently, 2));
     }
@@ -122,7 +122,8 @@ public sealed class SharedStateTests
             AIManager.Instance!.RefreshTankList(Battle.GetAllTankControllers());
         }
 
-        static bool AreBotLeaguesDifferent() => AIManager.Instance!.GetLeague(isTeamA: true) != AIManager.Instance.GetLeague(isTeamA: false);
+        static bool AreBotLeaguesDifferent() =>
+            AIManager.Instance!.GetLeague(isTeamA: true) != AIManager.Instance.GetLeague(isTeamA: false);
     }
 
     [Theory]
@@ -306,16 +307,18 @@ public sealed class SharedStateTests
         match.AssertSameVehicles(maxMetres: 0.5f, maxDegrees: 5);
     }
 
-    /// <summary>In the offline player's own game, the vehicle drove on, so its wreck is in a different position there.</summary>
+    /// <summary>
+    /// The offline player's own game still moves the vehicle, so its position there differs from the one that the other players see.
+    /// </summary>
     [Theory]
     [InlineData(2)]
-    [InlineData(4)] // a bot hosted by that player
+    [InlineData(4)] // a bot that the offline player hosts
     public void Vehicle_destroyed_while_its_player_is_offline_lies_where_the_others_saw_it(int victimId)
     {
         using var match = new Match([TankId, TankId], botHosts: [0, 1]);
         match[1].Invoke(CutConnection);
         match[1].Invoke(MoveVehicle, victimId);
-        match.Advance(0.5); // the player reconnects just when the wreck has come to rest
+        match.Advance(0.5); // timed so that the player reconnects just when the wreck has come to rest
         match[0].Invoke(DestroyVehicle, victimId);
         var wreckPosition = match[0].Evaluate(GetPosition, victimId);
         match.AdvanceUntil(1, IsReconnecting, maxSeconds: 8);
@@ -333,7 +336,9 @@ public sealed class SharedStateTests
         match.Advance(1);
         var wrecks = match[0].Evaluate(DescribeWrecks);
         Assert.Contains("True", wrecks);
-        Assert.Equal([wrecks, wrecks, wrecks], [match[1].Evaluate(DescribeWrecks), match[2].Evaluate(DescribeWrecks), match[3].Evaluate(DescribeWrecks)]);
+        Assert.Equal(
+            [wrecks, wrecks, wrecks],
+            [match[1].Evaluate(DescribeWrecks), match[2].Evaluate(DescribeWrecks), match[3].Evaluate(DescribeWrecks)]);
     }
 
     [Fact]
@@ -341,7 +346,7 @@ public sealed class SharedStateTests
     {
         using var match = new Match([TankId, TankId], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Evaluate(IsBotHostedHere), match[1].Evaluate(IsBotHostedHere)));
-        Assert.Equal(["1 2", "1 2"], match.Ask(GetHumanPlayerIds)); // both games need this list to choose the bots' skill
+        Assert.Equal(["1 2", "1 2"], match.Ask(GetHumanPlayerIds)); // both games choose the bots' skill by the players on this list
         match[0].Invoke(HitEnemies, 50);
         var hitPoints = match[0].Evaluate(GetBotHitPoints);
         match[1].Invoke(CutConnection);
@@ -356,7 +361,7 @@ public sealed class SharedStateTests
             match.Advance(0.02);
         }
         match.AdvanceUntil(1, IsBotHostedHere, maxSeconds: 1);
-        match.Advance(5); // the fire goes out
+        match.Advance(5); // waits until the fire has gone out
         Assert.Equal(match[0].Evaluate(GetOwnHitPointsInRoom), match[0].Evaluate(GetOwnHitPoints));
         Assert.Equal(match[1].Evaluate(GetBotHitPoints), match[0].Evaluate(GetBotHitPoints));
         match[1].Invoke(CutConnection);

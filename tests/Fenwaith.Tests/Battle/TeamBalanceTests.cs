@@ -12,7 +12,7 @@ public sealed class TeamBalanceTests
     [InlineData("70 100 80 90", "100 70", "90 80")]
     [InlineData("50 40", "40", "50")] // the weaker player is in team A
     [InlineData("30/7 90 40/7", "30 40", "90")]
-    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // neither team has room for the last platoon
+    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // neither team has room for both players of the last platoon
     [InlineData("10/1 11/1 20/2 21/2 90 80", "10 11 90", "20 21 80")]
     [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest player gets the weakest teammates
     [InlineData("10 11 12 13/bot 14/bot", "13 11 10", "14 12")] // humans aren't all put into one team against bots

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class WholeBattleTests
 {
-    /// <summary>Bots of both teams fight a whole battle, in which the vehicles of one team are almost destroyed at the start.</summary>
+    /// <summary>Bots of both teams fight a whole battle. The vehicles of one team start with hardly any hit points.</summary>
     [Theory]
     [InlineData(true, GameResultEnum.Victory)]
     [InlineData(false, GameResultEnum.Defeat)]
@@ -29,7 +29,7 @@ public sealed class WholeBattleTests
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 600);
             var ownStats = GameStats.Instance.GetMyPlayerStats();
             Assert.Equal(result, GameStats.Instance.GameResult);
-            // Fewer than 6 kills are possible, because a vehicle can also be lost by accident.
+            // There may be fewer than 6 kills, because a vehicle that is destroyed by accident counts as nobody's kill.
             if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6);
             Assert.True(ownStats.XP >= 20 && ownStats.TotalCoins > 0 && ownStats.Shots > 0);
             coins += ownStats.TotalCoins;
@@ -43,7 +43,7 @@ public sealed class WholeBattleTests
             world.Press(Key.Enter);
             world.AdvanceUntil(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, maxSeconds: 20);
             Assert.Empty(world.Refusals);
-            (coins, experience, golds) = GetBalance(); // an achievement was paid before the results page opened
+            (coins, experience, golds) = GetBalance(); // read again, because the player has been paid for an achievement in the meantime
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
         {
@@ -88,7 +88,7 @@ public sealed class WholeBattleTests
     public void Vehicle_can_fight_without_a_cannon()
     {
         using var world = new RoomBattle();
-        world.Advance(RoomBattle.Step); // the game gives a new player their first vehicle
+        world.Advance(RoomBattle.Step); // gives the game time to provide the new player's first vehicle
         GarageShop.Unequip();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         Assert.Null(RoomBattle.Battle.GetMyTankController()!.GetPrimaryWeapon());

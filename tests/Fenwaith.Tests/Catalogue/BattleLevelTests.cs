@@ -6,13 +6,13 @@ namespace Fenwaith.Tests;
 /// <summary>The server refuses values above the limits of a battle level, so no vehicle or weapon may exceed them.</summary>
 public sealed class BattleLevelTests
 {
-    /// <summary>How much more damage a hit in the back does.</summary>
+    /// <summary>Damage multiplier for hits from behind.</summary>
     private const float BackHitFactor = 2.5f;
 
-    /// <summary>How much more damage shells do with the best ammunition booster.</summary>
+    /// <summary>Damage multiplier of the best ammunition booster.</summary>
     private const float AmmoBoosterFactor = 1.25f;
 
-    /// <summary>How many more hit points a vehicle has with three of the best armour boosters.</summary>
+    /// <summary>Hit point multiplier of a vehicle with three of the best armour boosters.</summary>
     private const float ArmourBoosterFactor = 1.95f;
 
     [Theory]

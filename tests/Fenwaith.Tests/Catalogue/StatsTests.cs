@@ -72,7 +72,7 @@ public sealed class StatsTests
         Assert.Equal(factorySettings.shieldHP, receivedRecord.CurrentTankSettings.shieldHP);
         Assert.Equal(factorySettings.TurretSpeed, receivedRecord.CurrentTankSettings.TurretSpeed);
         Assert.NotSame(factorySettings, receivedRecord.CurrentTankSettings);
-        Assert.Equal(0, receivedRecord.CurrentRocketSettings.Capacity); // not every vehicle comes with a weapon
+        Assert.Equal(0, receivedRecord.CurrentRocketSettings.Capacity); // not every vehicle comes with a rocket launcher
     }
 
     [Fact]

@@ -49,7 +49,8 @@ public sealed class UpgradeTests
                 WeaponManager.Instance.WeaponUpgradeControl();
                 var (vehicleUpgrades, weaponUpgrades) = (new TankUpgrades(10101), new WeaponUpgrades(1010101));
                 Assert.Equal(
-                    (engine, shield, cannon), (vehicleUpgrades.MobilityLevel, vehicleUpgrades.ProtectionLevel, weaponUpgrades.WeaponLevel));
+                    (engine, shield, cannon),
+                    (vehicleUpgrades.MobilityLevel, vehicleUpgrades.ProtectionLevel, weaponUpgrades.WeaponLevel));
                 if (engine != 8) continue;
                 Assert.Equal((8, 8, 8),
                     (vehicleUpgrades.EngineSpeedLevel, vehicleUpgrades.EngineCannonTurretSpeedLevel, weaponUpgrades.CapacityLevel));
@@ -63,7 +64,7 @@ public sealed class UpgradeTests
     [InlineData("0001-01-01 00:00:00", 0)]
     [InlineData("00:10:00", 0)]
     [InlineData("0;0;0;0;0;0", 0)]
-    [InlineData("1970-01-01 00:10:00", 1)] // started while the system clock was wrong
+    [InlineData("1970-01-01 00:10:00", 1)] // the upgrade was started while the system clock was wrong
     [ExpectsErrors("StringToDate")]
     public void Invalid_end_time_of_an_upgrade_grants_no_level(string endTime, int level)
     {
@@ -84,7 +85,7 @@ public sealed class UpgradeTests
             ProfileStore.LoadPreferenc();
             new TankUpgrades(10101).PurchaseTank();
             _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = Clock.Local };
-            game.Advance(5); // the last save was long ago, so the next change could trigger another
+            game.Advance(5); // the last save was more than two seconds ago, so the next change could cause another
             TankManager.Instance.TankUpgradeControl();
             Files.Finish();
             savedProfile = System.IO.File.ReadAllText(profilePath);

@@ -54,8 +54,8 @@ public sealed class ContentTests
     }
 
     /// <summary>
-    /// A mesh has a hole where a line of sight hits the back of a face first. Tanks are left out: they may be open at the bottom, which
-    /// nobody sees.
+    /// Casts rays at each mesh. If a ray hits the back of a face first, the mesh has a hole. Tanks are skipped, because they may be open at
+    /// the bottom, which nobody sees.
     /// </summary>
     [Fact]
     [Trait("Category", "Slow")]
@@ -125,11 +125,12 @@ public sealed class ContentTests
                 CountVisibleBacks(collider.Shape.DrawnMesh!, rayCount, distance: 1000, GetDownwardDirection) > rayCount / 10)
             .Select(static collider => collider.Node.Name));
 
-        static Vector3 GetDownwardDirection(int i) => new(Noise.GetValue(i, 4) - 0.5f, -0.5f * Noise.GetValue(i, 5), Noise.GetValue(i, 6) - 0.5f);
+        static Vector3 GetDownwardDirection(int i) =>
+            new(Noise.GetValue(i, 4) - 0.5f, -0.5f * Noise.GetValue(i, 5), Noise.GetValue(i, 6) - 0.5f);
     }
 
-    /// <summary>Counts the lines of sight towards a mesh that hit the back of a face first.</summary>
-    /// <param name="getDirection">Returns the direction of a line of sight by its index.</param>
+    /// <summary>Counts the rays that hit the back of one of the mesh's faces first.</summary>
+    /// <param name="getDirection">Returns the direction of a ray by its index.</param>
     private static int CountVisibleBacks(Mesh mesh, int rayCount, float distance, Func<int, Vector3> getDirection)
     {
         var insideOut = new Mesh(mesh.Vertices, [.. mesh.Indices.Reverse()]);

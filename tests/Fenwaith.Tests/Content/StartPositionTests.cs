@@ -49,7 +49,7 @@ public sealed class StartPositionTests
             foreach (var start in teamAStarts.Concat(teamBStarts))
             {
                 CheckFreeSpace(start.Position, 3.5f, $"{start.Name} of group {group}");
-                // The way must be clear for the first two seconds, because the player's own vehicle may hide an obstacle.
+                // The first 31 metres must be clear, because the player's own vehicle may hide an obstacle from view.
                 for (var metresAhead = 5; metresAhead <= 31; metresAhead++)
                     if (FindObstacle(start.Position + start.Forward * metresAhead) is { } obstacle)
                         problems.Add($"{obstacle.Node.Name} is {metresAhead} m in front of {start.Name} of group {group}");
@@ -79,22 +79,26 @@ public sealed class StartPositionTests
         Scenes.Root.Find("Scenery")!.GetBelow(smallModels);
         smallModels.RemoveAll(static model => model.DrawDistance > Scenery.MediumDistance);
         foreach (var pad in objectives.TeleportPads)
-            if (smallModels.Exists(model => CoversPad(pad, model))) problems.Add($"something is in the way on the jump pad {pad}");
+            if (smallModels.Exists(model => CoversPad(pad, model)))
+                problems.Add($"something is in the way on the jump pad {pad}");
 
         List<Teleport> teleports = [];
         Scenes.Root.GetBelow(teleports);
         foreach (var pad in teleports)
             for (var jump = 0; jump < 5; jump++)
-                if (pad.FindDestination() is not { } destination) problems.Add($"the jump pad {pad.Node.Position} has no destination");
-                else if (!IsOnGround(destination)) problems.Add($"the destination {destination} of a jump pad isn't on the ground");
-                else if (pathfinder.FindPath(destination, pad.Node.Position).Count < 2) problems.Add($"no path back from {destination}");
+                if (pad.FindDestination() is not { } destination)
+                    problems.Add($"the jump pad {pad.Node.Position} has no destination");
+                else if (!IsOnGround(destination))
+                    problems.Add($"the destination {destination} of a jump pad isn't on the ground");
+                else if (pathfinder.FindPath(destination, pad.Node.Position).Count < 2)
+                    problems.Add($"no path back from {destination}");
         Assert.Empty(problems);
 
         Collider? FindObstacle(Vector3 position)
         {
             List<Collider> nearbyColliders = [];
             position.Y = Terrain.Active!.HeightAt(position) + 3.3f;
-            // Leaves room for the widest vehicles, which fly, and for the tallest, which walk.
+            // Leaves room for the widest vehicles, which fly, and for the tallest ones, which walk.
             Rays.OverlapSphere(position, 2.8f, obstacleLayers, nearbyColliders);
             return nearbyColliders.Find(static obstacle => !obstacle.IsVolume);
         }
@@ -118,7 +122,7 @@ public sealed class StartPositionTests
     public void Enemy_start_positions_stay_hidden_during_the_first_seconds_of_driving(string sceneName)
     {
         const float durationSeconds = 8;
-        const float speed = 13; // even the slowest vehicles of new players are this fast
+        const float speed = 13; // even the slowest vehicles of new players reach this speed
         const float checkInterval = 0.25f;
         using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
         var map = MapScenes.FindDesign(sceneName)!;

@@ -57,7 +57,8 @@ public sealed class BehaviourTests
             UserAccount.Instance.SignInAsGuest();
             UserManager.Instance.SetStartBalance(1, 0);
             game.Advance(0.1);
-            UserManager.Instance.SetStartBalance(7, 0); // less than two seconds after the last save, so the game wouldn't save again
+            // Less than two seconds after the last save, so only the pause can cause the next one.
+            UserManager.Instance.SetStartBalance(7, 0);
             pauseHandler.OnPauseChanged(isPaused: true);
             Files.Finish();
             var savedProfile = new DaoManagerEncrypted();

@@ -67,7 +67,8 @@ public sealed class ProfileStoreTests : IDisposable
     [Fact]
     public void Profile_stays_readable_after_a_driver_change_or_a_lost_device_file()
     {
-        using (StartGame()) LoadProfile(SystemUtils.DeviceStableKey).WriteInt("unsi", 5); // writes the value like an older version
+        // Older versions encrypted the profile with this key.
+        using (StartGame()) LoadProfile(SystemUtils.DeviceStableKey).WriteInt("unsi", 5);
         using (StartGame()) Assert.Equal(5, LoadWithDefaultKey().ReadInt("unsi", 0));
         File.Delete(GetPath("device"));
         using (StartGame())
@@ -212,8 +213,8 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     /// <summary>
-    /// Changes the profile until the process is killed. Prints the oldest value that may be on disk after that: the last one saved
-    /// explicitly, or the one from two game seconds ago.
+    /// Keeps changing the profile until the process is killed. After each change, prints the oldest value that the file may contain from
+    /// then on: the value just saved explicitly, or the one from two seconds of game time earlier.
     /// </summary>
     private static void ChangeProfileUntilKilled(string folder)
     {
@@ -227,7 +228,7 @@ public sealed class ProfileStoreTests : IDisposable
             game.Advance(0.5, frameSeconds: 0.1);
             var isSavedExplicitly = value % StepsPerExplicitSave == 0;
             if (isSavedExplicitly) store.SavePreferencNow();
-            Files.Finish(); // waits for the disk, because game time runs faster
+            Files.Finish(); // waits until the file is written, because game time runs faster than the disk
             var oldestValue = isSavedExplicitly ? value : value - StepsInTwoSeconds;
             Console.WriteLine(oldestValue.ToString(CultureInfo.InvariantCulture)); // the Swedish minus sign is a different character
         }

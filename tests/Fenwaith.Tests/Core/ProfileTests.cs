@@ -19,7 +19,8 @@ public sealed class ProfileTests
             Assert.Equal((1010101, 1010102), (vehicleUpgrades.WeaponPrimaryID, vehicleUpgrades.WeaponSecondaryID));
             UserManager.Instance.AddGameResults(new() { PlayerId = 1, AceGunner = true });
         }
-        // The game still counts as new, because no account was created without a server, but the player keeps their earnings.
+        // Without a server, no account was created. The next start therefore still counts as the first one, but the player keeps their
+        // earnings.
         using (StartGame(folder))
         {
             Assert.Equal((4850, 38, 20), (Settings.Coins, Settings.Golds, Settings.XP));
@@ -117,7 +118,7 @@ public sealed class ProfileTests
             backup[ProfileKeys.ChangingDevices] = new('x', 50_000); // a server wouldn't accept a text this long
             Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
         }
-        // The limit is lower than the longest profile, because "&" is sent as six characters.
+        // The game keeps profiles well below the server's limit, because characters such as "&" become six characters when they are sent.
         Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.MaxProfileLength * 3 / 4);
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
         Assert.InRange(Settings.IncludedDeviceNames.Length, 0, 500);
@@ -142,7 +143,8 @@ public sealed class ProfileTests
         Assert.True(Settings.RestoreFromJson("{ \"pnk\": \"Eva\", \"stat\": \"05.03.2019,14:07,06.03.2019,08:00,70,30,90,4500,5,6\" }"));
         FinishBattle();
         FinishBattle();
-        Assert.EndsWith(",72,30,90,4500,5,6,0", Settings.UserStat); // the backup is from a version that stored one total less
+        // The backup is from an older version, which didn't store the last total.
+        Assert.EndsWith(",72,30,90,4500,5,6,0", Settings.UserStat);
 
         static void FinishBattle()
         {

@@ -88,7 +88,8 @@ public sealed class TextTests
     [InlineData("a@c.d", false)]
     [InlineData("\"a b\"@c.de", true)]
     [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // contains three addresses
-    [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // must be rejected quickly
+    // Must be rejected without slow backtracking.
+    [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)]
     public void Email_addresses_are_validated(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
 
     [Theory]

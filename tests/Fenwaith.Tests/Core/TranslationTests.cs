@@ -19,7 +19,8 @@ public sealed class TranslationTests
     public void Every_text_is_translated_with_the_same_placeholders()
     {
         Assert.NotEmpty(_phrases);
-        var untranslated = _phrases.Where(static phrase => string.IsNullOrWhiteSpace(phrase.English) || !phrase.Russian.Any(IsRussian));
+        var untranslated =
+            _phrases.Where(static phrase => string.IsNullOrWhiteSpace(phrase.English) || !phrase.Russian.Any(IsRussian));
         Assert.Empty(untranslated.Select(static phrase => phrase.Name));
         var mismatched = _phrases.Where(static phrase => GetPlaceholders(phrase.English) != GetPlaceholders(phrase.Russian));
         Assert.Empty(mismatched.Select(static phrase => phrase.Name));

@@ -92,7 +92,7 @@ public sealed class DrawingTests
         var door = new Node("Door", isOn: false) { animator };
         Scenes.Root.Add(door);
         animator.Set("State", 1);
-        animator.Set("State", 7); // nothing happens, because there is no animation for this value
+        animator.Set("State", 7); // ignored, because no animation belongs to state 7
         animator.Set("State", 1);
         game.Advance(1);
         Assert.Equal(0, door.LocalPosition.X);

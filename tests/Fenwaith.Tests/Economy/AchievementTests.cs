@@ -72,7 +72,7 @@ public sealed class AchievementTests
         Assert.Equal(1, AchievementController.UnseenCount);
         Assert.NotNull(Scenes.Find("Sparks"));
 
-        Scenes.Load(AppConstant.SceneMainMenu); // the menu also loads after a battle, when the achievement is no longer new
+        Scenes.Load(AppConstant.SceneMainMenu); // when the menu loads again, the achievement is no longer new
         Assert.False(AreSparksShown());
 
         AchievementWindow.Instance!.ShowPanel();
@@ -81,7 +81,8 @@ public sealed class AchievementTests
         Assert.Contains(finishedAchievement.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
         Assert.Equal(0, AchievementController.UnseenCount);
 
-        Scenes.Load(AppConstant.SceneGameResults); // a clan war interrupted the page, and a new achievement was finished
+        // A clan war interrupts the achievement page, and the player finishes another achievement.
+        Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(1);
         FinishAchievement();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -156,10 +157,12 @@ public sealed class AchievementTests
             UpdateAchievements(); // the menu calls this when it opens
             for (var remainingActions = random.Next(1, 40); remainingActions > 0; remainingActions--)
             {
-                if (random.Next(3) == 0) AddBattles(battles: 1 + lastAchievement, wins: 1 + lastAchievement, kills: 1 + lastAchievement);
+                if (random.Next(3) == 0)
+                    AddBattles(battles: 1 + lastAchievement, wins: 1 + lastAchievement, kills: 1 + lastAchievement);
                 if (random.Next(20) == 0) UpgradeVehicle();
                 if (random.Next(3) == 0) UpdateAchievements();
-                if (random.Next(4) == 0) Settings.daoManager.SavePreferencNow(); // happens whenever the player spends gold
+                // The game also saves at once whenever the player spends gold.
+                if (random.Next(4) == 0) Settings.daoManager.SavePreferencNow();
                 game.Advance(random.NextDouble());
             }
             Files.Finish();

@@ -75,7 +75,7 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         new TankUpgrades(10101).PurchaseTank();
-        // This booster requires a tenth of the highest possible rating increase, which is 6 + 2 + 2.
+        // The highest possible rating increase is 6 + 2 + 2. This booster requires a tenth of it.
         var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);
         Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };

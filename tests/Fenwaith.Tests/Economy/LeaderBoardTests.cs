@@ -4,7 +4,10 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaderBoardTests
 {
-    /// <summary>Each case lists the server's responses one after another, and what the leaderboard shows after the last of them.</summary>
+    /// <summary>
+    /// Each case lists the server's successive responses, followed by the rank and the change of rank that the leaderboard shows in the
+    /// end.
+    /// </summary>
     [Theory]
     [InlineData("500", "500", "")] // there is no earlier rank to compare with
     [InlineData("120 95", "95", "+ 25")]

@@ -75,7 +75,9 @@ public sealed class PaidRequestTests
         Assert.Equal("nothing", SignedInGame.WindowText);
     }
 
-    /// <summary>The game usually waits a few seconds for further purchases before it sends them, but this player leaves at once.</summary>
+    /// <summary>
+    /// The game usually collects purchases for a few seconds before it sends them to the server. This player leaves before that.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -102,7 +104,7 @@ public sealed class PaidRequestTests
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         using var game = await SignIn(server, player, 1_000_000, server.Port);
-        UserSettings.Instance.HelpHand++; // another change that has to be sent
+        UserSettings.Instance.HelpHand++; // another change that the game has to send to the server
         BackEndManager.Instance!.ChangeNick("Falcon");
         CloseGame(game);
         Assert.Equal("300000", (await server.GetProfile(player))[ProfileKeys.Coins]);
@@ -178,7 +180,8 @@ public sealed class PaidRequestTests
     [InlineData(3_000_000, "Iron Wolves", ConnectionFault.Request, 3_000_000 - SpentCoins + EarnedCoins)]
     [InlineData(3_000_000, "Red Foxes", ConnectionFault.None, 3_000_000 - SpentCoins + EarnedCoins)] // the name is taken
     [InlineData(3_000_000, "Iron Wolves", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins, true)]
-    public async Task Clan_is_paid_once_or_not_at_all(int initialCoins, string name, ConnectionFault loss, int finalCoins, bool isMenuReloaded = false)
+    public async Task Clan_is_paid_once_or_not_at_all(
+        int initialCoins, string name, ConnectionFault loss, int finalCoins, bool isMenuReloaded = false)
     {
         await using var server = new TestServer();
         var clanFounder = await server.AddPlayer("Kestrel");
@@ -214,7 +217,8 @@ public sealed class PaidRequestTests
     }
 
     /// <summary>
-    /// Checks that the server and the game end up with the same balance if the player goes on before the response arrives.
+    /// Spends and earns coins before the server's response arrives, and may reload the menu. Then checks that the server and the game end
+    /// up with the same balance.
     /// </summary>
     private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int finalCoins, bool isMenuReloaded)
     {
@@ -250,7 +254,7 @@ public sealed class PaidRequestTests
         return game;
     }
 
-    /// <summary>Orders a name or a clan and closes the game at once.</summary>
+    /// <summary>Orders a name or a clan, and closes the game immediately.</summary>
     /// <returns>The path of the player's data folder.</returns>
     private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyProxy proxy, string name)
     {

@@ -27,7 +27,7 @@ public sealed class PurchaseTests
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
             Directory.CreateDirectory(GetFolder(run + 1));
-            var remainingFile = Path.Combine(GetFolder(run), ProfileFile); // the only file that remains when the game is killed
+            var remainingFile = Path.Combine(GetFolder(run), ProfileFile); // a killed game leaves only its saved profile
             if (File.Exists(remainingFile)) File.Copy(remainingFile, Path.Combine(GetFolder(run + 1), ProfileFile));
         }
 

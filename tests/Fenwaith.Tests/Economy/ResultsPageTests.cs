@@ -34,7 +34,7 @@ public sealed class ResultsPageTests
         UserRanking.SetupTestData();
         UserRanking.AddPoints(stats.GetMyPlayerStats().XP);
         Scenes.Load(AppConstant.SceneGameResults);
-        game.Advance(3.8); // until all points have been counted up
+        game.Advance(3.8); // waits until the page has counted up all points
         var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
         Assert.NotNull(Scenes.Find("LevelUp"));
         Assert.DoesNotContain(medals, static medal => medal.IsOn);
@@ -90,7 +90,7 @@ public sealed class ResultsPageTests
             Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
             game.Advance(1);
         }
-        // The achievements were for 5 battles, 2 victories and 2 kills.
+        // The player has finished three achievements: for 5 battles, 2 victories and 2 kills.
         Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.UnseenCount));
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

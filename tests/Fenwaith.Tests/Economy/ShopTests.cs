@@ -178,7 +178,7 @@ public sealed class ShopTests
         game.Advance(4);
         Assert.NotEmpty(medals);
         Assert.All(medals, static medal => Assert.True(medal.IsOn));
-        Click(game, Scenes.Find(UiText.Gift.Name)!); // the videos are offered after the gift
+        Click(game, Scenes.Find(UiText.Gift.Name)!); // the game offers the videos after the gift
         game.Advance(4);
 
         var coins = Settings.Coins;

@@ -25,7 +25,7 @@ public sealed class ClockTests
 
         var (timesBefore, timesAfter) = (times[0], times[1]);
         var sharedElapsed = timesAfter.SharedTime - timesBefore.SharedTime;
-        // The old scene still runs for a few frames.
+        // Game time may advance a little, because the old scene still runs for a few frames.
         Assert.InRange(timesAfter.GameTime - timesBefore.GameTime, 0, sharedElapsed - loadingSeconds + 0.01);
         Assert.True((timesAfter.LocalTime - timesBefore.LocalTime).TotalSeconds >= loadingSeconds - 0.01);
         Assert.True(sharedElapsed >= loadingSeconds - 0.01);

@@ -13,8 +13,8 @@ public sealed class FramePacerTests
     [InlineData(59.94, 59, true, 0.004, 59.94, true)]
     [InlineData(143.98, 144, true, 0.004, 143.98, true)]
     [InlineData(60, 60, false, 0.004, 60, false)] // the driver ignores the request for V-sync
-    [InlineData(60, 60, true, 0.02, 50, false)] // V-sync would limit this game to 30 frames per second
-    [InlineData(60, 144, true, 0.004, 144, false)] // the driver waits for another display than the one with the window
+    [InlineData(60, 60, true, 0.02, 50, false)] // a frame takes 20 ms, so V-sync would limit this game to 30 frames per second
+    [InlineData(60, 144, true, 0.004, 144, false)] // the driver synchronises with a different display from the one that shows the window
     [InlineData(1, 60, true, 0.004, 60, false)] // some drivers only show one frame per second if a hidden window still has the focus
     public void Frame_rate_matches_the_display(
         double displayRate, int reportedRate, bool waitsForDisplay, double drawSeconds, double expectedRate, bool usesVsync)

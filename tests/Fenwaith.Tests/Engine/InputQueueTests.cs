@@ -2,8 +2,8 @@ namespace Fenwaith.Tests;
 
 public sealed class InputQueueTests
 {
-    // In the test data, "d" and "u" press and release the mouse button, and "D" and "U" the space key. A digit moves the pointer to that
-    // position. Spaces separate the frames in which the game sees the input.
+    // In the test data, "d" presses the mouse button and "u" releases it. "D" and "U" do the same with the Space key. A digit moves the
+    // pointer to that position. Spaces separate the frames in which the game sees the input.
     [Theory]
     [InlineData("1du", "1du")]
     [InlineData("1dudu", "1du du")] // a double click within one frame

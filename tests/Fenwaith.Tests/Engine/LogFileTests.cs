@@ -11,7 +11,7 @@ public sealed class LogFileTests : IDisposable
 
     private string ReadLogFile(string fileName)
     {
-        // The game still has the log file open for writing. Windows only lets others read such a file with this sharing mode.
+        // The game still has the log file open for writing. On Windows, others can then read it only with FileShare.ReadWrite.
         using var file = File.Open(Path.Combine(_folder, fileName), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         using var reader = new StreamReader(file);
         return reader.ReadToEnd();
@@ -52,7 +52,8 @@ public sealed class LogFileTests : IDisposable
         using (var childProcess = new ChildProcess(Crash, _folder)) Assert.Null(childProcess.ReadLine());
         var log = ReadLogFile(LogFile.FileName);
         Assert.Contains($"nobody catches this{Environment.NewLine}   at {typeof(LogFileTests)}.<>c.<{nameof(Crash)}>", log);
-        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // the method that waited for the task is named too
+        // The log also names the method that waited for the failed task.
+        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log);
     }
 
     private static void Crash(string folder)

@@ -42,8 +42,8 @@ public sealed partial class ShutdownTests
     }
 
     /// <summary>
-    /// Restores the default signal handlers. A process that a script starts in the background ignores some signals, and its child processes
-    /// inherit that.
+    /// Restores the default signal handlers. When a script starts a process in the background, that process ignores some signals, and so do
+    /// its child processes.
     /// </summary>
     private static void RestoreSignalHandlers()
     {

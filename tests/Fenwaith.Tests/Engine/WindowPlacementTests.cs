@@ -8,7 +8,8 @@ public sealed class WindowPlacementTests
     private readonly WindowPlacement _placement = new();
     private Bounds _windowBounds;
 
-    /// <param name="remainingWidth">The width of the only display that stays connected for a while, or 0 if there is none.</param>
+    /// <param name="remainingWidth">The width of the only display that stays connected, or 0 if all displays are disconnected for a
+    /// while.</param>
     [Theory]
     [InlineData(0, false, false)]
     [InlineData(1024, false, false)]
@@ -25,7 +26,8 @@ public sealed class WindowPlacementTests
         UpdateWindow(isFullScreen, _firstDisplay, _secondDisplay);
         for (var attempt = 0; attempt < 2; attempt++)
         {
-            _windowBounds = _windowBounds with { Corner = default }; // the desktop environment moves the window as well
+            // Simulates the desktop environment, which moves the window when a display is disconnected.
+            _windowBounds = _windowBounds with { Corner = default };
             for (var second = 0; second < 3; second++) UpdateWindow(isFullScreen, remainingDisplays);
             Assert.True(remainingDisplays.All(display => isFullScreen ? display == _windowBounds : display.HasRoomFor(_windowBounds)));
             UpdateWindow(isFullScreen, _firstDisplay, _secondDisplay);

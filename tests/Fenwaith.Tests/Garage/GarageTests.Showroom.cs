@@ -15,7 +15,7 @@ public sealed partial class GarageTests
         game.Advance(1);
         Assert.Equal(Tanks.Hawker.Name, TankViewerControlleruUI.Instance.View.ItemName.Text);
         Drag(distance: 300);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // dragging turns the vehicle
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // dragging turns the vehicle instead of closing the showroom
         Drag(distance: 0, height: 0.15f);
         Assert.True(TankViewerControlleruUI.Instance.ShowNow); // a click on the floor does nothing
         Drag(distance: 0);
@@ -26,7 +26,7 @@ public sealed partial class GarageTests
         Drag(distance: 0);
         Assert.Equal((_hawkerId, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
 
-        TankViewerControlleruUI.Instance.ShowTank(_hawkerId); // as after a purchase in the shop
+        TankViewerControlleruUI.Instance.ShowTank(_hawkerId); // the shop opens the showroom in the same way after a purchase
         TankViewerControlleruUI.Instance.GoBack();
         Assert.True(MenuManager.Instance!.IsHangarUncovered);
         PanelSelectorInfouUI.Instance.ShowInGarage(_hawkerId);
@@ -40,7 +40,8 @@ public sealed partial class GarageTests
         game.MovePointer(default);
         game.Advance(1);
         var vehicleButton = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
-        Widgets.PressButton(vehicleButton, Key.Enter, isFiltered: false); // with the keyboard, players can't click beside the vehicle
+        // Keyboard players can't click beside the vehicle, so Enter leads back to the hangar.
+        Widgets.PressButton(vehicleButton, Key.Enter, isFiltered: false);
         Assert.True(MenuManager.Instance.IsHangarUncovered);
 
         void Drag(float distance, float height = 0.5f)
@@ -80,7 +81,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
         Buy(CameraMovementPaths.Instance!.CurrentGarage.Points[2].TankID);
         game.Advance(1.5);
-        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // by now the fireworks of the first purchase would have started
+        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // without the second purchase, the fireworks would have started by now
         game.Advance(0.6);
         Assert.True(GarageManager.Instance.Fireworks.IsOn);
 

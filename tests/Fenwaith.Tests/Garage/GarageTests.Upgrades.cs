@@ -12,26 +12,27 @@ public sealed partial class GarageTests
     public void Upgrade_level_is_paid_and_granted_exactly_once()
     {
         using var game = OpenHangar(coins: 5_000, golds: 50);
-        var (firstUpgrade, secondUpgrade) = (GetShieldUpgrade(), GetShieldUpgrade()); // two clicks that see the same state
+        // As if the player clicked twice before the page was updated.
+        var (firstUpgrade, secondUpgrade) = (GetShieldUpgrade(), GetShieldUpgrade());
         Assert.True(firstUpgrade.TryStartUpgrade());
         var coins = UserSettings.Instance.Coins;
         var endTime = GetShieldUpgrade().EndTime;
         Assert.False(GetShieldUpgrade().TryStartUpgrade());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
-        Clock.Local = endTime; // the upgrade finishes just when a video ends and gold is paid
+        Clock.Local = endTime; // the upgrade finishes by itself, just as the player tries to finish it with a video and with gold
         Assert.True(GetShieldUpgrade().TryCompleteUpgrade());
         Assert.False(GetShieldUpgrade().Finish(endTime));
         Assert.False(GetShieldUpgrade().TryFinishForGold());
         Assert.Equal((1, 50, false), (GetShieldUpgrade().Level, UserSettings.Instance.Golds, GetShieldUpgrade().IsUpgrading));
 
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
-        Assert.False(GetShieldUpgrade().Finish(endTime)); // the video was for another upgrade
+        Assert.False(GetShieldUpgrade().Finish(endTime)); // the player watched the video for the previous upgrade
         UserManager.Instance.SetStartBalance(0, 0);
         Assert.False(GetShieldUpgrade().TryFinishForGold());
         Assert.Equal((1, true), (GetShieldUpgrade().Level, GetShieldUpgrade().IsUpgrading));
 
-        Clock.Local -= TimeSpan.FromDays(300); // if the clock is set back, the upgrade takes its whole duration again, but no longer
+        Clock.Local -= TimeSpan.FromDays(300); // after the clock is set back, the upgrade takes its full duration again, but no longer
         var duration = GetShieldUpgrade().Duration;
         Assert.InRange(GetShieldUpgrade().Left, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
@@ -56,7 +57,7 @@ public sealed partial class GarageTests
 
         Assert.True(GetShieldUpgrade().TryUnlockStage(2));
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
-        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player is in a battle in the meantime
+        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player enters a battle in the meantime
         game.Advance(0.1);
         Clock.Local = GetShieldUpgrade().EndTime;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -71,7 +72,7 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>The profile from the other device arrives while the upgrades are open on this one.</summary>
+    /// <summary>The profile from the other device arrives while the upgrade page is open on this one.</summary>
     [Fact]
     public void Upgrade_page_follows_a_vehicle_change_made_on_another_device()
     {
@@ -140,7 +141,7 @@ public sealed partial class GarageTests
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
     [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
-    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin, summer time counts as the standard time
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // Ireland defines summer time as its standard time
     public void Upgrade_duration_is_unaffected_by_daylight_saving_time_and_time_zones(
         string startTime, string endTimeZone, string startTimeZone = "Europe/Berlin")
     {

@@ -78,7 +78,7 @@ public sealed partial class GarageTests
         {
             Assert.Equal(shownValues, GetShownValues(UserSettings.Instance.SelectedTankId));
 
-            BottomPanelController.StartTutorial(); // the quickest way to drive a vehicle on a map
+            BottomPanelController.StartTutorial(); // the tutorial is the quickest way to drive a vehicle on a map
             game.Advance(1);
             var ownVehicle = GameManager.Instance!.GetMyTankController()!;
             var vehicleSettings = TankManager.Instance.GetCurrentTankSettingsById(_hawkerId);
@@ -86,7 +86,7 @@ public sealed partial class GarageTests
                 (ownVehicle.TankId, (int)ownVehicle.MaxHP, ownVehicle.maxSpeed));
             var cannonSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannonId);
             Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.WeaponHubs[0].weapon!.shotsPerMinute);
-            // The booster isn't used up, because this isn't a real battle.
+            // The booster isn't used up, because the tutorial isn't a real battle.
             Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawkerId).Slot2Booster.Id);
         }
         Directory.Delete(dataFolder, recursive: true);
@@ -175,12 +175,12 @@ public sealed partial class GarageTests
         new TankUpgrades(_hawkerId).PurchaseTank();
         if (!usesKeyboard)
         {
-            // The second click must not select the vehicle that appears under the pointer.
+            // The first click opens a page. The second must not select the vehicle that appears there under the pointer.
             DoubleClick(Scenes.Find(UiText.SandGarage.Name)!);
             Assert.Equal((true, _mosquitoId), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.SelectedTankId));
         }
         PanelSelectorInfouUI.Instance!.ShowInGarage(_hawkerId);
-        DoubleClick(PanelSelectorInfouUI.Instance.Offer.Button); // the Play button appears in the same position
+        DoubleClick(PanelSelectorInfouUI.Instance.Offer.Button); // after the first click, the Play button appears in the same position
         Assert.Equal((_hawkerId, AppConstant.SceneMainMenu), (UserSettings.Instance.SelectedTankId, Scenes.Name));
 
         void DoubleClick(Node button)
@@ -200,7 +200,7 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>x and y are how far the pointer moves, in pixels, while the player holds it on an owned vehicle.</summary>
+    /// <summary>The player holds the mouse button down on an owned vehicle, and moves the pointer by x and y pixels.</summary>
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(6, -8, true)]
@@ -252,7 +252,7 @@ public sealed partial class GarageTests
         Assert.Equal(
             [selectedName, comparedName], Tanks.PlayableTanks.Select(static tank => tank.Name).Intersect([selectedName, comparedName]));
 
-        game.Advance(4); // until the glow behind the vehicles has ended
+        game.Advance(4); // waits until the glow behind the vehicles has ended
         VehicleInfoDynauUI.Instance.Compare(Tanks.Firefly.GetTankID());
         game.Advance(0.1);
         Assert.False(VehicleInfoDynauUI.Instance.SelectedVehicle.ShineEffect.Get<Emitter>()!.IsPlaying);

@@ -6,7 +6,7 @@ public sealed class UpgradeStatsTests
 {
     private static readonly Phrase[] _lowerIsBetterStats = [UiText.Spread, UiText.ReloadTime, UiText.TurretRotation, UiText.Burning];
 
-    /// <summary>Compares the cannons of each league, and the levels of all other parts.</summary>
+    /// <summary>Compares all cannons of a league with each other, and the levels of each vehicle's other parts.</summary>
     [Fact]
     public void Better_values_have_longer_bars()
     {
@@ -19,7 +19,7 @@ public sealed class UpgradeStatsTests
             foreach (var upgradeType in new[] { TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
                 AssertBarsMatchValues(upgradeType, [tank.GetTankID()]);
         }
-        // The vehicle catches fire with a risk of 50 %.
+        // The vehicle has a 50 % risk of catching fire.
         Assert.Equal(0.5f, UpgradeStats.GetStats(TankUpgradeEnum.Engine)[2].GetFraction(Tanks.Mosquito.GetTankID(), 0));
 
         static void AssertBarsMatchValues(TankUpgradeEnum upgradeType, List<int> itemIds)

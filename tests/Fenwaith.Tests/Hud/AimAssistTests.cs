@@ -83,7 +83,7 @@ public sealed class AimAssistTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull; // the value stored in older profiles
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull; // older profiles contain this value
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
@@ -138,7 +138,7 @@ public sealed class AimAssistTests
 
     [Theory]
     [InlineData(AutoAimSwitcher.ModeVerticalOnly, 10)]
-    [InlineData(AutoAimSwitcher.ModeOff, 8)] // without aim assist, the ring around the target is as small as all others
+    [InlineData(AutoAimSwitcher.ModeOff, 8)] // without aim assist, the ring around the target isn't enlarged
     public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int mode, int ringSize)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
@@ -164,7 +164,7 @@ public sealed class AimAssistTests
         battlefield.Battle.HitTankByHP(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
         Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
-        otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // too close for a target ring
+        otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // the enemy is too close to have a target ring
         battlefield.Advance(0.5);
         Assert.False(targetRing.Turning.IsOn);
 

@@ -80,7 +80,7 @@ public sealed class BattleMarkerTests
             foreach (var hit in hits.FindAll(static hit => hit.IsImportant))
             {
                 var height = hit.Node.Position.Y;
-                Assert.Equal(heights.GetValueOrDefault(hit, height), height, tolerance: 10); // the number rises steadily, without jumps
+                Assert.Equal(heights.GetValueOrDefault(hit, height), height, tolerance: 10); // the damage number rises steadily
                 heights[hit] = height;
             }
         }
@@ -235,7 +235,11 @@ public sealed class BattleMarkerTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        var friends = new[] { battlefield.AddVehicle(Tanks.Mosquito, 520, isMine: false), battlefield.AddVehicle(Tanks.Mosquito, 540, isMine: false) };
+        var friends = new[]
+        {
+            battlefield.AddVehicle(Tanks.Mosquito, 520, isMine: false),
+            battlefield.AddVehicle(Tanks.Mosquito, 540, isMine: false),
+        };
         battlefield.Begin(ownVehicle, friends[0], friends[1]);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
@@ -253,7 +257,7 @@ public sealed class BattleMarkerTests
     }
 
     /// <summary>
-    /// In clan wars, enemies only show their names while they are outlined, so a leftover outline would also leave a name.
+    /// In a clan war, an enemy shows its name only while it is outlined. If the outline stayed too long, so would the name.
     /// </summary>
     [Fact]
     public void Outline_of_the_target_disappears_when_the_player_is_destroyed()
@@ -292,6 +296,6 @@ public sealed class BattleMarkerTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
         battlefield.Advance(0.1);
         Assert.False(barNode.IsOn);
-        Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // otherwise no other vehicle would get a name label
+        Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // while a vehicle has the health bar, others get no name label
     }
 }

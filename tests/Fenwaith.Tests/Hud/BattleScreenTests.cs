@@ -13,7 +13,7 @@ public sealed class BattleScreenTests
         var chatPanel = PanelGameChat.Instance!;
         var previousMode = UserSettings.Instance.AutomaticGunSight;
         TapAimAssistButton();
-        Assert.Equal(previousMode, UserSettings.Instance.AutomaticGunSight); // the first press only shows the hint
+        Assert.Equal(previousMode, UserSettings.Instance.AutomaticGunSight); // the first press of the button only shows a hint
         world.Advance(4.6);
         Assert.True(IsHintShown());
         world.Press(Key.T);
@@ -88,12 +88,12 @@ public sealed class BattleScreenTests
                 new Collider { Shape = ColliderShape.Box(8, 20, 8) },
             });
         battlefield.SetKey(key, isDown: true);
-        battlefield.Advance(1); // until the vehicle reaches the wall
+        battlefield.Advance(1); // waits until the vehicle has reached the wall
         var speed = GameGuiManager.Instance!.ownVehiclePanel!.Speed;
         var (previousText, changeCount) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {
-            // Some of these short frames are drawn before the physics engine has stopped the vehicle again.
+            // The speed display must not flicker in frames that are drawn before the physics engine has stopped the vehicle again.
             battlefield.Advance(1 / 60.0, frameSeconds: 1 / 60.0);
             if (speed.Text != previousText) changeCount++;
             previousText = speed.Text;

@@ -144,10 +144,10 @@ public sealed class CameraTests
 
     [Theory]
     [InlineData(0.6f, 12, 501, 158, true)]
-    [InlineData(0.6f, 12, 500, 158, false)] // the trunk would stop the shot
+    [InlineData(0.6f, 12, 500, 158, false)] // the tree's trunk is in the line of fire and would stop the shot
     [InlineData(60, 2, 500, 158, false)]
-    [InlineData(8, 12, 505, 158, false)] // a wall beside the line of fire isn't a treetop
-    [InlineData(8, 70, 505, 158, false)] // a cliff isn't a treetop
+    [InlineData(8, 12, 505, 158, false)] // a wall beside the line of fire doesn't become see-through
+    [InlineData(8, 70, 505, 158, false)] // a cliff doesn't become see-through
     [InlineData(60, 12, 500, 165, false)]
     public void Tree_beside_the_line_of_fire_becomes_see_through(
         float width, float height, float x, float z, bool isSeeThrough)

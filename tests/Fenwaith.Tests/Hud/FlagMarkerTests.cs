@@ -24,7 +24,7 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(() => alarmLight.IsOn, maxSeconds: 0.7);
         world.AdvanceUntil(() => flag.IsOn(ownVehicle), maxSeconds: 5);
         world.Advance(0.1);
-        // Checks the foot and the top of the flagpole, and the end of the cloth.
+        // Checks the bottom and the top of the flagpole, and the outer end of the flag.
         foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)])
             Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
     }
@@ -52,7 +52,7 @@ public sealed class FlagMarkerTests
         Assert.DoesNotContain(models, static model => model.BecomesSeeThrough);
         GiveFlag(flag, RoomBattle.Battle.GetAllTankControllers().First(vehicle => vehicle != ownVehicle && !vehicle.IsEnemy));
         world.Advance(0.1);
-        // A flagpole carried by a friend could hide the player's vehicle.
+        // A flag carried by a friend becomes see-through, because it could hide the player's vehicle.
         Assert.All(models, static model => Assert.True(model.BecomesSeeThrough));
     }
 
@@ -89,7 +89,7 @@ public sealed class FlagMarkerTests
         GiveFlag(flag, thief);
         thief.Node.Position = ownVehicle.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
-        world.Advance(0.3); // until the marker has moved aside
+        world.Advance(0.3); // waits until the marker has moved aside
         var namePlate = labels.Single(static label => label.NamePlate.IsLive).NamePlate;
         Assert.True(marker.Marker.IsOn);
         var distanceBottom = marker.DistanceLabel.Node.Position.Y - marker.DistanceLabel.TextSize.Y / 2;
@@ -128,14 +128,14 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (chatBoard, markers) = (ChatBoardManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(markers);
-        foreach (var flag in CtfManager.Instance!.Flags) // so close that the flags are below the visible area
+        foreach (var flag in CtfManager.Instance!.Flags) // places the flags so close to the vehicle that the camera doesn't show them
             flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
         for (var step = 0; step < 36; step++)
         {
             foreach (var label in chatBoard.chatMessages) label.Text = "Somebody destroyed somebody else who was driving by";
             chatBoard.AddLocalInfoMessage(chatBoard.chatMessages[0].Text, "ffffffff", with_audio: false);
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(10, 0);
-            world.Advance(0.3); // until the markers have moved aside
+            world.Advance(0.3); // waits until the markers have moved aside
             foreach (var marker in markers)
             {
                 var position = marker.DistanceLabel.Node.Position;
@@ -192,7 +192,7 @@ public sealed class FlagMarkerTests
                 Assert.False(isOnVehicle, $"{marker.DistanceLabel.Text} looks carried");
                 foreach (var button in buttons)
                 {
-                    // The label with the key's name extends further into the screen.
+                    // With a keyboard, each button has a label with its key, which extends further into the screen than the button.
                     var outermostNode = isTouch ? button : button.Child(button.ChildCount - 1);
                     var buttonArea = outermostNode.Area;
                     var min = buttonArea.Corner(0);

@@ -28,7 +28,7 @@ public sealed class MotionControllerTests
 
         Press(THUMB1, C);
         Assert.Equal("PRESS \"MENU\" BUTTON", setupWindow.textInstruction.Text);
-        Press(C); // this key is already assigned to "Play"
+        Press(C); // ignored, because this key is already assigned to "Play"
         Press(THUMB1);
         Assert.Equal("PRESS \"FIRE\" BUTTON", setupWindow.textInstruction.Text);
         Assert.Equal(("C", "THUMB1", ""), (setupWindow.KeyLabels[0].Text, setupWindow.KeyLabels[1].Text, setupWindow.KeyLabels[2].Text));

@@ -36,7 +36,7 @@ public sealed class SpectatorTests
         Assert.True(shieldRenderer.IsLive);
         battle.ActivateSniper();
         world.Advance(0.1);
-        Assert.False(shieldRenderer.IsLive); // hidden, because the scope's camera is inside the shield
+        Assert.False(shieldRenderer.IsLive); // the shield is hidden, because the scope's camera is inside it
         ownVehicle.DestroyTank();
         world.Advance(0.1);
         Assert.True(hud.onKillSPectate!.IsOn);
@@ -48,7 +48,7 @@ public sealed class SpectatorTests
         Assert.StartsWith(watchedVehicle.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
         world.Advance(0.3);
-        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu
+        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu as players who are still fighting
         world.Advance(0.5);
         Assert.Equal(UiText.StayForVictoryReward, QuitPrompt.Reason.Text);
         Assert.False(battle.GameQuited);
@@ -100,14 +100,14 @@ public sealed class SpectatorTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
-        AssertTextsFit(); // texts of the battle menu
+        AssertTextsFit(); // checks the texts of the battle menu
         world.Press(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
-        AssertTextsFit(); // texts that spectators see
+        AssertTextsFit(); // checks the texts that spectators see
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
         world.Advance(0.3);
-        AssertTextsFit(); // texts of the prompt that asks whether to leave the battle
+        AssertTextsFit(); // checks the texts of the prompt that asks whether to leave the battle
         QuitPrompt.OnClickExitButton();
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         world.Advance(0.1);
@@ -144,7 +144,7 @@ public sealed class SpectatorTests
         battlefield.Advance(0.1);
         Assert.Equal(enemyAhead, battlefield.PlayerCamera.NearestTankToOTM);
         ownVehicle.DestroyTank();
-        ownVehicle.Node.Position += new Vector3(8, 0, -12); // an explosion throws the wreck away
+        ownVehicle.Node.Position += new Vector3(8, 0, -12); // as if an explosion had thrown the wreck away
         battlefield.Advance(2);
         Assert.Equal(ownVehicle.CameraTarget, battlefield.PlayerCamera.Target);
         var viewPosition = Scenes.MainCamera!.ToView(ownVehicle.TargetLockPoint!.Position);
@@ -157,7 +157,8 @@ public sealed class SpectatorTests
     public void Camera_descends_after_a_flying_vehicle_explodes_but_the_damage_number_stays_in_the_air()
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);
-        VehicleController[] vehicles = [.. Enumerable.Range(0, 8).Select(i => battlefield.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
+        VehicleController[] vehicles =
+            [.. Enumerable.Range(0, 8).Select(i => battlefield.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
         battlefield.Begin(vehicles);
         foreach (var vehicle in vehicles) vehicle.Node.Position += new Vector3(0, 3, 0);
         battlefield.FollowWithCamera(vehicles[0]);

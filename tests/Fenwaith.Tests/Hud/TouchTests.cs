@@ -39,7 +39,7 @@ public sealed class TouchTests
         Assert.True(degreesTurned > 20, "swiping doesn't turn the camera");
         Game.LiftFinger(1);
         world.Advance(0.1);
-        Assert.Equal(0, stats.Shots); // a swipe must not fire
+        Assert.Equal(0, stats.Shots); // a swipe must not fire a shot
 
         Game.Touch(1, GetScreenPosition(Hud.fireButton!));
         world.Advance(0.5);
@@ -251,7 +251,7 @@ public sealed class TouchTests
         battlefield.Begin(ownVehicle, friend);
         battlefield.Battle.SetupMyTank(ownVehicle);
         ownVehicle.DestroyTank();
-        Hud.SetupDigitalJoy(); // the game also does this after the player has rearranged the buttons
+        Hud.SetupDigitalJoy(); // sets up the joystick again, as the game does after the player has rearranged the buttons
         battlefield.Advance(0.5);
         var startHeading = battlefield.PlayerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)

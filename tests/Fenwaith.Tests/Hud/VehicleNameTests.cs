@@ -142,7 +142,7 @@ public sealed class VehicleNameTests : IDisposable
     {
         PlaceVehicles((_friend, 12), (_enemy, -30));
         _ownVehicle.DestroyTank();
-        _field.Advance(4); // until the camera follows a friend
+        _field.Advance(4); // waits until the camera follows a friend
         PlaceVehicles((_enemy, 3));
         _field.Advance(0.3);
         Assert.Equal(_enemy, GetNamedVehicle());
@@ -159,7 +159,10 @@ public sealed class VehicleNameTests : IDisposable
             nameText?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
     }
 
-    /// <summary>Places each vehicle at an angle in degrees from the direction of the camera, and all others behind the camera.</summary>
+    /// <summary>
+    /// Places each listed vehicle at the given angle from the camera's direction, in degrees. All other vehicles are placed behind the
+    /// camera.
+    /// </summary>
     private void PlaceVehicles(params ReadOnlySpan<(VehicleController Vehicle, float Angle)> vehicleAngles)
     {
         var camera = _field.PlayerCamera.Node;

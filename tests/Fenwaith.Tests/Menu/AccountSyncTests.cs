@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Tests which messages players get about their accounts, and that private data stays private.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected")] // happens when a player is banned or renamed while connecting to a room
+[ExpectsErrors("was rejected")] // logged when a player is banned or renamed while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class AccountSyncTests : IDisposable
 {
@@ -110,7 +110,7 @@ public sealed class AccountSyncTests : IDisposable
         Assert.True(await WaitHelper.WaitUntil(game.Host, () => proxy.RequestCount > previousRequestCount));
         Assert.True(
             await WaitHelper.WaitUntil(async () => await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));
-        Assert.InRange(proxy.RequestCount - previousRequestCount, 1, 20); // some of the requests have other purposes
+        Assert.InRange(proxy.RequestCount - previousRequestCount, 1, 20); // meanwhile, the game also sends requests for other purposes
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class AccountSyncTests : IDisposable
         {
             BackEndManager.Instance!.SendUserInfo("hunter@example.org");
             await game.AdvanceUntil(static () => ServerLogin.Mail != "");
-            if (isFromPreviousVersion) // the previous version stored one address for all servers
+            if (isFromPreviousVersion) // the previous version stored one email address for all servers
             {
                 Preferences.Delete("mail " + GameServer.CredentialName);
                 Preferences.Set(ProfileKeys.Mail, "hunter@example.org");

@@ -83,7 +83,7 @@ public sealed class AfterBattleTests
         Assert.False(SignedInGame.IsMessageShown(SystemMessages.FreeNick));
         if (!isAfterWar) return;
         ChatPanelController.Instatce.HidePanel();
-        game.Advance(5); // rewards are shown first
+        game.Advance(5); // the game shows rewards before other messages
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.FreeNick));
     }
 
@@ -151,7 +151,7 @@ public sealed class AfterBattleTests
             OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality);
             game.Advance(0.05);
             Assert.Equal(!isHighQuality, Scenes.MainCamera!.IsLowQuality);
-            Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays at full detail
+            Assert.True(Scenes.MainCamera.IsCloseUp); // even at low quality, the player's own vehicle is shown in full detail
         }
     }
 

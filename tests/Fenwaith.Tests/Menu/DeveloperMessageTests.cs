@@ -16,7 +16,7 @@ public sealed class DeveloperMessageTests
         game.Host.Advance(1); // by now the game has requested the message
         await ReturnToMenu();
         await game.AdvanceUntil(IsMessageShown);
-        await ReturnToMenu(); // as when the platoon's leader starts a battle
+        await ReturnToMenu(); // the menu also reloads when the platoon's leader starts a battle
         await game.AdvanceUntil(IsMessageShown);
 
         FindMessageWindow()!.OnClickCloseButton();
@@ -53,7 +53,7 @@ public sealed class DeveloperMessageTests
 
     private static bool IsMessageShown()
     {
-        SignedInGame.Window?.HidePanel(); // other messages after a battle are shown first
+        SignedInGame.Window?.HidePanel(); // closes other messages, which the game shows first after a battle
         return FindMessageWindow() != null;
     }
 

@@ -14,7 +14,7 @@ public sealed class HangarStartTests
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient!.IsPlaying));
         OptionsPanelController.Instance!.OnChangeMusic(isOn: false);
         Assert.Equal((false, true), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
-        UserSettings.Instance.IsMusic = true; // another player's profile has been loaded
+        UserSettings.Instance.IsMusic = true; // simulates loading another player's profile
         game.Advance(0.1);
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
     }
@@ -61,7 +61,7 @@ public sealed class HangarStartTests
         Assert.Equal("Play", labels[0].Text);
     }
 
-    /// <summary>Switches back to English as soon as the menu reloads.</summary>
+    /// <summary>Switches the language back to English while the menu is still reloading.</summary>
     private sealed class ImpatientLanguageSwitcher : IPlatform
     {
         public bool PrepareScene(Node scene)
@@ -82,7 +82,7 @@ public sealed class HangarStartTests
     {
         using var game = OpenHangar();
         var (announcer, chatPanel) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
-        NotificationController.AddUnread(ActualChatPanel.Platoon); // this message arrived earlier
+        NotificationController.AddUnread(ActualChatPanel.Platoon); // simulates a message from before the menu opened
         game.Advance(8);
         Assert.True(double.IsFinite(announcer.Groups[Announcement.Welcome].LastPlayTime));
         Assert.Equal((true, false), (IsMessageAnnounced(ActualChatPanel.Private), IsMessageAnnounced(ActualChatPanel.Private)));

@@ -9,7 +9,7 @@ public sealed class HelpHandTests
     {
         using var game = OpenMenu();
         Assert.Equal("Play", GetPointedWidget());
-        UserSettings.Instance.HelpHand = 0b111 << 9; // only the steps to the options and back are left
+        UserSettings.Instance.HelpHand = 0b111 << 9; // the help hand's only remaining steps lead to the options page and back
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
         Assert.Equal("MenuButton", GetPointedWidget());
@@ -17,7 +17,7 @@ public sealed class HelpHandTests
         game.Tap("MenuButton");
         game.Advance(1);
         Assert.Equal("Options", GetPointedWidget());
-        game.Tap("MenuButton"); // closes the menu, while the hand stays inside it
+        game.Tap("MenuButton"); // closes the menu, although the hand points to a button inside it
         game.Advance(1);
         game.Tap("MenuButton");
         game.Advance(1);
@@ -34,7 +34,7 @@ public sealed class HelpHandTests
     public void Help_hand_points_to_the_main_button_of_a_page_before_the_back_button()
     {
         using var game = OpenMenu();
-        UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
+        UserSettings.Instance.HelpHand = 0b11 << 3; // the help hand's only remaining steps lead to an upgrade page and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(0.7);
@@ -55,7 +55,8 @@ public sealed class HelpHandTests
         UpgradeuUI.Instance!.HidePanel();
         game.Advance(1);
 
-        UserSettings.Instance.HelpHand = 0b11 << 6; // the steps to the garage page, which closes by itself when a garage is selected
+        // The remaining steps lead to the garage page, which closes by itself when a garage is selected.
+        UserSettings.Instance.HelpHand = 0b11 << 6;
         TapPointerController.Instance!.ShowTapPointer();
         game.Tap("MenuButton");
         game.Advance(1);
@@ -72,7 +73,7 @@ public sealed class HelpHandTests
     {
         using var game = OpenMenu();
         UserSettings.Instance.IsTutorialFinished = true;
-        UserSettings.Instance.HelpHand = ~0b1; // the player has fought a battle since then
+        UserSettings.Instance.HelpHand = ~0b1; // the player has already fought a battle, so the first step is done
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
@@ -82,7 +83,7 @@ public sealed class HelpHandTests
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("Cannon", GetPointedWidget());
 
-        UserSettings.Instance.HelpHand = 0b11 << 9; // the menu is still open, so the player is paid again at once
+        UserSettings.Instance.HelpHand = 0b11 << 9; // the next step is to open the menu, which is still open, so the player is paid at once
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("250", GetNoticeText());
     }
@@ -91,7 +92,7 @@ public sealed class HelpHandTests
     public void Help_hand_restarts_from_the_hangar_after_the_game_was_closed_on_a_page()
     {
         using var game = OpenMenu();
-        UserSettings.Instance.HelpHand = ~0b1111; // an upgrade page was open when the game was closed
+        UserSettings.Instance.HelpHand = ~0b1111; // the game was closed while an upgrade page was open
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal("MenuButton", GetPointedWidget());
     }
@@ -115,7 +116,7 @@ public sealed class HelpHandTests
         using var game = OpenMenu();
         game.Tap("MenuButton");
         game.Advance(1);
-        UserSettings.Instance.HelpHand = 0b111 << 9; // the steps to the options and back
+        UserSettings.Instance.HelpHand = 0b111 << 9; // the help hand's only remaining steps lead to the options page and back
         var coins = UserSettings.Instance.Coins;
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal((coins + TapPointerController.Price, "Options"), (UserSettings.Instance.Coins, GetPointedWidget()));
@@ -128,7 +129,7 @@ public sealed class HelpHandTests
         var cannonUpgrade = new UpgradableItem(
             TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
         Assert.True(cannonUpgrade.TryStartUpgrade());
-        UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
+        UserSettings.Instance.HelpHand = 0b11 << 3; // the help hand's only remaining steps lead to an upgrade page and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(1);

@@ -64,7 +64,7 @@ public sealed partial class MenuInputTests
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         Click(game, ChatPanelController.Instatce.TabContents[ActualChatPanel.Public].Find("Entry")!);
-        // The empty text stands for a player who presses Enter once too often.
+        // The empty text simulates a player who presses Enter once too often.
         foreach (var message in new[] { "hi", "hi", "hi", "", "hide this", "ok" })
         {
             game.Type(message);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Uses the menu with the keyboard alone, and like an impatient player.</summary>
+/// <summary>Tests the menu with the keyboard alone, and with hasty clicks.</summary>
 [Trait("Category", "Slow")]
 public sealed partial class MenuInputTests
 {
@@ -40,7 +40,7 @@ public sealed partial class MenuInputTests
                     Assert.True(escapePresses < 4, $"{buttonName} has no way back from {OpenPageName}.");
                     Press(game, Key.Escape);
                     game.Advance(1.5, FrameSeconds);
-                    // Escape has opened the menu over the battle.
+                    // During a battle, Escape opens the battle menu.
                     if (AppConstant.SceneGames.Contains(OpenPageName)) PressButton(UiText.Leave.Name);
                 }
             }
@@ -88,13 +88,16 @@ public sealed partial class MenuInputTests
         }
     }
 
-    /// <summary>A player clicks the wrong button, and then quickly the right one, but by then a page has opened in its place.</summary>
+    /// <summary>
+    /// A player clicks the wrong button and quickly corrects the mistake. By the second click, however, a page has opened over the right
+    /// button.
+    /// </summary>
     [Theory]
-    [InlineData("Engine", "Play")] // the click would pay for an upgrade
-    [InlineData("Cannon", "Play")] // the click would remove the cannon
-    [InlineData("slot02", "Play")] // the click would empty the slot
-    [InlineData("Messages", "Play")] // the click would leave the platoon
-    [InlineData("MoreCoins", "Cannon")] // the click would buy coins for gold
+    [InlineData("Engine", "Play")] // the second click would pay for an upgrade
+    [InlineData("Cannon", "Play")] // the second click would remove the cannon
+    [InlineData("slot02", "Play")] // the second click would empty the slot
+    [InlineData("Messages", "Play")] // the second click would leave the platoon
+    [InlineData("MoreCoins", "Cannon")] // the second click would buy coins for gold
     public void Click_on_a_page_that_has_just_opened_has_no_effect(string wrongButton, string intendedButton)
     {
         using var game = OpenHangar();
@@ -193,7 +196,7 @@ public sealed partial class MenuInputTests
         Assert.Equal("Kestrel", accountPanel.Nick.Entry.Text);
     }
 
-    /// <summary>Platoon members find each other by name, and another account has another name.</summary>
+    /// <summary>Platoon members find each other by name, and the name changes with the account.</summary>
     [Fact]
     public void Player_in_a_platoon_cannot_change_accounts()
     {
@@ -241,7 +244,7 @@ public sealed partial class MenuInputTests
         }
     }
 
-    /// <summary>Describes where the pages, the panels around the hangar and the camera are.</summary>
+    /// <summary>Describes the positions of the pages, of the panels around the hangar, and of the camera.</summary>
     private static string[] DescribeLayout()
     {
         var animators = new List<Animator>();
@@ -252,7 +255,7 @@ public sealed partial class MenuInputTests
         return
         [
             .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.LayoutOffset)}"),
-            // Only the distance, because the camera swings in front of the vehicle.
+            // Includes only the camera's distance, because it swings from side to side in front of the vehicle.
             .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"),
         ];
     }

@@ -5,7 +5,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-[ExpectsErrors("reported a hit that")] // the test runs faster than the server's clock
+[ExpectsErrors("reported a hit that")] // logged because the test runs faster than the server's clock
 [Trait("Category", "Slow")]
 public sealed class NewPlayerTests
 {

@@ -31,7 +31,7 @@ public sealed class ProfilePanelTests
         protected override void Show()
         {
             (Coins, UpdateCount) = (UserManager.Instance.Coins, UpdateCount + 1);
-            UserSettings.Instance.CanShowComm = UpdateCount; // changes that a panel makes to the profile must not trigger another update
+            UserSettings.Instance.CanShowComm = UpdateCount; // if a panel itself changes the profile, that must not cause another update
         }
     }
 }

@@ -71,12 +71,12 @@ internal class SimulatedNewPlayer(GameHost game)
         FightFromLobby(seconds);
         AdvanceUntil("the menu", static () =>
         {
-            Thread.Sleep(100); // in the real game, too, the other players are known before the menu is ready
+            Thread.Sleep(100); // gives the game time to receive the list of other players, which usually arrives before the menu is ready
             return FindLabel(UiText.Play) != null;
         });
     }
 
-    /// <summary>Starts in the lobby, and plays until the player leaves the results page.</summary>
+    /// <summary>Fights a battle, from the lobby until the player leaves the results page.</summary>
     protected void FightFromLobby(double seconds)
     {
         AdvanceUntil("a battle", static () => GameManager.IsReady && GameManager.Instance!.IsGameStarted, maxSeconds: 120);
@@ -94,12 +94,13 @@ internal class SimulatedNewPlayer(GameHost game)
         Press(Key.Escape);
         AdvanceUntil("the battle menu or the results", static () => FindLabel(UiText.Resume) != null || FindLabel(UiText.MainMenu) != null);
         if (FindLabel(UiText.MainMenu) != null) return; // the battle has ended
-        Click(UiText.Leave, isLast: true); // a player without a vehicle also sees this text below the menu
+        Click(UiText.Leave, isLast: true); // a player without a vehicle also sees a "Leave" label below the menu
         Click(UiText.Leave, isLast: true);
     }
 
     /// <summary>
-    /// Waits for the news window, which appears after the first battle once the other players in the menu are known, and closes it.
+    /// Waits for the news window, and closes it. The window appears after the first battle, once the game has received the list of other
+    /// players in the menu.
     /// </summary>
     public void ReadNews()
     {
@@ -138,7 +139,7 @@ internal class SimulatedNewPlayer(GameHost game)
         AdvanceUntil("the menu", static () => FindLabel(UiText.Play) != null);
         AdvanceUntil("the question whether to quit", () =>
         {
-            Press(Key.Escape); // the first press closes news that has just appeared
+            Press(Key.Escape); // the first press may only close a news window
             return FindLabel(SystemMessages.Quit.Title) != null;
         });
         Press(Key.Enter);
@@ -188,8 +189,8 @@ internal class SimulatedNewPlayer(GameHost game)
     private static bool IsOnScreen(Vector2 position) =>
         position is { X: > 0, Y: > 0 } && position.X < Screen.Width && position.Y < Screen.Height;
 
-    /// <param name="maxSeconds">The wait fails after this many seconds of both real time and game time: servers run in real time, and on a
-    /// busy machine the game is slower.</param>
+    /// <param name="maxSeconds">The wait fails only after this many seconds of both real time and game time, because on a busy machine the
+    /// game runs slower than the server.</param>
     protected void AdvanceUntil(string description, Func<bool> condition, double maxSeconds = 60)
     {
         var realTimeLimit = Environment.TickCount64 + maxSeconds * 1000;

@@ -9,7 +9,7 @@ public sealed class SwipeTests
     [InlineData(true, 0, -30, true)]
     [InlineData(true, 0, 60, true)]
     [InlineData(true, 120, -60, true)]
-    [InlineData(false, 0, -60, true)] // dragging the mouse off a button
+    [InlineData(false, 0, -60, true)] // dragging with the mouse isn't a swipe
     public void Swiping_down_closes_a_side_panel(bool isTouch, float x, float y, bool staysOpen)
     {
         using var game = OpenMenu(isTouch);

@@ -48,7 +48,8 @@ public sealed partial class SwitchAccountTests
 
         Task<SignedInGame> StartOnDevice(DirectoryInfo folder)
         {
-            if (Endpoints.All.FirstOrDefault(endpoint => endpoint.FileName == lostScript) is { } endpoint) proxy.LoseNext(endpoint, ConnectionFault.Reply);
+            if (Endpoints.All.FirstOrDefault(endpoint => endpoint.FileName == lostScript) is { } endpoint)
+                proxy.LoseNext(endpoint, ConnectionFault.Reply);
             return StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         }
 

@@ -8,7 +8,7 @@ using static Fenwaith.Tests.SignedInGame;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected")] // happens when a player gets a new password or name while connecting to a room
+[ExpectsErrors("was rejected")] // logged when a player gets a new password or name while connecting to a room
 [Trait("Category", "Slow")]
 public sealed partial class SwitchAccountTests
 {
@@ -35,7 +35,7 @@ public sealed partial class SwitchAccountTests
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent));
         game.FillInWindow("wrong", "another1");
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
-        // Enter moves on to the password, which is still filled in.
+        // Enter moves the focus to the password field, which is still filled in.
         game.FillInWindow(EmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value);
         game.Press(Key.Enter);
         await game.AdvanceUntil(() => Nick == player.Nick && IsSignedIn);
@@ -63,7 +63,7 @@ public sealed partial class SwitchAccountTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the address is entered on the account page
+    [InlineData(true)] // the player enters the email address on the account page
     public async Task Email_address_refused_by_the_server_is_not_shown_as_saved(bool isPageOpen)
     {
         await using var server = new TestServer();
@@ -171,7 +171,7 @@ public sealed partial class SwitchAccountTests
         Assert.Equal(40, Settings.CameraRotationSpeed);
         Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
         Assert.Equal(chosenStates, GetSwitches().Select(GetNameAndState));
-        Assert.True(Settings.IsSelectVoiceLanguage); // the player isn't asked again
+        Assert.True(Settings.IsSelectVoiceLanguage); // the player isn't asked again to choose a voice language
 
         static List<ToggleSwitch> GetSwitches()
         {
@@ -194,7 +194,7 @@ public sealed partial class SwitchAccountTests
         var hasLeftAccount = false;
         AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.ConnectionProblem));
-        BackEndManager.Instance!.ChangePassword("mine5678"); // the password changes for another reason
+        BackEndManager.Instance!.ChangePassword("mine5678"); // the player changes the password, but not in order to change accounts
         await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
         Assert.False(hasLeftAccount);
         AccountPanelController.Instance.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
@@ -211,7 +211,7 @@ public sealed partial class SwitchAccountTests
         using var game = await StartGame(server, port: proxy.Port);
         var isRequestLost = false;
         Log.LineWritten += (text, _, _) => isRequestLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
-        // The first request gets the device's secret, and the second uses it.
+        // The first sign-in request gets the device's secret. The second one, which uses the secret, is lost.
         proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Request, requestsToSkip: 1);
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
@@ -251,7 +251,7 @@ public sealed partial class SwitchAccountTests
     {
         await using var server = new TestServer();
         using var game = await StartGame(server);
-        await game.AdvanceUntil(static () => GameNetwork.IsConnected); // connected under the old name
+        await game.AdvanceUntil(static () => GameNetwork.IsConnected); // waits until the game is connected under the player's old name
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1.5);
         var panel = AccountPanelController.Instance!;

@@ -25,20 +25,21 @@ public sealed class TutorialTests
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicleName), ownVehicle.TankId);
         Assert.Contains(ownVehicle.WeaponHubs, static hub => hub.weapon != null);
 
-        MoveTo(tutorial.missions[1]); // this mission hasn't started yet
+        MoveTo(tutorial.missions[1]); // reaching the destination has no effect before the mission starts
         Assert.Equal(TutorialMissionState.NotStarted, tutorial.missions[1].stateMission);
         foreach (var mission in tutorial.missions)
         {
             Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             game.Advance(0.5);
             if (mission is TutorialMissionMoveTo) MoveTo(mission);
-            // From there, a temple hides the drone.
+            // At this position, a temple hides the drone from the player.
             if (mission.missionText == UiText.CannonLesson) ownVehicle.Node.Position = new(190, 8, 66);
 
             if (mission.missionText == UiText.ScopeLesson || mission.missionText == UiText.RocketLesson)
             {
                 var wreck = FindDrone()!.Node;
-                battle.HitTankByHP(wreck, 9999, ownVehicle.Node); // the drone is destroyed in another way than the mission requires
+                // Destroys the drone in a different way from the one that the mission requires.
+                battle.HitTankByHP(wreck, 9999, ownVehicle.Node);
                 game.Advance(0.1);
                 Assert.Null(FindDrone());
                 game.Advance(2);
@@ -126,7 +127,7 @@ public sealed class TutorialTests
         Assert.Equal(dronePosition, drone.Position);
     }
 
-    /// <summary>After a minute, the drone has come as close as it ever does.</summary>
+    /// <summary>After a minute, the drone has moved as close to the player as it ever does.</summary>
     [Fact]
     public void Tutorial_drone_is_destroyed_after_a_minute_even_if_the_player_keeps_missing()
     {

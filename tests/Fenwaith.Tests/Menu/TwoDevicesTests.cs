@@ -5,9 +5,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One player whose game is running on two computers at the same time.</summary>
+/// <summary>Tests one player whose game runs on two computers at the same time.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected", "reported a hit that")] // a slow server's clock falls behind these games
+[ExpectsErrors("was rejected", "reported a hit that")] // logged when a slow server's clock falls behind the games' clocks
 [Trait("Category", "Slow")]
 public sealed class TwoDevicesTests
 {
@@ -26,7 +26,8 @@ public sealed class TwoDevicesTests
             // These points will be lost, because the player has earned more on the other device.
             activeDevice.Invoke(EarnExperience, 100 * (round + 1));
             activeDevice.Invoke(ChangeName, "Falcon");
-            Assert.True(activeDevice.Evaluate(IsSignedInElsewhereShown)); // this is shown instead of a message about a lost connection
+            // The game says that the player signed in elsewhere, not that the connection was lost.
+            Assert.True(activeDevice.Evaluate(IsSignedInElsewhereShown));
             activeDevice.Invoke(PressPlay);
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, activeDevice.Evaluate(GetSceneName));

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How long a battle waits for other online players before bots take the free places.</summary>
+/// <summary>Tests how long a battle waits for other online players before bots take the free places.</summary>
 public sealed class AwaitedPlayerTests : IDisposable
 {
     private static readonly RoomSettings _battleSettings = new()
@@ -104,7 +104,7 @@ public sealed class AwaitedPlayerTests : IDisposable
         }
         _ann.Client.Write(RoomKeys.BotsJoinAt, 1e9);
         _simulation.Advance(0.5);
-        Assert.True(GetSecondsUntilBots() > 0); // no bots yet: they have to match the players' vehicles, which aren't known yet
+        Assert.True(GetSecondsUntilBots() > 0); // bots must match the players' vehicles, so none may join before these are known
         foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
         _simulation.Advance(0.5);
     }

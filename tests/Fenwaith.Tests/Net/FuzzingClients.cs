@@ -126,7 +126,7 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
     }
 
     /// <summary>
-    /// Returns a random number that is likely to mean something to the server: a player, one of their objects, or an extreme value.
+    /// Returns a random number that is likely to mean something to the server: a player's or object's number, or an extreme value.
     /// </summary>
     private int GetRandomNumber() => _random.Next(5) switch
     {

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 public sealed class GuessLimiterTests
 {
-    /// <param name="addressFormat">The guessers' IP address, with a placeholder for the number of each guesser.</param>
+    /// <param name="addressFormat">The format of the guessers' IP addresses, with a placeholder for each guesser's number.</param>
     /// <param name="maxGuesses">The maximum number of guesses that they may make together in an hour of constant guessing.</param>
     [Theory]
     [InlineData("10.0.0.{0}", 1, 70)]

@@ -40,7 +40,7 @@ internal sealed class RecordingClient
     public List<string> Events { get; } = [];
     public List<(int ViewId, int StateNumber)> States { get; } = [];
 
-    /// <summary>Whether the game is frozen, as while it loads a scene. A frozen game doesn't update its client.</summary>
+    /// <summary>Whether the game is frozen, as it is while loading a scene. A frozen game doesn't update its client.</summary>
     public bool IsFrozen { get; set; }
 
     public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()

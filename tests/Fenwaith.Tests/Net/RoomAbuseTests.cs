@@ -78,7 +78,7 @@ public sealed class RoomAbuseTests
             clients[1].Client.PlayerName = Records.Join(Separator.Participant, $"{i}", "Player2", "");
             simulation.Advance(0.05);
         }
-        Assert.InRange(clients[0].Events.Count, 350, 700); // the other clients have sent 9,700 messages
+        Assert.InRange(clients[0].Events.Count, 350, 700); // the server has passed on only a fraction of the 9,700 messages
         Assert.Equal("Player2", clients[0].Client.Room!.Players[1].Name);
     }
 
@@ -98,7 +98,7 @@ public sealed class RoomAbuseTests
         simulation.Advance(2);
         var notificationCount = clients[0].Events.Count;
         Assert.InRange(notificationCount, 4, 6);
-        // Players who write get as many notifications as the others, or one fewer.
+        // Players aren't notified if all new messages are their own, so some clients get one notification fewer.
         Assert.All(clients, client => Assert.InRange(client.Events.Count, notificationCount - 1, notificationCount));
         var senderEventCount = clients[1].Events.Count;
         networkViews[1].CallOthers("Say", Protocol.ChatLineCall);
@@ -107,7 +107,7 @@ public sealed class RoomAbuseTests
         Assert.Equal((notificationCount + 1, senderEventCount), (clients[0].Events.Count, clients[1].Events.Count));
         clients[0].TakeEvents();
         networkViews[2].CallOthers("Say", Protocol.ChatLineCall);
-        clients[2].Client.Leave(); // notifications are sent every half second, so this client leaves before its own is sent
+        clients[2].Client.Leave(); // the server sends notifications every half second, and this client leaves before that
         simulation.Advance(1);
         Assert.Equal($"{Protocol.ChatLineCall}; -Player3", clients[0].TakeEvents());
     }

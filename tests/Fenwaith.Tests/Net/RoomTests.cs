@@ -138,7 +138,7 @@ public sealed class RoomTests
         clients[0].Client.Join("menu");
         simulation.Advance(0.3);
 
-        // No player has been able to take the nickname of another one.
+        // No player has been able to take another player's nickname.
         (int, string)[] players = [(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")];
         foreach (var client in clients)
         {

@@ -27,7 +27,7 @@ public sealed class RoomTrafficTests
 
         var receivedEvents = clients.Select(static client => client.TakeEvents()).ToArray();
         Assert.Equal([receivedEvents[0], receivedEvents[0], receivedEvents[0]], receivedEvents);
-        // Each write is only accepted if the value is still that of the previous write, so no event may be missing or merged with another.
+        // Each write is accepted only if its sender has seen the previous one, so every accepted write must cause an event of its own.
         Assert.InRange(receivedEvents[0].Split("; ").Length, 20, 500);
     }
 

@@ -90,7 +90,7 @@ public sealed partial class UdpTests
                 datagram[random.Next(datagram.Length)] ^= 1;
                 send(datagram);
             }
-            // All packet types of the network library, each with all connection numbers.
+            // Sends every packet type of the network library with every possible connection number.
             for (var firstByte = 0; firstByte < 128; firstByte++) send([(byte)firstByte, .. new byte[40]]);
         }
     }
@@ -109,7 +109,8 @@ public sealed partial class UdpTests
 
             for (var i = 0; i < 5000; i++)
             {
-                // Sends all packet types, both whole and in fragments, with sequence numbers close enough for the server to process them.
+                // Sends every packet type, both whole and in fragments. The sequence numbers are close enough for the server to process the
+                // packets.
                 var packet = new byte[random.Next(1, 80)];
                 random.NextBytes(packet);
                 packet[0] = (byte)(random.Next(19) | (random.Next(4) == 0 ? 0x80 : 0));

@@ -43,7 +43,7 @@ public sealed partial class UdpTests : IDisposable
         otherClient.Join("big");
         WaitUntil(() => events.Contains("3 bytes"), creator, otherClient);
         Assert.Equal(["a", "UNITS/Tank"], events.Take(2));
-        // On a busy machine, synchronising the clocks takes longer.
+        // Synchronising the clocks takes longer on a busy machine.
         WaitUntil(() => Math.Abs(otherClient.SharedTime - creator.SharedTime) < 0.05, creator, otherClient);
 
         // The last message still arrives, and the other player is told about the disconnect immediately.
@@ -126,7 +126,7 @@ public sealed partial class UdpTests : IDisposable
         Assert.InRange(GetShortestResendTime(3, wiretap, client, minBytes), 0, 1.4);
     }
 
-    /// <summary>Resending the long message may take longer, but not resending the messages after it.</summary>
+    /// <summary>Only the long message itself may take longer to resend, not the messages after it.</summary>
     [Fact]
     public void Lost_messages_are_resent_quickly_after_a_long_message()
     {

@@ -84,7 +84,7 @@ public sealed class HttpTests
     [Theory]
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
     [InlineData("nonsense", "")]
-    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // a response too large for the memory
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // the response would need too much memory
     public async Task Failed_request_has_an_error_text(string response, string expectedError)
     {
         using var game = GameHost.Start();

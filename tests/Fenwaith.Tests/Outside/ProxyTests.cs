@@ -9,7 +9,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Tests for players who only trust the certificate of one server, and whose system uses a proxy.</summary>
+/// <summary>Tests games that trust only the certificate of one server, on systems that use a proxy.</summary>
 public sealed class ProxyTests
 {
     private const string RefusalResponse = "HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n";
@@ -18,7 +18,8 @@ public sealed class ProxyTests
     [Fact(SkipExceptions = [typeof(SocketException)])]
     public void Only_the_trusted_server_receives_requests_with_and_without_a_proxy()
     {
-        _ = Dns.GetHostAddresses(Dns.GetHostName()); // throws if this machine can't resolve its own name, which skips the test
+        // If this machine can't resolve its own name, this call throws, and the test is skipped.
+        _ = Dns.GetHostAddresses(Dns.GetHostName());
         const string untrustedError = "The server's certificate is not trusted.";
         var dataFolder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
         using var gameProcess = new ChildProcess(RequestThroughEachProxy, dataFolder.FullName);

@@ -129,7 +129,9 @@ public sealed class BodyTests
         }
     }
 
-    /// <summary>Moves its node in each physics step, and checks that it has stayed where the previous step left it.</summary>
+    /// <summary>
+    /// A component that moves its node in each physics step, and checks that the node is still where the previous step left it.
+    /// </summary>
     private sealed class Walker : Component
     {
         public const float DefaultStepLength = 0.2f;
@@ -146,7 +148,7 @@ public sealed class BodyTests
 
     [Theory]
     [InlineData(50)]
-    [InlineData(60)] // some frames have no physics step
+    [InlineData(60)] // at this frame rate, some frames have no physics step
     [InlineData(20)]
     public void Remote_vehicle_pushes_others_at_its_real_speed(int framesPerSecond)
     {
@@ -154,7 +156,7 @@ public sealed class BodyTests
         var remoteVehicle = CreateFloatingBody(default);
         remoteVehicle.IsKinematic = true;
         var crate = CreateFloatingBody(new(1.05f, 0, 0), mass: 20);
-        game.Advance(3); // both bodies fall asleep
+        game.Advance(3); // waits until both bodies have fallen asleep
         for (var i = 1; i <= framesPerSecond / 2; i++)
         {
             var x = 5f * i / framesPerSecond;
@@ -191,7 +193,7 @@ public sealed class BodyTests
         using var game = GameHost.Start();
         var clashLayer = Layers.GetNumber("TankClashCollider");
         var remoteVehicle = new Body { IsKinematic = true };
-        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // so much drag stops the body in each step
+        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // this much drag stops the body within one step
         TestObjects.AddBox(default, Vector3.One, layer: clashLayer, body: remoteVehicle);
         TestObjects.AddBox(new(1.5f, 0, 0), Vector3.One, layer: clashLayer, body: robot);
         for (var i = 1; i <= framesPerSecond; i++)

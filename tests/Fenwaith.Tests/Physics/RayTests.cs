@@ -13,7 +13,7 @@ public sealed class RayTests
         TestObjects.AddBox(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
         TestObjects.AddBox(new(50, 1, 80), Vector3.One, "far");
 
-        Assert.True(Rays.Raycast(_rayOrigin, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // the direction may have any length
+        Assert.True(Rays.Raycast(_rayOrigin, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // the direction vector may have any length
         Assert.Equal(("near", -Vector3.UnitZ), (hit.Collider.Node.Name, hit.Normal));
         Assert.Equal((9.5f, 59.5f), (MathF.Round(hit.Distance, 3), MathF.Round(hit.Point.Z, 3)));
         Assert.False(Rays.Raycast(_rayOrigin, Vector3.UnitZ, 9.4f, Layers.All, out _));
@@ -110,10 +110,11 @@ public sealed class RayTests
     {
         var vertices = new Vertex[8];
         for (var i = 0; i < 8; i++) vertices[i].Position = new Vector3(i & 1, i >> 1 & 1, i >> 2 & 1) - new Vector3(0.5f);
-        int[] faces = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0]; // the four corners of each face
+        int[] faces = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0]; // the corners of each face
         var indices = new List<int>();
         for (var i = 0; i < 24; i += 4)
-            indices.AddRange([faces[i], faces[i + 1], faces[i + 2], faces[i], faces[i + 2], faces[i + 3]]);
+            indices.AddRange(
+                [faces[i], faces[i + 1], faces[i + 2], faces[i], faces[i + 2], faces[i + 3]]);
         return new Mesh(vertices, [.. indices]);
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Ready-made objects for physics tests.</summary>
+/// <summary>Creates objects for physics tests.</summary>
 internal static class TestObjects
 {
     public static Node AddBox(Vector3 position, Vector3 size, string name = "box", int layer = 0, bool isVolume = false, Body? body = null)

@@ -20,7 +20,7 @@ internal sealed partial class VirtualDesktop : IDisposable
     /// <summary>How long to wait for the game to report the expected input.</summary>
     private const int TimeoutMilliseconds = 5000;
 
-    /// <summary>The minimum number of reports to read before a timeout, because frames take long on a busy machine.</summary>
+    /// <summary>How many reports to read before the wait may time out, because frames take long on a busy machine.</summary>
     private const int MinReports = 100;
 
     private static readonly Dictionary<string, uint> _keyCodes = new()
@@ -41,12 +41,13 @@ internal sealed partial class VirtualDesktop : IDisposable
     {
         var startInfo = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
         startInfo.RedirectStandardOutput = true;
-        _screenProcess = Process.Start(startInfo)!; // exits when the last program on it ends, even if the test is killed
+        // This process exits when the last program on the virtual screen ends, even if the test is killed.
+        _screenProcess = Process.Start(startInfo)!;
         var displayName = $":{_screenProcess.StandardOutput.ReadLine()}";
         _displayHandle = OpenDisplay(displayName);
         _gameProcess = new(WindowGame.RunGame, "", displayName);
         var errorMessage = _gameProcess.ReadLine();
-        Assert.SkipWhen(errorMessage != "" && !_isCiRun, $"{errorMessage}"); // for example because there is no OpenGL
+        Assert.SkipWhen(errorMessage != "" && !_isCiRun, $"{errorMessage}"); // for example, OpenGL may be missing
         Assert.Equal("", errorMessage);
         _ = GetFocus(_displayHandle, out _windowHandle, out _);
     }

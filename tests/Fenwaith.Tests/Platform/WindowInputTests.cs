@@ -92,12 +92,13 @@ public sealed class WindowInputTests(WindowInputTests.DesktopFixture fixture) : 
         foreach (var (input, expectedReport) in _inputsByCase[caseName])
         {
             var report = (fixture.Desktop ??= new()).SendInput(input, expectedReport);
-            if (report != expectedReport) fixture.Dispose(); // opens a new window for the next case, because keys may still be pressed
+            // Closes the window, in which keys may still be pressed; the next case opens a new one.
+            if (report != expectedReport) fixture.Dispose();
             Assert.Equal($"{input}: {expectedReport}", $"{input}: {report}");
         }
     }
 
-    /// <summary>The window that all cases share, because it takes a second to open one.</summary>
+    /// <summary>Keeps one window open for all cases, because opening a window takes a second.</summary>
     public sealed class DesktopFixture : IDisposable
     {
         internal VirtualDesktop? Desktop { get; set; }

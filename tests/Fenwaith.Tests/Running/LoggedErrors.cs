@@ -24,7 +24,7 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 
     public override void After(MethodInfo method, IXunitTest test)
     {
-        // A test that fails early may leave its game running. No other test in this process could then start one.
+        // A test that fails early may leave its game running. The next test in this process could then not start a game.
         if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Current?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
@@ -50,7 +50,7 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 }
 
 /// <summary>Marks a test that causes errors on purpose. If a class is marked, each of its tests may cause them.</summary>
-/// <param name="texts">A part of each error's text.</param>
+/// <param name="texts">A part of the text of each expected error.</param>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 public sealed class ExpectsErrorsAttribute(params string[] texts) : Attribute
 {

@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Distributes the test classes over several processes. Their number is limited by the number of cores and the free memory. Each process
-/// takes the next class when it has finished one. For the command line or editor, it is a single test run.
+/// takes the next class when it has finished one. The command line or editor sees a single test run.
 /// </summary>
 public sealed class ParallelTestFramework : XunitTestFramework
 {
@@ -34,7 +34,7 @@ public sealed class ParallelTestFramework : XunitTestFramework
             IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink messageSink,
             ITestFrameworkExecutionOptions options, CancellationToken cancellationToken)
         {
-            if (Debugger.IsAttached) // the debugger is only attached to this process
+            if (Debugger.IsAttached) // runs the tests in this process, because the debugger isn't attached to any other
             {
                 options.SetParallelMode(ParallelMode.None);
                 await base.RunTestCases(testCases, messageSink, options, cancellationToken);

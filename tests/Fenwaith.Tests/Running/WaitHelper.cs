@@ -13,7 +13,7 @@ internal static class WaitHelper
     /// <summary>The minimum number of checks before a timeout, because the first frames of a game may take minutes.</summary>
     private const int MinChecks = 300;
 
-    /// <param name="onWaiting">Called after each check that failed.</param>
+    /// <param name="onWaiting">Called after each check in which the condition was still false.</param>
     /// <returns>Whether the condition became true in time.</returns>
     public static async Task<bool> WaitUntil(Func<Task<bool>> condition, Action? onWaiting = null)
     {

@@ -249,7 +249,7 @@ public sealed class ClanTests
         Assert.StartsWith(Replies.WarDate, await DeclareWar(bob, "Ann"), StringComparison.Ordinal);
     }
 
-    /// <param name="invitedReport">The other clan's report, or an empty text if there is none.</param>
+    /// <param name="invitedReport">The other clan's report, or an empty string if there is none.</param>
     [Theory]
     [InlineData("VictoryChallenger", "VictoryChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")]
     [InlineData("VictoryChallenger", "VictoryInvited", "Draw", "0*#%#*1*#%#*0*#%#*0*#%#*4*#%#*900*#%#*10")]
@@ -294,12 +294,14 @@ public sealed class ClanTests
     }
 
     private static Task<string> SetRole(ServerPlayer sender, string member, int role) =>
-        sender.Ask(Endpoints.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
+        sender.Ask(
+            Endpoints.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
 
     private static Task<string> DeclareWar(ServerPlayer sender, string tag) =>
         sender.Ask(Endpoints.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
-    private static async Task<int> CountNotes(ServerPlayer player) => Records.SplitRecords(await player.Ask(Endpoints.GetUserMessage)).Length;
+    private static async Task<int> CountNotes(ServerPlayer player) =>
+        Records.SplitRecords(await player.Ask(Endpoints.GetUserMessage)).Length;
 
     private static Task<string> CreateClan(ServerPlayer player, string name, string tag) =>
         player.Ask(Endpoints.CreateClan, ("name", name), ("label", tag));

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Tests games whose session has ended on the server, or only seems to have ended.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("Incorrect GameProperties")] // logged if the game notices during the test that this server sends no properties
+[ExpectsErrors("Incorrect GameProperties")] // the test server sends no game properties, and the game may log that
 public sealed class EndedSessionTests
 {
     /// <summary>

@@ -223,7 +223,8 @@ public sealed class HttpsTests : IDisposable
             },
         });
         var secret = SignInSecret.Draw();
-        using var browserVisit = new BrowserRedirectListener(SignInSecret.GetRedirectPath(serverName, 1), secret.OAuthState, "", TimeSpan.FromMinutes(1));
+        using var browserVisit = new BrowserRedirectListener(
+            SignInSecret.GetRedirectPath(serverName, 1), secret.OAuthState, "", TimeSpan.FromMinutes(1));
         using var browser = new HttpClient();
         await browser.GetAsync(
             secret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.ClientId, browserVisit.Address, serverName),

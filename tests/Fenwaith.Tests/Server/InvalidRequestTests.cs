@@ -39,7 +39,8 @@ public sealed class InvalidRequestTests
         yield return ("no fields", []);
         yield return ("a victim's name", (victim with { Secret = thief.Secret }).CreateForm(endpoint));
         yield return (
-            "a thief's proof", ReplaceField(victim.CreateForm(endpoint), proof, thief.Cipher.Encrypt(endpoint.GetExpectedProof(thief.Nick))));
+            "a thief's proof",
+            ReplaceField(victim.CreateForm(endpoint), proof, thief.Cipher.Encrypt(endpoint.GetExpectedProof(thief.Nick))));
         yield return ("an unencrypted proof", ReplaceField(victim.CreateForm(endpoint), proof, victim.Nick));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
             yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).CreateForm(endpoint));

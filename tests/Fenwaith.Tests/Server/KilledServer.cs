@@ -164,7 +164,8 @@ internal sealed class KilledServer : IDisposable
                 Endpoints.PurchaseTank,
                 [("coin", $"{_coins}"), ("tank", $"{vehicleId}"), ("pw", "1"), ("sw", "2")],
                 (ProfileKeys.Coins, $"{_coins}"),
-                (VehicleKeys.IsOwned(vehicleId), "1"), (VehicleKeys.Cannon(vehicleId), "1"), (VehicleKeys.Launcher(vehicleId), "2"));
+                (VehicleKeys.IsOwned(vehicleId), "1"),
+                (VehicleKeys.Cannon(vehicleId), "1"), (VehicleKeys.Launcher(vehicleId), "2"));
         }
 
         private PlayerStep CreateUpgradeStep(int vehicleId)

@@ -81,7 +81,8 @@ public sealed partial class LoginTests
             return true;
         });
         await player.SignIn();
-        var storedNames = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT name FROM ended_login ORDER BY time"));
+        var storedNames = await server.RunTransaction(static transaction =>
+            transaction.Query<string>("SELECT name FROM ended_login ORDER BY time"));
         Assert.Equal((1000, "machine 22", "machine 1020"), (storedNames.Count, storedNames[0], storedNames[^2]));
     }
 
@@ -109,7 +110,7 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolenDevice));
 
         Assert.Equal(Replies.Ok, await desktop.Ask(Endpoints.ChangePassword, ("npsw", "another2")));
-        await server.Execute("DELETE FROM ended_login"); // the oldest entries are deleted like this if there are too many
+        await server.Execute("DELETE FROM ended_login"); // the server does this to the oldest entries if there are too many
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(laptop));
     }
 

@@ -136,7 +136,7 @@ public sealed class MessageTests
         var invitation = await bob.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(invitation, Separator.Field)[..3]);
 
-        await server.Execute("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
+        await server.Execute("UPDATE message SET text = 'what the *#%#'"); // older servers accepted messages like this
         await ann.Ask(Endpoints.DeleteUserMessage, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
         await bob.Ask(Endpoints.MessageIsRead, ("msgId", note[4]));
         Assert.EndsWith(
@@ -234,7 +234,8 @@ public sealed class MessageTests
             (NoteCodes.ClanRequest, "Player Falcon wants to join the Clan", 200),
         ];
         foreach (var (code, text, status) in notes)
-            Assert.Equal(status, (await ann.SendRequest(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
+            Assert.Equal(
+                status, (await ann.SendRequest(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // Only moderators can add a word to the list that all games censor. The new word isn't shown as a message in inboxes.
         Assert.Equal((403, 200), (await AddBadWord(ann), await AddBadWord(bob)));

@@ -18,7 +18,7 @@ public sealed class PasswordGuessTests
     public async Task Password_guesses_from_many_addresses_are_limited_and_the_owner_can_sign_in()
     {
         const int addressCount = 60;
-        await using var server = new TestServer(new ManualClock()); // a clock that stands still never allows more attempts
+        await using var server = new TestServer(new ManualClock()); // the clock stands still, so the limit never resets
         var owner = await server.AddPlayer("Hunter");
         var guesses = Task.WhenAll(Enumerable.Range(0, 20 * addressCount).Select(i => Task.Run(() => GuessFromOtherAddress(i))));
         Assert.Equal(Replies.Ok, await owner.Ask(Endpoints.LogIn, ("ver", "94")));

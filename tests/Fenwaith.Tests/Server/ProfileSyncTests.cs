@@ -68,7 +68,7 @@ public sealed class ProfileSyncTests
         var desktop = new Device(await server.AddPlayer("Hunter"));
         Assert.Equal(("", ""), (await desktop.CompareProfiles(gold: 36), await desktop.Upload(gold: 36)));
         var laptop = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
-        Assert.Contains("\"36\"", await laptop.CompareProfiles(gold: 78_000)); // a new player's profile is always replaced, whatever its balance
+        Assert.Contains("\"36\"", await laptop.CompareProfiles(gold: 78_000)); // a new player's profile is always replaced
         await laptop.Upload(gold: 36, readNews: 7); // the player reads the news on this device and quits
 
         // Both devices had the newest profile when they went offline, and may have spent gold since.
@@ -92,10 +92,10 @@ public sealed class ProfileSyncTests
         var desktop = new Device(await server.AddPlayer("Hunter"));
         await desktop.CompareProfiles(gold: 36);
         await desktop.Upload(gold: 36);
-        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // on another device, unnoticed by the first one
+        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // the player signs in on another device
         await desktop.SignInAgain();
         await desktop.CompareProfiles(gold: 136, isReplyReceived: false);
-        await desktop.Upload(gold: 136); // the server refuses this early upload, and its reply is lost too
+        await desktop.Upload(gold: 136); // refused, because the device has missed the reply to its comparison
         Assert.Equal("", await desktop.CompareProfiles(gold: 236));
     }
 
@@ -149,7 +149,7 @@ public sealed class ProfileSyncTests
 
         public async Task SignInAgain() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
 
-        /// <returns>The server's profile if it replaces the one on the device, otherwise an empty text.</returns>
+        /// <returns>The server's profile if it replaces the one on the device, otherwise an empty string.</returns>
         public async Task<string> CompareProfiles(int gold, int vehicleCount = 0, int upgradeLevels = 0, bool isReplyReceived = true)
         {
             var newSession = Player with { Device = Guid.NewGuid().ToString("N") };

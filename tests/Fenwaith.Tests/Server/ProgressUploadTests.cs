@@ -173,7 +173,8 @@ public sealed class ProgressUploadTests
         using var game = TestGame.StartGame();
         foreach (var (server, minBattles, regionCount, logSetting) in new[] { (customServer, 10, 2, 1), (defaultServer, 0, 1, 0) })
         {
-            GamePropertiesManager.RestoreFromString(await (await server.AddPlayer("Hunter")).Ask(Endpoints.GetGameProperties, ("ver", "94")));
+            GamePropertiesManager.RestoreFromString(
+                await (await server.AddPlayer("Hunter")).Ask(Endpoints.GetGameProperties, ("ver", "94")));
             var appliedSettings = (
                 Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.GetInteger("devlog"));
             Assert.Equal((minBattles, regionCount, logSetting), appliedSettings);

@@ -20,7 +20,7 @@ public sealed class RaceConditionTests
         var replies = await RunConcurrently(i => player.Ask(Endpoints.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
         var name = $"Falcon{Assert.Single(replies.Index(), static reply => reply.Item == Replies.Ok).Index}";
 
-        // Players can change the capital letters in their own name for free.
+        // Players can change upper and lower case in their own name for free.
         player = player with { Nick = name };
         var secondReplies = await RunConcurrently(_ => player.Ask(Endpoints.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
         Assert.All(secondReplies, static reply => Assert.Equal(Replies.Ok, reply));

@@ -51,7 +51,8 @@ public sealed class RateLimitTests
             """);
         await server.Execute("UPDATE account SET synced = 1");
 
-        var requests = Enumerable.Range(0, 120).Select(number => greedyPlayers[number % accountCount].SendRequest(Endpoints.SaveCoins)).ToArray();
+        var requests = Enumerable.Range(0, 120)
+            .Select(number => greedyPlayers[number % accountCount].SendRequest(Endpoints.SaveCoins)).ToArray();
         await Task.WhenAny(requests);
         await honestPlayer.SendRequest(Endpoints.SaveCoins);
         Assert.InRange(requests.Count(static request => request.IsCompleted), 1, 50);
@@ -83,14 +84,15 @@ public sealed class RateLimitTests
     }
 
     /// <summary>Sends 300 requests at once, and checks that the server accepts only the allowed number.</summary>
-    /// <param name="perSecond">How many more requests are allowed per second. They accumulate while the client sends nothing.</param>
+    /// <param name="perSecond">How many more requests are allowed per second. They accumulate while nothing is sent.</param>
     internal static async Task AssertRateLimit(
         TestServer server, int burstSize, double perSecond, Func<int, Task<(int Status, string Text)>> sendRequest)
     {
         var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(sendRequest));
         Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
         Assert.InRange(
-            replies.Count(static reply => reply.Status == 200), burstSize - 1, burstSize + 1 + perSecond * server.Uptime.TotalSeconds);
+            replies.Count(static reply => reply.Status == 200),
+            burstSize - 1, burstSize + 1 + perSecond * server.Uptime.TotalSeconds);
     }
 
     /// <summary>A household has a whole range of IPv6 addresses, which count as one address.</summary>
@@ -238,7 +240,8 @@ public sealed class RateLimitTests
         Assert.Equal(Replies.WrongSender, await player.Ask(Endpoints.SaveCoins, ("coins", "5")));
         Assert.Equal(Replies.Yes, await player.Ask(Endpoints.IsUserBanned));
         Assert.Equal(Replies.Banned, await player.Ask(Endpoints.LogIn, ("ver", "94")));
-        var reply = await player.SendRequest(Endpoints.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        var reply = await player.SendRequest(
+            Endpoints.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
         Assert.Equal(403, reply.Status);
     }
 }

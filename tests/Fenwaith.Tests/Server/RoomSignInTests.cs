@@ -45,7 +45,7 @@ public sealed class RoomSignInTests
         {
             players.Add(await server.AddPlayer(nick));
             roomClients.Add(new(secondServer.Port, nick, players[^1].Secret));
-            // Read it now, because the server soon removes silent clients.
+            // Check each sign-in immediately, because the server soon removes clients that send nothing.
             Assert.Equal(SignedInEvent, await roomClients[^1].WaitForEvent());
         }
 
@@ -91,7 +91,8 @@ public sealed class RoomSignInTests
         {
             var roomClient = new UdpRoomClient(server.Port, $"1_1.%$%.{player.Nick}.%$%.10101.%$%.1010101.%$%.{team}.%$%.0", player.Secret);
             Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
-            roomClient.Client.JoinOrCreate(new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWar] = 1 } });
+            roomClient.Client.JoinOrCreate(
+                new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWar] = 1 } });
             return roomClient;
         }
     }

@@ -47,7 +47,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
             "exec", typeof(ServerHost).Assembly.Location,
             "--address", "127.0.0.1", "--port", $"{Port}",
             "--folder", folder,
-            "--status", $"{int.MaxValue}", // more seconds than .NET can wait at a time
+            "--status", $"{int.MaxValue}", // a longer interval than .NET timers support
         ];
         foreach (var argument in arguments) startInfo.ArgumentList.Add(argument);
         startInfo.Environment["FENWAITH_MASTER_KEY"] = MasterKey;

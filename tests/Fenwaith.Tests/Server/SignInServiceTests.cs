@@ -31,7 +31,8 @@ public sealed class SignInServiceTests
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
             Assert.Equal(SignInProvider.UserName, LinkedAccount.Current?.Name);
             Assert.Equal(UiText.ConnectedAs.Format(SignInProvider.UserName), AccountPanelController.Instance!.SocialLabel.Text);
-            Assert.Equal(UiText.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
+            Assert.Equal(
+                UiText.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
             Assert.Equal(UiText.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
         }
         var linkedId = await server.GetRow<string?>("SELECT social_id FROM account WHERE nick = @first", new { first = firstNick });
@@ -132,7 +133,8 @@ public sealed class SignInServiceTests
         Assert.Equal(Replies.False, await stranger.Ask(Endpoints.ConfirmService, form));
 
         // The server also limits how often clients can make it call the service.
-        await RateLimitTests.AssertRateLimit(honestServer, 100, perSecond: 5, _ => stranger.SendRequest(Endpoints.ConfirmService, form));
+        await RateLimitTests.AssertRateLimit(
+            honestServer, 100, perSecond: 5, _ => stranger.SendRequest(Endpoints.ConfirmService, form));
     }
 
     [Fact]

@@ -63,7 +63,8 @@ public sealed class SignInTests
             Assert.Equal(("Wanderer", 500), (Nick, Settings.XP));
 
         // On this server, the name belongs to somebody else.
-        using var secondGame = await StartGame(server.Port, () => SignInAs(existingPlayer.Nick, "another1"), static () => Settings.XP = 700);
+        using var secondGame = await StartGame(
+            server.Port, () => SignInAs(existingPlayer.Nick, "another1"), static () => Settings.XP = 700);
         Assert.NotEqual(existingPlayer.Nick, Nick);
         Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
     }
@@ -105,7 +106,8 @@ public sealed class SignInTests
     {
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");
-        var hasArrived = await WaitHelper.WaitUntil(async () => isExpectedProfile(await server.GetProfile(player)), () => game.Advance(0.1));
+        var hasArrived = await WaitHelper.WaitUntil(
+            async () => isExpectedProfile(await server.GetProfile(player)), () => game.Advance(0.1));
         Assert.True(hasArrived, "The profile hasn't reached the server.");
     }
 

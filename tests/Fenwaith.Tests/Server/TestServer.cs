@@ -57,10 +57,12 @@ internal sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>Runs one SQL statement that changes the server's database.</summary>
-    public Task<int> Execute(string statement, object? values = null) => RunTransaction(transaction => transaction.Execute(statement, values));
+    public Task<int> Execute(string statement, object? values = null) =>
+        RunTransaction(transaction => transaction.Execute(statement, values));
 
     /// <summary>Returns the first row of a query's result.</summary>
-    public Task<T?> GetRow<T>(string query, object? values = null) => RunTransaction(transaction => transaction.QueryFirst<T>(query, values));
+    public Task<T?> GetRow<T>(string query, object? values = null) =>
+        RunTransaction(transaction => transaction.QueryFirst<T>(query, values));
 
     /// <summary>
     /// Returns the profile that is stored on the server. It is empty until the game has uploaded one. If a new profile is given, it is

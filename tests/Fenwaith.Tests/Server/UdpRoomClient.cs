@@ -28,7 +28,7 @@ internal sealed class UdpRoomClient : IDisposable
     public RoomClient Client { get; }
 
     /// <summary>
-    /// Waits for the next change of the connection, and returns its name. Returns an empty text if nothing happens in time.
+    /// Waits for the next change of the connection, and returns its name. Returns an empty string if nothing happens in time.
     /// </summary>
     public async Task<string> WaitForEvent(double maxSeconds = WaitHelper.TimeoutSeconds)
     {

@@ -5,13 +5,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors(Ports.ConnectionRefusedText, "error occurred while sending")] // happens because there is no room server
+[ExpectsErrors(Ports.ConnectionRefusedText, "error occurred while sending")] // logged because there is no room server
 public sealed class CallLimiterTests
 {
     private const int RunSeconds = 60, CallsPerSecond = 5;
 
     /// <summary>
-    /// A call reaches all games in the menu at once, so each game has to limit the requests that it sends to the server as a result.
+    /// A remote call reaches all games in the menu at once. Each game may respond by sending requests to the server, so it has to limit
+    /// their number.
     /// </summary>
     [Fact]
     public async Task Calls_from_strangers_cause_only_a_limited_number_of_requests()

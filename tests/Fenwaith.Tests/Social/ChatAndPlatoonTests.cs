@@ -71,7 +71,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.AdvanceUntil("Bob is invited", () => Bob.Evaluate(GetTeammate) == $"{ann} invites");
         Eve.Invoke(InviteToPlatoon, bob);
         _games.AdvanceUntil("Eve's invitation comes too late", () => Eve.Evaluate(GetTeammate) == "");
-        Bob.Invoke(InviteToPlatoon, ann); // Bob uses this button in his inbox
+        Bob.Invoke(InviteToPlatoon, ann); // Bob clicks the invitation button in his inbox
         _games.AdvanceUntil("the platoon has formed", () =>
             Ann.Evaluate(GetTeammate) == $"{bob} leads no" && Bob.Evaluate(GetTeammate) == $"{ann} follows no");
         Assert.Equal("", Eve.Evaluate(GetTeammate));
@@ -105,7 +105,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.FormPlatoon(2, 3);
         Ann.Invoke(StartBattleSearch);
-        _games.Advance(0.5); // the worst moment: Ann has searched for others, and returns to the menu to fetch Bob
+        _games.Advance(0.5); // the worst moment: Ann has looked for other players, and is returning to the menu to fetch Bob
         _games[4].Invoke(PlayAlone);
         _games.Advance(0.1);
         Eve.Invoke(StartBattleSearch);

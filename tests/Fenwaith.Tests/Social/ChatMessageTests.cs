@@ -18,7 +18,8 @@ public sealed class ChatMessageTests
     [InlineData(" Bob *#%#* hello ", "<color=#83b183ff>Bob</color> : hello\n")]
     [InlineData("Bob*#%#*hi\nAnn : yes", "<color=#83b183ff>Bob</color> : hi Ann : yes\n")]
     [InlineData("Bob*#%#*</color><color=red>hi", "<color=#83b183ff>Bob</color> : <\u2060/color><\u2060color=red>hi\n")]
-    [InlineData("System*#%#*your account expires", "<color=#bec2aaff>System</color> : your account expires\n")] // a player called System
+    // A player named System, not a system message.
+    [InlineData("System*#%#*your account expires", "<color=#bec2aaff>System</color> : your account expires\n")]
     [InlineData("Bob*#%#*hi*#%#*7", null)]
     [InlineData("Bob*#%#* ", null)]
     [InlineData("hello", null)]
@@ -49,7 +50,7 @@ public sealed class ChatMessageTests
         var ownName = ChatManager.OwnName;
         ServerChatMessage[] serverMessages =
             [new(ownName, "two", 1), new("Bob", "hi", 2), new(ownName, "one", 3), new("Bob", "yes?", 4), new(ownName, "two", 5)];
-        foreach (var count in new[] { 4, 5 }) // the first "two" is from yesterday
+        foreach (var count in new[] { 4, 5 }) // the first message "two" was sent yesterday
         {
             ownMessages[count - 4].IsUnconfirmed = false;
             game.Advance(seconds: 1);

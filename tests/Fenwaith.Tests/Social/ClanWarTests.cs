@@ -58,13 +58,13 @@ public sealed class ClanWarTests
         for (var i = 0; i < playerCount; i++)
         {
             if (i % 2 == 1 && !doBothClansFight) continue;
-            var officer = i % 2 == 0 && playerCount > 3 ? 2 : i % 2; // the commander chooses the team, if there is one
+            var officer = i % 2 == 0 && playerCount > 3 ? 2 : i % 2; // if the clan has a commander, they choose the team
             games[officer].Invoke(AddToTeam, games.Names[i]);
         }
         var fighters = games.AllGames.Where((_, i) => doBothClansFight || i % 2 == 0).ToArray();
         games.AdvanceUntil("both teams are complete", () => fighters.All(game => game.Evaluate(CountTeam) == (playerCount + 1) / 2));
 
-        if (!doBothClansFight) games.FormPlatoon(0, 1); // two friends in different clans
+        if (!doBothClansFight) games.FormPlatoon(0, 1); // a platoon of two friends from different clans
         games.ChangeDatabase("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.AllGames) game.Invoke(ReloadClan);
         if (!doBothClansFight)
@@ -95,7 +95,8 @@ public sealed class ClanWarTests
 
         ReturnToMenu();
         games.AdvanceUntil("all fighters are back in the menu", () => fighters.All(static game => game.Evaluate(IsInMenu)));
-        games.ChangeDatabase("UPDATE clan_war SET reported_at = reported_at - 100"); // the other clan had enough time to report its result
+        // As if the other clan had had enough time to report its result.
+        games.ChangeDatabase("UPDATE clan_war SET reported_at = reported_at - 100");
         games.AdvanceUntil("both clans see the result", () => games.AllGames.All(game => game.Evaluate(GetWarStatus) == expectedStatus));
         foreach (var game in games.AllGames) game.Invoke(OpenRanking);
         games.AdvanceUntil("both clans see the same ranking", () =>
@@ -129,7 +130,7 @@ public sealed class ClanWarTests
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
         using var proxy = new LossyProxy(server.Port, Endpoints.UploadClanWarResult, ConnectionFault.None);
-        // Loses all requests, because the game retries immediately.
+        // Loses all of these requests, not just one, because the game retries immediately.
         proxy.LoseNext(Endpoints.UploadClanWarResult, ConnectionFault.Request, isPermanent: true);
         var game = await SignedInGame.StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         await server.Execute("""
@@ -161,9 +162,9 @@ public sealed class ClanWarTests
         await game.AdvanceUntil(IsResultReported);
         ReloadClan();
         await game.AdvanceUntil(static () => BrigadeBattlesController.WarPlayers.Count == 1);
-        // The game requests the war only after the team.
+        // The game requests the data of the war only after it has received the team.
         await game.AdvanceUntil(static () => BrigadeBattlesController.UndecidedWar != null);
-        await server.Execute("UPDATE clan_war SET reported_at = 1"); // the other clan had enough time to report its result
+        await server.Execute("UPDATE clan_war SET reported_at = 1"); // as if the other clan had had enough time to report its result
         await game.AdvanceUntil(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
@@ -188,7 +189,7 @@ public sealed class ClanWarTests
         ClickButton(clanPage, UiText.DeclareWar);
         await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
         var searchField = warPage.Find("Opponents")!.Find("Entry")!.Get<TextFieldOutline>()!.Entry;
-        searchField.Text = "x"; // the player hasn't searched yet
+        searchField.Text = "x"; // the player has typed a name, but hasn't started the search yet
         game.Host.Advance(0.5);
         Assert.False(IsTextShown(UiText.ClanNotFound));
         searchField.Submitted!();
@@ -230,7 +231,8 @@ public sealed class ClanWarTests
                 SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = 'Wren'
             """, new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
         ReloadClan();
-        await game.AdvanceUntil(() => !IsTextShown(UiText.TeamIsEmpty)); // another player has been added
+        // The game has received the team, to which another player has been added.
+        await game.AdvanceUntil(() => !IsTextShown(UiText.TeamIsEmpty));
         ClickButton(warPage, UiText.AddToTeam);
         await game.AdvanceUntil(() => IsTextShown(UiText.WarStartingSoon));
 
@@ -307,7 +309,7 @@ public sealed class ClanWarTests
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
         var startTime = BrigadeBattlesController.ServerTime.AddMinutes(30);
         var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapID: 0, WarStates.NotStarted);
-        Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // the clock shows 03:00:30
+        Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // daylight saving time has begun: the clock shows 03:00:30
         Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
     }
 

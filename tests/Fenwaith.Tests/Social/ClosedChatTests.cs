@@ -53,7 +53,7 @@ public sealed class ClosedChatTests
         Assert.False(ClanManager.IsLocked);
         Preferences.Set("clanafterbattles", 10); // the server's response has arrived
         Assert.True(ClanManager.IsLocked);
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // by now, the player's profile has been loaded
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // simulates loading the player's profile
         game.Advance(0.1);
         Assert.False(ClanManager.IsLocked);
     }

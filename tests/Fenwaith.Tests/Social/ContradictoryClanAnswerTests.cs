@@ -62,7 +62,7 @@ public sealed class ContradictoryClanAnswerTests
         Assert.False(eve.Evaluate(HasReceived, expectedMessages[1]));
         Assert.True(general.Evaluate(HasReceived, "Congratulations! Your Clan has been established"));
 
-        // A player who joins the team later can read earlier messages. All players are five minutes late.
+        // A player who joins the team later can read earlier messages.
         StartWar();
         ChooseFighter(general, games.Names[0]);
         general.Invoke(SendTeamMessage, PlanMessage);

@@ -7,7 +7,7 @@ public sealed class LobbyCallTests
     /// <summary>Bob is in the player's platoon. Gus is the general of the player's clan, and Sam is a soldier in it.</summary>
     [Theory]
     [InlineData("SendPlatoonDenied", "Ann*%&%*me", "Ann", true)]
-    [InlineData("SendPlatoonDenied", "Bob*%&%*me", "Ann", false)] // this call would end the platoon with Bob
+    [InlineData("SendPlatoonDenied", "Bob*%&%*me", "Ann", false)] // Ann must not be able to end the player's platoon with Bob
     [InlineData("SendChatMessageForPlatoon", "Bob&me#Private room", "Bob", true)]
     [InlineData("SendChatMessageForPlatoon", "Bob&me#Private room", "Ann", false)]
     [InlineData("SendILeftFromApp", "Bob", "Ann", false)]

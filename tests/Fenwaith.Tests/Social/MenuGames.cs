@@ -45,7 +45,7 @@ internal sealed class MenuGames : IDisposable
             () => $"Timed out, expected: {description}. {string.Join(" / ", AllGames.Select(static game => game.Evaluate(DescribeState)))}",
             maxSeconds);
 
-    /// <summary>Disconnects all players, which ends their battles too.</summary>
+    /// <summary>Returns whether the server may start again. By default, it starts once all games have noticed the outage.</summary>
     /// <param name="canRestart">Whether the server may start again. By default, this is once all games have noticed the outage.</param>
     public void RestartServer(Func<bool>? canRestart = null)
     {
@@ -74,7 +74,7 @@ internal sealed class MenuGames : IDisposable
         return (server, new(_network.Listen(server.Port), new() { Accounts = new UncheckedAccounts() }));
     }
 
-    /// <summary>Whether all games are in the menu and see each other. Calls to a player only work after that.</summary>
+    /// <summary>Whether all games are in the menu and see each other. Remote calls to a player only work after that.</summary>
     public bool AreAllInMenu() => AllGames.All(game => game.Evaluate(CountOthers) == _clients.Count - 1 && game.Evaluate(IsSignedIn));
 
     public void Dispose()

@@ -3,7 +3,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Tests games that meet in the network room of the menu. Each has only those parts of the menu that use this room.</summary>
+/// <summary>
+/// Tests games that meet in the network room of the menu. Each game contains only the parts of the menu that use this room.
+/// </summary>
 public sealed class MenuRoomTests : IDisposable
 {
     private const int Port = 7;

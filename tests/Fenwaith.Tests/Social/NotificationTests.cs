@@ -157,7 +157,7 @@ public sealed class NotificationTests
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);
         Assert.InRange(Preferences.GetText(StaticIdentifiers.message_id_is_view_pref_key).Length, 1000, 5000);
         NotificationController.PasteNotifications(inbox);
-        // The game remembers more ids than an inbox can hold.
+        // The game remembers the ids of more messages than an inbox can hold.
         Assert.Equal(500, NotificationController.Notes.Count(static message => !message.IsNew));
     }
 

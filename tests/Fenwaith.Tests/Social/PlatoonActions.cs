@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What players in <see cref="MenuGames"/> do to form platoons and enter battles together.</summary>
+/// <summary>Actions of the players in <see cref="MenuGames"/>, such as forming platoons and entering battles together.</summary>
 internal static class PlatoonActions
 {
     /// <summary>Forms a platoon of two players who are both ready.</summary>

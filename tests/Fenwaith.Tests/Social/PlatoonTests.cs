@@ -57,7 +57,8 @@ public sealed class PlatoonTests : IDisposable
 
         Bob.Invoke(OpenUpgradePage);
         _games.AdvanceUntil("Ann sees that Bob isn't ready any more", () => AreReady("no"), maxSeconds: 2);
-        Assert.DoesNotContain("PLAY button", Bob.Evaluate(GetPlatoonNotices), StringComparison.Ordinal); // Ann is waiting for Bob
+        // Ann can't press Play while she is waiting for Bob.
+        Assert.DoesNotContain("PLAY button", Bob.Evaluate(GetPlatoonNotices), StringComparison.Ordinal);
         Bob.Invoke(ToggleReady);
         _games.AdvanceUntil("Bob is ready again", () => AreReady("yes"));
         Bob.Invoke(OpenMessageWindow);
@@ -76,7 +77,8 @@ public sealed class PlatoonTests : IDisposable
                 AreReady("no") && Ann.Evaluate(IsInSyncedPlatoon) && Bob.Evaluate(IsInSyncedPlatoon));
             _games.AdvanceUntil("both players can start again", () => !Ann.Evaluate(IsGoingToBattle) && !Bob.Evaluate(IsGoingToBattle));
             Assert.Equal((true, true), (Ann.Evaluate(IsInMenu), Bob.Evaluate(IsInMenu)));
-            Assert.DoesNotContain("ONLINE", Ann.Evaluate(GetPlatoonNotices), StringComparison.Ordinal); // only Ann was away
+            // Ann isn't told that Bob is online again, because only she was away.
+            Assert.DoesNotContain("ONLINE", Ann.Evaluate(GetPlatoonNotices), StringComparison.Ordinal);
             leavingPlayer.Invoke(ToggleReady); // the other player is still ready
             _games.AdvanceUntil("both players are ready again", () => AreReady("yes"));
         }
@@ -204,7 +206,7 @@ public sealed class PlatoonTests : IDisposable
         Bob.Invoke(ReturnToMenu);
         _games.AdvanceUntil("Bob isn't waiting for anybody", () =>
             Bob.Evaluate(IsPlatoonTabOpen) && Bob.Evaluate(GetTeammate) == "", maxSeconds: 20);
-        var expectedNotices = string.Join('|', messages) + '|'; // the notices that come before the one that Ann has left
+        var expectedNotices = string.Join('|', messages) + '|'; // the messages, followed by the notice that Ann has left
         _games.AdvanceUntil("Bob has received the messages in order", () =>
             Bob.Evaluate(GetPlatoonNotices).Contains(expectedNotices, StringComparison.Ordinal));
     }

@@ -107,7 +107,7 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Falcon");
         using var game = await SignedInGame.StartGame(server);
-        NicknameTracker.AddChanges([("Hunter", "Falcon")]); // the player isn't on any list in this game
+        NicknameTracker.AddChanges([("Hunter", "Falcon")]); // none of this game's player lists contains the player
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
         ChatManager.Instance!.Setup(); // the game calls this after each battle
         await game.AdvanceUntil(static () =>
@@ -138,7 +138,8 @@ public sealed class RenamedPlayerTests
         using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.Delay);
         await server.Execute($"INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', '{Ports.GetAddress(server.Port)}')");
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
-        await game.AdvanceUntil(static () => GameNetwork.Client.Room != null); // otherwise a busy server might rename the player first
+        // Otherwise, a busy server might rename the player before the game enters the room.
+        await game.AdvanceUntil(static () => GameNetwork.Client.Room != null);
         RenamePlayer("Falcon");
         await game.AdvanceUntil(() => proxy.IsDelaying);
         if (isEnteringBattle) PlayAlone();

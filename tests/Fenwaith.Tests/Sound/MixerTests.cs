@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class MixerTests
 {
     private readonly Mixer _mixer = new();
-    private readonly List<float> _samples = []; // alternating between the left and the right channel
+    private readonly List<float> _samples = []; // samples of the left and right channels alternate
 
     private static Sound CreateTone(float seconds = 1)
     {
@@ -35,7 +35,8 @@ public sealed class MixerTests
         MathF.Sqrt(_samples.Where((_, i) => i % 2 == channel).Average(static sample => sample * sample));
 
     /// <summary>Returns the largest difference between two successive samples of a channel. It grows with the pitch of a tone.</summary>
-    private float GetMaxSampleStep() => _samples.Skip(2).Zip(_samples, static (next, previous) => MathF.Abs(next - previous)).Max();
+    private float GetMaxSampleStep() =>
+        _samples.Skip(2).Zip(_samples, static (next, previous) => MathF.Abs(next - previous)).Max();
 
     [Fact]
     public void Many_simultaneous_sounds_neither_clip_nor_click()
@@ -133,7 +134,7 @@ public sealed class MixerTests
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { playButton } });
         game.Advance(1.1); // new widgets ignore input for a moment
         game.Press(Key.Enter);
-        game.Advance(0.2, frameSeconds: 0.2); // longer than the click sound
+        game.Advance(0.2, frameSeconds: 0.2); // a single frame that lasts longer than the click sound
         RecordSound(game, 0.1);
         Assert.Equal("next", Scenes.Name);
         Assert.True(GetLoudness(0) > 0.5f);

@@ -84,7 +84,9 @@ public sealed class AimingTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        var otherVehicle = obstacle == "post" ? null : battlefield.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: obstacle == "friend");
+        var otherVehicle = obstacle == "post"
+            ? null
+            : battlefield.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: obstacle == "friend");
         var cameraPosition = ownVehicle.Node.Position + new Vector3(0, 4, -12);
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(4, 0, 0)) { new Camera { IsMain = true } });
         if (otherVehicle == null)

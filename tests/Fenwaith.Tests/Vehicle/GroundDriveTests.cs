@@ -175,7 +175,8 @@ public sealed class GroundDriveTests
     {
         using var battlefield = new Battlefield();
         TestObjects.AddBox(new(500, 8, 156), new(30, 10, 4));
-        var (ownVehicle, otherVehicle) = (battlefield.AddVehicle(Tanks.Rapier), battlefield.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
+        var (ownVehicle, otherVehicle) =
+            (battlefield.AddVehicle(Tanks.Rapier), battlefield.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
         battlefield.Begin(ownVehicle, otherVehicle);
         battlefield.Battle.DestroyTank(otherVehicle.Node, otherVehicle, shooterTank: null);
         for (var i = 0; i < 6 && ownVehicle.Node.Position.X < 503; i++)

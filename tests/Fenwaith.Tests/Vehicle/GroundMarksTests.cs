@@ -71,7 +71,7 @@ public sealed class GroundMarksTests
         var footprints = GetMarkCorners().Chunk(4)
             .Select(static vertices => vertices.Aggregate(Vector3.Add) / 4)
             .OrderBy(static footprint => footprint.Z)
-            .Skip(3) // ignores the first steps
+            .Skip(3) // the robot may still be speeding up during its first steps
             .ToArray();
         Assert.InRange(footprints.Length, 8, 60);
         var stepLength = (footprints[^1].Z - footprints[0].Z) / (footprints.Length - 1);

@@ -90,7 +90,8 @@ public sealed class RobotDriveTests
         battlefield.Advance(Battlefield.Step);
         for (var i = 0; i < 10; i++)
         {
-            tracks.DesiredDirection = new(0, -1); // set in each step, because the bot's path leads straight ahead
+            // Repeated in each step, because the bot's path leads straight ahead and would reset the direction.
+            tracks.DesiredDirection = new(0, -1);
             battlefield.Advance(Battlefield.Step);
         }
         Assert.InRange(bot.Node.Angles.Y, 20, 25);
@@ -155,7 +156,8 @@ public sealed class RobotDriveTests
         for (var rockIndex = 0; rockIndex < 36; rockIndex++)
             TestObjects.AddBox(GetGroundPosition(380 + rockIndex % 6 * 60, 380 + rockIndex / 6 * 60), new(8, 3, 8), "rock");
         var drivers = _robots
-            .Select((model, i) => ScriptedDriver.CreateVehicle(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
+            .Select((model, i) =>
+                ScriptedDriver.CreateVehicle(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
             .ToArray();
         battlefield.Advance(0.1);
         battlefield.Begin([.. drivers.Select(static driver => driver.Vehicle)]);

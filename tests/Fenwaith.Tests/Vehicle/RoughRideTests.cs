@@ -38,7 +38,8 @@ public sealed class RoughRideTests
                 overturnedSeconds[i] = node.Up.Y < 0.3f ? overturnedSeconds[i] + 1 : 0;
                 if (drivers[i].Throttle != 0 && drivers[i].Vehicle.CurrentSpeed < 1) stuckSeconds[i]++;
                 Assert.True(overturnedSeconds[i] < 8, $"{name} hasn't got up after {second} s.");
-                Assert.True(node.Position.Y > battlefield.Ground.HeightAt(node.Position) - 1, $"{name} is below the ground after {second} s.");
+                Assert.True(
+                    node.Position.Y > battlefield.Ground.HeightAt(node.Position) - 1, $"{name} is below the ground after {second} s.");
             }
         }
         Assert.All(stuckSeconds, static seconds => Assert.InRange(seconds, 0, TestSeconds / 5));
@@ -59,5 +60,6 @@ public sealed class RoughRideTests
         }
     }
 
-    private static Vector3 GetGroundPosition(Battlefield battlefield, float x, float z) => new(x, battlefield.Ground.HeightAt(new(x, 0, z)), z);
+    private static Vector3 GetGroundPosition(Battlefield battlefield, float x, float z) =>
+        new(x, battlefield.Ground.HeightAt(new(x, 0, z)), z);
 }

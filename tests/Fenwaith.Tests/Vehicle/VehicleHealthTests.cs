@@ -15,7 +15,8 @@ public sealed class VehicleHealthTests
     [InlineData(20, 4)]
     [InlineData(21, 21)]
     [InlineData(-1, -1)]
-    public void Rocket_levels_are_grouped_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.GetRocketBand(level));
+    public void Rocket_levels_are_grouped_into_four_bands(int level, int band) =>
+        Assert.Equal(band, VehicleController.GetRocketBand(level));
 
     /// <summary>The battle may set up a vehicle before or after the vehicle's settings arrive from the network.</summary>
     [Theory]
@@ -146,7 +147,7 @@ public sealed class VehicleHealthTests
     [Theory]
     [InlineData(10101)]
     [InlineData(10102)] // a vehicle on wheels
-    [InlineData(10104)] // a walker
+    [InlineData(10104)] // a walking robot
     public void Exhaust_of_a_wreck_stops(int tankId)
     {
         using var battlefield = new Battlefield();
@@ -176,7 +177,8 @@ public sealed class VehicleHealthTests
         battlefield.Advance(1.8);
         vehicle.ActivateMyShield();
         Assert.False(vehicle.ShieldActivated());
-        vehicle.ActivateShield(); // called when the owner's message arrives, which may be slightly early
+        // Works while the shield still recharges, because the message from the vehicle's owner may arrive slightly early.
+        vehicle.ActivateShield();
         Assert.True(vehicle.ShieldActivated());
     }
 

@@ -18,7 +18,7 @@ public sealed class WalkingDriveTests
         Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.05f);
 
-        // A foot that is on the ground moves much less than the robot.
+        // While a foot is on the ground, it must move much less than the robot.
         var feet = new[] { robot.Node.Find("Foot1")!, robot.Node.Find("Foot2")! };
         var (slideDistance, walkedDistance) = (0f, 0f);
         for (var i = 0; i < 100; i++)
@@ -130,7 +130,7 @@ public sealed class WalkingDriveTests
         TestObjects.AddBox(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         battlefield.Begin(robot);
         battlefield.Battle.SetupMyTank(robot);
-        battlefield.Battle.ActivateMyTankMovement(); // the battle holds vehicles in place until it starts
+        battlefield.Battle.ActivateMyTankMovement(); // releases the vehicle, which can't move before the battle starts
         battlefield.Drive(5, accel: 1);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 0.1f);
     }
@@ -186,7 +186,7 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
-    /// <summary>Robots that don't do this get trapped between rocks, where the way out is hardly ever straight ahead.</summary>
+    /// <summary>A robot that can't slide along walls gets trapped between rocks, where the way out is hardly ever straight ahead.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
@@ -218,7 +218,7 @@ public sealed class WalkingDriveTests
         var startPosition = robot.Node.Position;
         battlefield.Drive(1, accel: 1);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.1f);
-        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // the screen shows the speed in whole km/h
+        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // displayed as 0, because the screen shows whole km/h
     }
 
     [Fact]

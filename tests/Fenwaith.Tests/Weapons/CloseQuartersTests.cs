@@ -26,7 +26,7 @@ public sealed class CloseQuartersTests
                 var enemy = battlefield.AddVehicle(enemyTank, isMine: false, isTeamA: false);
                 var offset = Vector3.UnitZ * (GetFrontPoint(model).Z + GetFrontPoint(enemyTank).Z + hullDistance);
                 enemy.Node.Place(ownVehicle.Node.Position + offset, Rotations.FromAngles(new(0, 180, 0)));
-                var hasGapBelow = enemyTank.Kind is VehicleKind.Walking or VehicleKind.Riding; // aim at the torso, not at the air below it
+                var hasGapBelow = enemyTank.Kind is VehicleKind.Walking or VehicleKind.Riding; // these robots have only air below the torso
                 var aimPoint = hasGapBelow ? enemy.LockPosition : enemy.Node.ToWorld(GetFrontPoint(enemyTank));
                 ownVehicle.ExternalTurretControl = true;
                 ownVehicle.EnableExternalTurretRotation = true;

@@ -109,7 +109,8 @@ public sealed class HazardTests
         ownVehicle.MaxHP = 10000;
         var lava = Hazards.BuildLavaVolume(ownVehicle.Node.Position, new(30, 4, 30));
         Scenes.Root.Add(lava);
-        ownVehicle.Node.Add(new Node("ClashCollider", position: new(0, 1, 0), layer: Layers.GetNumber("Ignore Raycast")) { new Collider() });
+        ownVehicle.Node.Add(
+            new Node("ClashCollider", position: new(0, 1, 0), layer: Layers.GetNumber("Ignore Raycast")) { new Collider() });
         battlefield.Advance(2.2);
         var hitPointsInLava = ownVehicle.CurrentHP;
         Assert.InRange(10000 - hitPointsInLava, 10, 220);
@@ -130,7 +131,7 @@ public sealed class HazardTests
         var part = new Node("Wheel", position: new(500, 12, 500)) { new Body { Mass = 50 }, new Collider() };
         Scenes.Root.Add(new Node("Wreck") { new WreckColliderController(), part });
         battlefield.Advance(1.1);
-        Assert.True(part.Get<Collider>()!.IsEnabled); // the part is still falling
+        Assert.True(part.Get<Collider>()!.IsEnabled); // the part is still falling, and needs its collider
         battlefield.Advance(6);
         Assert.Equal((false, true), (part.Get<Collider>()!.IsEnabled, part.Get<Body>()!.IsKinematic));
         Assert.InRange(part.Position.Y, 5.3f, 5.6f);

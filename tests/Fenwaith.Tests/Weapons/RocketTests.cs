@@ -45,7 +45,7 @@ public sealed class RocketTests
         Assert.Equal((null, dyingEnemy), (firstRocket.targetVehicle, secondRocket.targetVehicle));
         battlefield.Advance(6);
         Assert.Equal(teleportingEnemy.MaxHP, teleportingEnemy.CurrentHP);
-        Assert.InRange(firstRocket.Node.Position.Z, 290, 310); // the rocket hits the position from which its target jumped
+        Assert.InRange(firstRocket.Node.Position.Z, 290, 310); // the rocket hits the position from which its target teleported
         Assert.InRange(secondRocket.Node.Position.Z, 100, 290);
     }
 

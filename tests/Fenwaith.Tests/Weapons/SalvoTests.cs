@@ -48,7 +48,7 @@ public sealed class SalvoTests
         var launcher = ownVehicle.GetSecondaryWeapon()!;
         while (ownVehicle.rocketLocking!.lockState == LockState.unlock) battlefield.Advance(Battlefield.Step);
         battlefield.Advance(0.4);
-        Assert.False(lockMarker.IsOn); // the crosshair may only be passing over the enemy
+        Assert.False(lockMarker.IsOn); // no marker yet, because the crosshair may only be passing over the enemy
         battlefield.Advance(5);
         battlefield.MovePointer(new(20, 0));
         battlefield.Advance(Battlefield.Step);

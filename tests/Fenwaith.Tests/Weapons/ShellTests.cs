@@ -19,7 +19,8 @@ public sealed class ShellTests
         battlefield.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
 
-        shell.Setup(new Node("Bunker", position: enemy.Node.Position + _hullOffset - new Vector3(0, 0, 40)), 300); // this shot has no owner
+        // This shell doesn't belong to any vehicle.
+        shell.Setup(new Node("Bunker", position: enemy.Node.Position + _hullOffset - new Vector3(0, 0, 40)), 300);
         battlefield.Advance(0.5);
         Assert.InRange(shell.Node.Position.Z, 240, 250); // the shell has hit the enemy
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
@@ -112,7 +113,7 @@ public sealed class ShellTests
         Assert.NotSame(firstShell, TakeShell());
         firstShell.Node.IsOn = true;
         var takenShells = Enumerable.Range(0, 98).Select(_ => TakeShell()).ToHashSet();
-        Assert.Equal(98, takenShells.Count); // with the first two, these are all 100 shells of the pool
+        Assert.Equal(98, takenShells.Count); // together with the first two shells, these are all 100 shells of the pool
         var objectCount = Scenes.Find("Temp")!.ChildCount;
 
         // The oldest shell is always reused first.

@@ -27,12 +27,12 @@ public sealed class ShootingTests
         battlefield.Advance(10, 1.0 / framesPerSecond);
         ownVehicle.StopFire();
         battlefield.Advance(2, 1.0 / framesPerSecond);
-        Assert.InRange((nearEnemy.MaxHP - nearEnemy.CurrentHP) / 10, 28, 34); // 200 shots per minute
+        Assert.InRange((nearEnemy.MaxHP - nearEnemy.CurrentHP) / 10, 28, 34); // the expected number of hits at 200 shots per minute
         Assert.Equal(farEnemy.MaxHP, farEnemy.CurrentHP);
         var hitPointsAfterFire = nearEnemy.CurrentHP;
         battlefield.Advance(2);
         Assert.Equal(hitPointsAfterFire, nearEnemy.CurrentHP);
-        Assert.InRange(Scenes.Find("Temp")!.ChildCount, objectCount, objectCount + 10); // shells are reused
+        Assert.InRange(Scenes.Find("Temp")!.ChildCount, objectCount, objectCount + 10); // hardly any new objects, because shells are reused
     }
 
     [Theory]

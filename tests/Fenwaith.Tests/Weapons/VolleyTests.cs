@@ -53,7 +53,7 @@ public sealed class VolleyTests
         Assert.True(ownVehicle.IsLoadingProjectile());
         var previousHits = CountHits(enemy);
         battlefield.Advance(2);
-        Assert.True(CountHits(enemy) > previousHits); // the trigger was held the whole time
+        Assert.True(CountHits(enemy) > previousHits); // the weapon fires again by itself, because the trigger is still held
     }
 
     [Fact]
@@ -66,14 +66,15 @@ public sealed class VolleyTests
         var weapon = (MultibarreledWeapon)remoteVehicle.GetPrimaryWeapon()!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = remoteVehicle.Node.Position + new Vector3(20, 2, 200);
-        // A delayed message may arrive together with the next one.
+        // Fires several shots at once, because a delayed message may arrive together with the next one.
         foreach (var barrel in new[] { 2, 0, 0, 7 }) remoteVehicle.Fire(target, barrel, with_new_action: true);
         List<Shell> shells = [];
         Scenes.Find("Temp")!.GetBelow(shells);
         var flyingShells = shells.Where(static shell => shell.Node.IsOn).ToArray();
         Assert.Equal(3, flyingShells.Length);
         Assert.Equal([0, 0, 2], flyingShells.Select(shell => FindNearestBarrel(weapon, shell, target)).Order());
-        Assert.Single(weapon.GunshotSound!.ExtraVoices); // the shots share one sound, because several at once used to be too loud
+        // A single extra voice for all shots, because several sounds at once used to be too loud.
+        Assert.Single(weapon.GunshotSound!.ExtraVoices);
     }
 
     [Fact]
@@ -129,7 +130,7 @@ public sealed class VolleyTests
         return barrels.MinBy(barrel => GetDistanceFromLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
     }
 
-    /// <summary>The distance of a shell from the straight line between muzzle and target.</summary>
+    /// <summary>The distance in metres of a shell from the straight line between the muzzle and the target.</summary>
     private static float GetDistanceFromLine(Vector3 muzzlePosition, Vector3 shellPosition, Vector3 target) =>
         Vector3.Cross(Vector3.Normalize(target - muzzlePosition), shellPosition - muzzlePosition).Length();
 }

@@ -74,7 +74,7 @@ public sealed class LayoutTests
         Assert.Equal((100, 100, 70), (column.Area.Size.X, barPart.Area.Size.X, growingPart.Area.Size.X));
     }
 
-    /// <summary>Covers a column inside the stretched part of a row, with text that wraps at the remaining width.</summary>
+    /// <summary>Tests a column inside the stretched part of a row, with text that wraps at the remaining width.</summary>
     [Fact]
     public void Nested_parts_are_laid_out_in_one_frame()
     {

@@ -13,7 +13,7 @@ public sealed class PanelTests
     }
 
     /// <summary>
-    /// Covers panels that slide by state number and by animation name, that reverse halfway, and that ignore keys while hidden.
+    /// Tests panels that slide to a numbered state or to a named animation, that reverse halfway, and that ignore keys while hidden.
     /// </summary>
     [Fact]
     public void Panels_slide_from_their_current_position()

@@ -10,7 +10,7 @@ public sealed class PressFilterTests
     private Node _widgetBefore = null!;
     private Node _widgetAfter = null!;
 
-    /// <summary>Opens a screen on which a click on one widget replaces it with another.</summary>
+    /// <summary>Opens a screen with a widget that is replaced with another when it is clicked.</summary>
     private GameHost OpenScreen()
     {
         var game = GameHost.Start();
@@ -76,7 +76,7 @@ public sealed class PressFilterTests
         _captionLabel.Text = "Upgrade 99";
         game.MovePointer(new(1100, 450));
         game.Advance(1.5);
-        _captionLabel.Text = "Upgrade 98"; // a countdown doesn't make this a new button
+        _captionLabel.Text = "Upgrade 98"; // a button remains the same button when its countdown changes
         game.Advance(0.1);
         Assert.Equal("Caption", ClickAt(game, (300, 0.05)));
     }

@@ -131,7 +131,7 @@ public sealed class WindowKeyTests
         Fade.Hide(fadingWindow); // a window that is fading out is still visible, but ignores input
         game.Advance(0.1);
         Assert.True(fadingWindow.IsOn);
-        Assert.Equal("", PressEscape()); // the window on top has no button for this key
+        Assert.Equal("", PressEscape()); // the topmost window has no button for Escape
         highWindow.IsOn = false;
         Assert.Equal("Low", PressEscape());
         Assert.Equal("List", PressEscape());
@@ -183,7 +183,7 @@ public sealed class WindowKeyTests
         Assert.Equal(1, TapButton());
         outerFade.Opacity = 0.6f;
         Assert.Equal(1, TapButton());
-        innerFade.Opacity = 0.6f; // together, the two opacities are too low
+        innerFade.Opacity = 0.6f; // combined, the two opacities are too low for the button to react
         Assert.Equal(0, TapButton());
         outerFade.Opacity = innerFade.Opacity = 1;
         window.IsOn = true;

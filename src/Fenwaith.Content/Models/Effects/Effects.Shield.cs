@@ -4,7 +4,8 @@ public static partial class Effects
 {
     private static readonly Color _shieldHitColor = 0xDDF0FF;
 
-    // A ball that bulges towards the corners of the box inside it. It is built only once, because every vehicle has two such bubbles.
+    // The mesh of all bubbles: a ball that bulges towards the corners of the box inside it. It is shared, because every vehicle has two
+    // bubbles.
     private static readonly Lazy<Mesh> _bubbleMesh = new(() =>
     {
         var mesh = new MeshBuilder().UsePaint(Color.White, 1);
@@ -22,7 +23,7 @@ public static partial class Effects
     /// <param name="halfSize">Half the size of the object inside the bubble.</param>
     public static Node CreateBubble(Vector3 halfSize, Color teamColor)
     {
-        // blended, because added light would turn white over bright land
+        // uses alpha blending, because additive light would look white in front of bright ground
         var material = new Material(MaterialKind.Blended, teamColor.Fade(0.7f));
         material.SetNumber("_Rim", 1);
         return new Node("Bubble", scale: halfSize * BubbleRadiusFactor)
@@ -80,7 +81,8 @@ public static partial class Effects
                 AnimationDelayInSec = 0.2f,
                 MaxAlpha = 178,
                 HitColor = _shieldHitColor,
-                HitIndicatorDelayInSec = 0.5f, // the shield stays lit under rapid fire, because it would flicker otherwise
+                // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
+                HitIndicatorDelayInSec = 0.5f,
                 FlareEmitter = glareNode,
                 HitEffect = hitEffect,
             },

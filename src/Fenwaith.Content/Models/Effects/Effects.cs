@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public static partial class Effects
 {
-    // These curves give the size of a particle over its lifetime.
+    // Curves for the size of a particle over its lifetime.
     private static readonly Curve _burstSize = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
     private static readonly Curve _billowSize = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
     private static readonly Curve _growingSize = new((0, 0.6f), (1, 1.5f));

@@ -24,7 +24,7 @@ internal static class GroundMarkTemplates
             .ToImmutableArray();
         var ownTrail = new GroundMarks
         {
-            MaxMarks = 412, // enough for two tracks of 165 metres
+            MaxMarks = 412, // enough for two tracks of 165 metres each
             LifetimeSeconds = WholeBattleSeconds,
             ViewDistance = 90,
             Tint = _markColor,

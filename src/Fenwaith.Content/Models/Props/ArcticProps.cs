@@ -17,7 +17,7 @@ public static class ArcticProps
     /// </summary>
     public static void AddShipHull(MeshBuilder mesh) => mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), () =>
     {
-        AddHullBand(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // this band overlaps the next one
+        AddHullBand(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f);
         AddHullBand(_rust, 1, 1.4f, 5.2f, 1.2f);
         AddHullBand(_white, 1.05f, 5.2f, 6.3f, 2);
         mesh.UsePaint(_snow, 1).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);
@@ -196,7 +196,7 @@ public static class ArcticProps
         mesh.UsePaint(_orange).AddLathe(dishPosition, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f));
     }
 
-    /// <summary>Adds the post of an antenna dish. It is a prop of its own, so that vehicles can drive below the dish.</summary>
+    /// <summary>Adds the post of an antenna dish. The dish is a separate prop, so that vehicles can drive below it.</summary>
     public static void AddDishPost(MeshBuilder mesh) =>
         mesh.UsePaint(_steel).AddLathe(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight, 0.4f));
 
@@ -231,7 +231,7 @@ public static class ArcticProps
             mesh.AddToWall(side * 90, halfLength + 0.15f, AddGate, isLarge: true);
             mesh.AddToWall(90 - side * 90, radius + 0.12f, AddWindows, footHeight: -0.8f, lean: 0.2f, isLarge: true);
         }
-        // at the other end, the snow lies too high for a door
+        // only this end has a door, because the snow at the other end is too high
         mesh.AddToWall(270, halfLength, () => mesh.AddDoor(-4.7f, 0, _steel, _white), isLarge: true);
         // the ribs of the roof: one at each end and one in the middle
         foreach (var x in new[] { -halfLength + 0.36f, 0, halfLength - 0.36f })
@@ -252,7 +252,7 @@ public static class ArcticProps
 
         static Vector3 GetRoofPoint(float x, int i)
         {
-            // the lowest points are below the ground
+            // both ends of the arch are below the ground
             if (i is 0 or segmentCount) return new(x, -0.8f, (i == 0 ? -1 : 1) * (radius + 0.12f));
             var angle = i * MathF.PI / segmentCount;
             return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);

@@ -12,7 +12,9 @@ internal static class FlagsAndBases
     private static readonly Lazy<Mesh> _baseMesh = new(static () => BuildMesh(AddBase));
     private static readonly Lazy<Mesh> _mastMesh = new(static () => BuildMesh(AddMast));
 
-    /// <summary>Creates the flags and bases of a map, and their manager, which every map needs even without flags and bases.</summary>
+    /// <summary>
+    /// Creates the flags and bases of a map, and the component that manages them. Maps without flags and bases need this component too.
+    /// </summary>
     public static Node Build((Vector3 TeamA, Vector3 TeamB)? flags, (Vector3 TeamA, Vector3 TeamB)? bases)
     {
         CtfFlag[] ctfFlags = flags is var (positionA, positionB)
@@ -91,7 +93,8 @@ internal static class FlagsAndBases
         for (var i = 0; i < count; i++)
             mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
             {
-                mesh.UsePaint(_darkMetal).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f); // deep enough for sloping ground
+                // reaches into the ground, so that no gap shows on slopes
+                mesh.UsePaint(_darkMetal).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f);
                 mesh.UseTintedGlow().AddBox(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
             });
     }

@@ -128,7 +128,7 @@ public static class Industry
             new(-0.4f, radius), new(height, radius), new(height, radius - 0.8f), new(height, radius - 1.6f));
     }
 
-    /// <summary>Adds a steel bridge from one wall of a cut to the other, high enough to drive below.</summary>
+    /// <summary>Adds a steel bridge from one wall of a trench to the other, high enough to drive below.</summary>
     public static void AddGangway(MeshBuilder mesh, Color frameColor, Color accentColor, float length)
     {
         const float deckHeight = 8.4f, panelLength = 4.5f;

@@ -91,7 +91,8 @@ public static class Plants
         {
             mesh.UsePaint(getColor(i + k), 1);
             var (lowerPoint, upperPoint) = (lower[i % lower.Length], upper[k % upper.Length]);
-            if ((i + 1) * upper.Length <= (k + 1) * lower.Length) mesh.AddTriangle(lowerPoint, lower[++i % lower.Length], upperPoint);
+            if ((i + 1) * upper.Length <= (k + 1) * lower.Length)
+                mesh.AddTriangle(lowerPoint, lower[++i % lower.Length], upperPoint);
             else mesh.AddTriangle(lowerPoint, upper[++k % upper.Length], upperPoint);
         }
     }
@@ -148,7 +149,7 @@ public static class Plants
                 if (i < 2)
                     AddBranch(
                         origin + direction * length * (0.72f + 0.24f * i), branchDirection, length * 0.62f, branchRadius * 0.5f, depth - 1);
-                else // a twig
+                else
                     AddBranch(origin + direction * length * 0.56f, branchDirection, length * 0.5f, branchRadius * 0.32f, depth: 0);
             }
         }

@@ -73,7 +73,8 @@ public static class Relics
             var position = new Vector3(cos * archHalfWidth * side, centreHeight + sin * archHeight, 0);
             var radius = minRadius + extraRadius * MathF.Pow(MathF.Cos(angle - 0.5f), 2);
             var forwards = new Vector3(0, 0, radius);
-            return new[] { position + outwards * radius, position + forwards, position - outwards * radius, position - forwards };
+            return new[] { position + outwards * radius, position + forwards,
+                position - outwards * radius, position - forwards };
         })]);
     }
 }

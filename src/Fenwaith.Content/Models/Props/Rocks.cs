@@ -12,7 +12,7 @@ public static class Rocks
         MeshBuilder mesh, int seed, float radius, float height, int layerCount, float taper, float roughness,
         Color[] colors, Color topColor, int sideCount = 9, Color? ledgeColor = null, bool hasBays = true)
     {
-        const int firstSeed = 20; // seed of the outline that all rings of the first layer share
+        const int firstSeed = 20; // all rings of the first layer have the same outline, which is based on this seed
         float lowerHeight = GetBottomHeight(radius), lowerRadius = radius;
         float[] maxRadii = [.. Enumerable.Repeat(float.MaxValue, sideCount)];
         for (var layer = 0; layer < layerCount; layer++)
@@ -24,8 +24,8 @@ public static class Rocks
             if (ledgeColor is { } edgeColor) mesh.EdgeColor = edgeColor;
             Vector3[] bottomRing = CreateRing(lowerHeight, lowerRadius * ledgeFactor, firstSeed + layer),
                 rimRing = CreateRing(upperHeight - (upperHeight - lowerHeight) * 0.12f, upperRadius * 1.03f, outlineSeed);
-            // The foot of a layer is slightly inside the layer below, and therefore dark. An extra ring ends the dark part right above the
-            // ledge.
+            // The lowest ring of a layer is inside the layer below, so its vertices are in shadow. An extra ring right above the ledge ends
+            // the dark part.
             Vector3[][] extraRings = layer == 0
                 ? []
                 : [[.. bottomRing.Zip(rimRing, static (lower, upper) => Vector3.Lerp(lower, upper, 0.1f))]];
@@ -35,12 +35,12 @@ public static class Rocks
                 .. extraRings,
                 rimRing,
                 CreateRing(upperHeight, upperRadius * 0.98f, outlineSeed),
-                // the top: triangles around its centre, which don't cover recesses
+                // the top: a fan of triangles around the centre, which leaves the recesses open
                 [.. Enumerable.Repeat(upperHeight * Vector3.UnitY, sideCount)],
             ];
             var firstVertex = mesh.Vertices.Count;
             mesh.AddLoft(rings, (band, _) => band == extraRings.Length + 1, hasFirstCap: false);
-            // only the top is this flat; ledges are steeper
+            // paints only the flat top; ledges are steeper
             if (layer == layerCount - 1) mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.999f ? topColor : null);
             lowerHeight = upperHeight - 0.02f;
             lowerRadius = upperRadius * (0.94f - 0.05f * Noise.GetValue(layer, 9, seed));
@@ -52,7 +52,8 @@ public static class Rocks
             for (var i = 0; i < sideCount; i++)
             {
                 var angle = (i + 0.35f * (Noise.GetValue(i, 7, seed) - 0.5f)) * MathF.Tau / sideCount;
-                var pointRadius = MathF.Min(GetPointRadius(i, ringRadius, outlineSeed), maxRadii[i]); // no ring may stick out over the foot
+                // no ring may be wider than the foot of the rock
+                var pointRadius = MathF.Min(GetPointRadius(i, ringRadius, outlineSeed), maxRadii[i]);
                 if (outlineSeed == firstSeed) maxRadii[i] = pointRadius;
                 ring[i] = new(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
             }
@@ -109,7 +110,7 @@ public static class Rocks
     {
         const int ringCount = 6, convexRingCount = 2;
         Vector3[][] points = [.. Enumerable.Range(0, ringCount + 1).Select(CreateRing)];
-        // none of these corners may lean out over the edge below it, because a black gap would be visible
+        // Keeps each of these corners from leaning out over the edge below it, which would leave a visible black gap.
         for (var i = 0; i < sideCount; i++)
         {
             var scale = MathF.Min(GetScaleToLine(points[convexRingCount][i], GetPoint(convexRingCount - 1, i + sideCount - 1),
@@ -119,7 +120,8 @@ public static class Rocks
         for (var ring = 0; ring < ringCount; ring++)
             for (var i = 0; i < sideCount; i++)
             {
-                Vector3 a = GetPoint(ring, i), b = GetPoint(ring, i + 1), c = GetPoint(ring + 1, i), d = GetPoint(ring + 1, i + 1);
+                Vector3 a = GetPoint(ring, i), b = GetPoint(ring, i + 1), c = GetPoint(ring + 1, i),
+                    d = GetPoint(ring + 1, i + 1);
                 if (ring % 2 == 0)
                 {
                     AddTriangle(a, c, b);
@@ -160,7 +162,7 @@ public static class Rocks
 
         void AddTriangle(Vector3 a, Vector3 b, Vector3 c)
         {
-            // the limit is tiny, because heaps are built one metre wide and enlarged later
+            // Skips triangles without an area. The limit is tiny, because heaps are built one metre wide and enlarged later.
             if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-10f) return;
             var normal = Vector3.Normalize(Vector3.Cross(c - a, b - a));
             float relativeHeight = (a.Y + b.Y + c.Y) / 3 / height, random = Noise.GetValue((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), seed);
@@ -253,12 +255,14 @@ public static class Rocks
         for (var section = 0; section + 1 < sections.Length; section++)
             for (var strand = 0; strand < strandCount; strand++)
             {
-                mesh.UseGlow(lavaColor.Mix(hotLavaColor, 0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand)), 0.9f);
-                mesh.AddQuad(GetPoint(section, strand + 1), GetPoint(section + 1, strand + 1), GetPoint(section + 1, strand),
+                mesh.UseGlow(lavaColor.Mix(hotLavaColor,
+                    0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand)), 0.9f);
+                mesh.AddQuad(GetPoint(section, strand + 1), GetPoint(section + 1, strand + 1),
+                    GetPoint(section + 1, strand),
                     GetPoint(section, strand));
             }
         mesh.UseGlow(lavaColor, 0.7f);
-        mesh.WithMirroredCopy(() => // the edges of the lava reach into the rock
+        mesh.WithMirroredCopy(() => // the edges of the lava reach into the rock, so that no gap shows
         {
             for (var section = 0; section + 1 < sections.Length; section++)
                 mesh.AddQuad(GetHiddenPoint(section), GetHiddenPoint(section + 1), GetPoint(section + 1, strandCount),

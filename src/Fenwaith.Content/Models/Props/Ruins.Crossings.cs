@@ -26,7 +26,7 @@ public static partial class Ruins
     public static void AddPierCollider(MeshBuilder mesh, float height)
     {
         mesh.UsePaint(_stoneColors[1]).AddBox(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
-        // The pier starts on top of its base, because the part inside the base would be dark.
+        // The pier starts on top of its base. Vertices inside the base would be in shadow, and would darken the pier above.
         mesh.UsePaint(_stoneColors[0]).AddBox(new(0, height / 2 + 0.95f, 0), new(2.6f, height - 0.9f, 2.6f), 0.1f, 0.94f);
     }
 
@@ -99,7 +99,10 @@ public static partial class Ruins
             new(halfLength * 0.4f, BridgeHeight), new(-halfLength * 0.4f, BridgeHeight), new(-halfLength, endHeight));
     }
 
-    /// <summary>Adds the parapet of half a bridge. It is a prop of its own, because one convex hull around both would be a slope.</summary>
+    /// <summary>
+    /// Adds the parapet of half a bridge. It is separate from the deck, because a single convex collider around both would turn the deck
+    /// into a slope.
+    /// </summary>
     public static void AddParapet(MeshBuilder mesh, float length, float thickness)
     {
         const float height = 1.3f;

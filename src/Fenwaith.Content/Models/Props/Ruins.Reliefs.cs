@@ -35,7 +35,7 @@ public static partial class Ruins
             }
         });
 
-    /// <summary>Adds two steps of the pattern that runs along a beam.</summary>
+    /// <summary>Adds two steps of a stepped ornament, which runs along a beam.</summary>
     private static void AddStepPattern(MeshBuilder mesh, float x, float y)
     {
         mesh.AddRectangle(x, y - 0.3f, 2, 0.4f);

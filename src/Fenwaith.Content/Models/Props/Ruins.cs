@@ -8,8 +8,8 @@ public static partial class Ruins
     private static readonly Color _deepStoneColor = _stoneColors[1].Shade(0.74f), _fadedRed = _redColor.Mix(_stoneColors[1], 0.45f);
 
     /// <summary>
-    /// Adds a stepped pyramid with a house on top and a golden sun on its roof. The stairs are props of their own with their own colliders,
-    /// so that vehicles can drive into the corners between them.
+    /// Adds a stepped pyramid with a house on top and a golden sun on its roof. The stairs are separate props with their own colliders, so
+    /// that vehicles can drive into the corners between the stairs and the pyramid.
     /// </summary>
     public static void AddTemple(MeshBuilder mesh, int stepCount, float width, float stepHeight, float stepInset)
     {
@@ -44,7 +44,7 @@ public static partial class Ruins
         }
     }
 
-    /// <summary>Adds the stairs on two opposite sides of a temple. Their measures must be the same as the temple's.</summary>
+    /// <summary>Adds the stairs on two opposite sides of a temple. The measurements have to match those of the temple.</summary>
     public static void AddStairs(MeshBuilder mesh, int stepCount, float width, float stepHeight, float stepInset)
     {
         var edgeDistance = width / 2 - stepInset * (stepCount - 1);
@@ -59,7 +59,7 @@ public static partial class Ruins
     {
         const int treadCount = 12;
         const float railWidth = 0.8f, bevel = 0.65f;
-        // the steps end at the rails, because corners inside the rails would be dark
+        // the steps end at the rails: vertices inside the rails would be in shadow, and would darken the steps
         float startDistance = footDistance + 3, halfWidth = width / 2 - railWidth;
         for (var i = 0; i < treadCount; i++)
         {
@@ -74,7 +74,8 @@ public static partial class Ruins
         Vector3 GetPoint(float x, int tread)
         {
             var progress = (float)tread / treadCount;
-            var y = tread == 0 ? -1 : float.Lerp(0.3f, topHeight + 0.05f, progress); // the first step begins below the ground, for slopes
+            // the first step begins below the ground, so that no gap shows on slopes
+            var y = tread == 0 ? -1 : float.Lerp(0.3f, topHeight + 0.05f, progress);
             return new(x, y, float.Lerp(startDistance, edgeDistance - bevel, progress));
         }
     }
@@ -120,8 +121,8 @@ public static partial class Ruins
         mesh.UsePaint(_stoneColors[seed % 3]);
         mesh.AddBox(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), 0.14f);
         var height = 6 - seed * 1.5f;
-        // Parts inside the base or the capital are dark. So the shaft begins on top of the base, and an extra ring below the capital ends
-        // the dark part.
+        // Vertices inside the base or the capital are in shadow. The shaft therefore begins on top of the base, and an extra ring below the
+        // capital ends the dark part.
         mesh.AddLathe(new(0, 1, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height - 0.6f, 0.77f), new(height, 0.76f));
         if (seed == 0)
         {
@@ -202,7 +203,7 @@ public static partial class Ruins
         for (var i = 0; i < count; i++)
         {
             var height = 1.6f + 1.7f * Noise.GetValue(i, 1, seed);
-            // reaches deep enough into the ground for slopes
+            // reaches into the ground, so that no gap shows on slopes
             var position = new Vector3((i + 0.5f - count / 2f) * blockLength, height / 2 - 0.8f, 0);
             mesh.UsePaint(_stoneColors[(i + seed) % 3]).AddBox(position, new(blockLength - 0.06f, height + 1.6f, 1.5f), 0.14f);
         }

@@ -100,7 +100,7 @@ internal static class WallDetails
         mesh.UsePaint(color);
         foreach (var railOffset in new[] { -halfWidth, halfWidth })
             mesh.AddRectangle(x + railOffset, (bottom + top) / 2, 0.1f, top - bottom, 0.09f);
-        // Rungs are in front of the rails, because they would be too dark behind them.
+        // The rungs are in front of the rails. Behind them, they would be in shadow and hardly visible.
         for (var y = bottom + rungSpacing / 2; y < top; y += rungSpacing) mesh.AddRectangle(x, y, 2 * halfWidth, 0.08f, 0.12f);
     }
 

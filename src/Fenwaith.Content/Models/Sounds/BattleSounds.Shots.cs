@@ -28,7 +28,7 @@ public static partial class BattleSounds
         .AddNoise(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), FadeOut(crackSeconds, 0.9f))
         .AddTone(time => bodyFrequency * (0.45f + MathF.Exp(-time * 18)), FadeOut(tailSeconds * 0.45f, 1.1f))
         .Distort(2.2f)
-        // small loudspeakers can play only this part
+        // the only part of the sound that small loudspeakers can play
         .AddNoise(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), FadeOut(tailSeconds * 0.7f, 2.2f))
         .Distort(1.2f + tailSeconds)
         .AddEcho(0.11f, 0.22f).AddEcho(0.27f, 0.16f);
@@ -63,9 +63,9 @@ public static partial class BattleSounds
     [Resource("SOUNDS/Reload")]
     internal static Sound CreateReloadSound() => new SoundBuilder(0.55f, 5)
         .AddNoise(static _ => 700, static _ => 3800,
-            static time => 0.5f * Click(time, 0.02f, 0.012f) + 0.7f * Click(time, 0.3f, 0.02f))
-        .AddTone(static _ => 180, static time => 0.6f * Click(time, 0.3f, 0.05f))
-        .AddTone(static _ => 620, static time => 0.15f * Click(time, 0.02f, 0.05f))
+            static time => 0.5f * GetClickVolume(time, 0.02f, 0.012f) + 0.7f * GetClickVolume(time, 0.3f, 0.02f))
+        .AddTone(static _ => 180, static time => 0.6f * GetClickVolume(time, 0.3f, 0.05f))
+        .AddTone(static _ => 620, static time => 0.15f * GetClickVolume(time, 0.02f, 0.05f))
         .ToSound("reload", peak: 0.6f);
 
     [Resource("SOUNDS/RocketStart")]

@@ -27,7 +27,7 @@ public static partial class BattleSounds
         .AddNoise(static _ => 900, static time => 7000 - 5000 * MathF.Min(time * 6, 1), FadeOut(0.05f, 1))
         .AddRing(0.08f, 0.25f, 720, 1130)
         .AddTone(static _ => 120, FadeOut(0.04f, 0.6f))
-        .AddNoise(static _ => 1500, static _ => 5000, static time => 0.25f * Click(time, 0.12f, 0.09f))
+        .AddNoise(static _ => 1500, static _ => 5000, static time => 0.25f * GetClickVolume(time, 0.12f, 0.09f))
         .ToSound("hit, stone", peak: 0.75f);
 
     /// <summary>Splintering wood: a crack, and pieces that fall.</summary>
@@ -39,7 +39,8 @@ public static partial class BattleSounds
         .ToSound("break", peak: 0.8f);
 
     private static float GetSnapVolume(float time) =>
-        Click(time, 0, 0.03f) + 0.7f * Click(time, 0.06f, 0.03f) + 0.4f * Click(time, 0.17f, 0.04f) + 0.25f * Click(time, 0.34f, 0.06f);
+        GetClickVolume(time, 0, 0.03f) + 0.7f * GetClickVolume(time, 0.06f, 0.03f)
+        + 0.4f * GetClickVolume(time, 0.17f, 0.04f) + 0.25f * GetClickVolume(time, 0.34f, 0.06f);
 
     [Resource("SOUNDS/HitWater")]
     internal static Sound CreateWaterHit() => new SoundBuilder(1, 10)
@@ -91,7 +92,8 @@ public static partial class BattleSounds
         .AddNoise(static _ => 1400, static time => 7500 - 3800 * time,
             static time => MathF.Min(time * 25, 1) * MathF.Exp(-time * 2.2f))
         .AddNoise(static _ => 500, static _ => 2600,
-            static time => 0.5f * (Click(time, 0.35f, 0.05f) + Click(time, 0.52f, 0.04f) + Click(time, 0.8f, 0.05f)))
+            static time => 0.5f * (GetClickVolume(time, 0.35f, 0.05f) + GetClickVolume(time, 0.52f, 0.04f)
+                + GetClickVolume(time, 0.8f, 0.05f)))
         .ToSound("fire put out", peak: 0.5f);
 
     [Resource("SOUNDS/Locking")]
@@ -103,7 +105,7 @@ public static partial class BattleSounds
     private static SoundBuilder CreateBeep(float seconds, float frequency) => new SoundBuilder(seconds, 20)
         .AddTone(_ => frequency, time => 0.5f * MathF.Min(GetSwellVolume(time, seconds) * 3, 1), waveform: 0.08f);
 
-    /// <summary>A warning to get away: six beeps in a second, each higher than the last.</summary>
+    /// <summary>The warning of a mine: six beeps in a second, each higher than the last.</summary>
     [Resource("SOUNDS/Mine")]
     internal static Sound CreateMineWarning() => new SoundBuilder(1, 21)
         .AddTone(static time => 900 + 90 * MathF.Floor(time * 6), static time => 0.5f * GetSwellVolume(time * 6 % 1, 0.6f), waveform: 0.15f)
@@ -126,7 +128,7 @@ public static partial class BattleSounds
         .ToLoop("fire", peak: 0.5f);
 
     [Resource("SOUNDS/Click")]
-    internal static Sound Click() => new SoundBuilder(0.07f, 16)
+    internal static Sound CreateClickSound() => new SoundBuilder(0.07f, 16)
         .AddTone(static _ => 1150, FadeOut(0.01f, 0.7f))
         .AddTone(static _ => 420, FadeOut(0.016f, 0.5f))
         .ToSound("click", peak: 0.4f);
@@ -162,7 +164,7 @@ public static partial class BattleSounds
     /// <summary>Returns a volume curve that starts at full strength and fades out.</summary>
     private static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
 
-    private static float Click(float time, float start, float seconds) => time < start ? 0 : MathF.Exp(-(time - start) / seconds);
+    private static float GetClickVolume(float time, float start, float seconds) => time < start ? 0 : MathF.Exp(-(time - start) / seconds);
 
     private static float GetSwellVolume(float time, float seconds) =>
         time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);

@@ -30,7 +30,8 @@ public static class EngineSounds
         .AddTone(static time => 196 + 12 * MathF.Sin(time * 11), static _ => 0.09f, waveform: 0.25f)
         .AddTone(static time => 588 + 36 * MathF.Sin(time * 11), static _ => 0.03f)
         .AddNoise(static _ => 90, static _ => 620, static time => 0.5f + 0.2f * GetBeatVolume(time, 14))
-        .ToLoop("engine, riding robot", peak: 0.7f); // sounds like tyres below an electric whine
+        // sounds like tyres on a road and a whining electric motor
+        .ToLoop("engine, riding robot", peak: 0.7f);
 
     [Resource("SOUNDS/EngineRolling")]
     internal static Sound CreateRollingRobotEngine() => new SoundBuilder(1.75f, 26)
@@ -38,7 +39,7 @@ public static class EngineSounds
         .AddTone(static time => 247 + 15 * MathF.Sin(time * 9), static _ => 0.05f, waveform: 0.2f)
         .AddNoise(static _ => 120, static _ => 900, static time => 0.6f + 0.7f * GetBeatVolume(time, 12))
         .Distort(1.5f)
-        .ToLoop("engine, rolling robot", peak: 0.7f); // the beat comes from the ribs of the robot's tread
+        .ToLoop("engine, rolling robot", peak: 0.7f); // the beat imitates the ribs of the robot's tread
 
     /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
@@ -61,7 +62,7 @@ public static class EngineSounds
     private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) => new SoundBuilder(2.25f, seed)
         .AddTone(time => firingFrequency + 0.7f * MathF.Sin(time * 17), static _ => 0.35f, waveform: 0.7f)
         .AddTone(time => firingFrequency / 2, static _ => 0.2f, waveform: 0.2f)
-        // small loudspeakers can't play the lower tones
+        // for small loudspeakers, which can't play the lower tones
         .AddTone(time => firingFrequency * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, waveform: 0.3f)
         .AddNoise(static _ => 110, static _ => 520, time => roughness * 4 * (0.3f + 0.7f * GetBeatVolume(time, firingFrequency / 2)))
         .Distort(1.3f);

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// The shape of each nation's shield: half of its outline from the bottom upwards, the fraction of the outline that remains where the
-    /// shield is thickest, the height of that point, and how far the shield bulges.
+    /// The shape of each nation's shield. HalfOutline runs from the bottom to the top. CrownScale is the size of the thickest part relative
+    /// to the outline, and CrownHeight is its height. Bulge is how far the shield bulges.
     /// </summary>
     private static readonly ImmutableArray<(Vector2[] HalfOutline, Vector2 CrownScale, float CrownHeight, float Bulge)> _shieldShapes =
     [
@@ -94,7 +94,7 @@ public sealed partial class VehicleBuilder
         const float thickness = 0.16f, chamfer = 0.05f;
         var (halfOutline, crownScale, crownHeight, bulge) = _shieldShapes[_design.Nation - 1];
         var edgeDepth = thickness + offset + bulge * (1 - fraction);
-        // each plate begins a little further forward than the one below it, so that their backs don't coincide
+        // each plate begins slightly in front of the previous one, because surfaces in the same place would flicker
         _mesh.AddLoft(
             [CreateRing(fraction, offset + 0.06f), CreateRing(fraction, edgeDepth - chamfer), CreateRing(fraction - chamfer, edgeDepth),
                 CreateRing(0, thickness + offset + bulge)],

@@ -39,7 +39,7 @@ public sealed partial class VehicleBuilder
                 UsePaint(stage >= 2 ? _paints.Accent : _paints.Light);
                 _mesh.AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, length), 0.05f);
             });
-        _mesh.WithMirroredCopy(() => // exhausts
+        _mesh.WithMirroredCopy(() => // exhaust pipes
         {
             _mesh.UsePaint(VehiclePaints.Gunmetal);
             for (var i = 0; i < pairCount; i++)

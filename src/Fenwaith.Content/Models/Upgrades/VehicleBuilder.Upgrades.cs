@@ -29,7 +29,7 @@ public sealed partial class VehicleBuilder
         return builder._mesh.ToMesh();
     }
 
-    /// <summary>Adds the base plate of parts with a mast. Afterwards, the second paint is selected.</summary>
+    /// <summary>Adds a base plate for upgrade parts that stand on a mast. It leaves the secondary paint selected.</summary>
     private void AddBasePlate(float radius)
     {
         _mesh.UsePaint(VehiclePaints.Gunmetal);

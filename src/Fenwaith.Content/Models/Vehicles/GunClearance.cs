@@ -5,13 +5,20 @@ internal static class GunClearance
 {
     private const int StepCount = 24, PointsPerEdge = 4;
 
-    /// <summary>Calibres from the centre of a single barrel to its edge, for the thickest cannon that fits.</summary>
+    /// <summary>
+    /// Distance from the centre of a single barrel to its edge, in calibres. It applies to the thickest cannon that fits.
+    /// </summary>
     private const float SingleBarrelRadius = 1.9f;
 
-    /// <summary>Calibres from the centre of three barrels side by side to the outer edge, for the thickest cannon that fits.</summary>
+    /// <summary>
+    /// Distance from the centre of three barrels side by side to the outer edge, in calibres. It applies to the thickest cannon that fits.
+    /// </summary>
     private const float TripleBarrelRadius = 5.6f;
 
-    /// <summary>Calibres from the centre of two barrels above each other to the lower edge, for the thickest cannon that fits.</summary>
+    /// <summary>
+    /// Distance from the centre of two barrels above each other to the lower edge, in calibres. It applies to the thickest cannon that
+    /// fits.
+    /// </summary>
     private const float StackedBarrelRadius = 3.8f;
 
     /// <returns>Degrees by which the gun can be lowered for each direction of the turret: first straight ahead, and then in equal steps to
@@ -33,7 +40,7 @@ internal static class GunClearance
             foreach (var point in hullPoints)
             {
                 var (x, y, z) = (point.X - turretPivot.X, point.Y - gunPivot.Y, point.Z - turretPivot.Z);
-                if (MathF.Abs(MathF.Abs(x * cos - z * sin) - mount.ArmOffset) > halfWidth) continue; // this point is beside the barrels
+                if (MathF.Abs(MathF.Abs(x * cos - z * sin) - mount.ArmOffset) > halfWidth) continue; // the barrels pass beside this point
                 var forwardDistance = x * sin + z * cos + turretPivot.Z - gunPivot.Z;
                 var distance = MathF.Sqrt(y * y + forwardDistance * forwardDistance);
                 if (forwardDistance <= 0 || distance > maxDistance || distance < -undersideHeight) continue;
@@ -45,8 +52,8 @@ internal static class GunClearance
     }
 
     /// <summary>
-    /// Returns points along all edges that don't turn with the gun. Points above the barrels are left out, because they are never in the
-    /// way.
+    /// Returns points along all edges of the vehicle that don't turn with the gun. Points above the barrels are left out, because the gun
+    /// is lowered away from them.
     /// </summary>
     private static List<Vector3> FindPointsBelow(float height, VehicleShape shape)
     {

@@ -37,7 +37,8 @@ public sealed partial class VehicleBuilder
                 _mesh.AddBox(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f));
             }
             _mesh.UseGlow(VehiclePaints.Headlight, 0.85f);
-            _mesh.AddBox(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // the blunt front of nation 3 ends a little behind this lamp
+            // this lamp sticks out a little in front of nation 3's blunt hull
+            _mesh.AddBox(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f));
             AddSideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
         });
         AddGrille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), 5);
@@ -135,7 +136,8 @@ public sealed partial class VehicleBuilder
                 if (!_isLowDetail) AddHalfAxle(new(0.85f, radius, GetAxleZ(i)), 0.6f);
             }
             _mesh.UseGlow(VehiclePaints.Headlight, 0.85f);
-            var lampPosition = new Vector3(0.78f, 1.5f, _design.Nation == 3 ? 2.81f : 2.62f); // nation 3 has a blunt nose
+            // nation 3 has blunt noses, so its lamps are further forward
+            var lampPosition = new Vector3(0.78f, 1.5f, _design.Nation == 3 ? 2.81f : 2.62f);
             _mesh.AddLathe(lampPosition, Vector3.UnitZ, GetSideCount(8), static i => i == 0 ? VehiclePaints.GapColor : null,
                 new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
             AddSideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
@@ -182,7 +184,7 @@ public sealed partial class VehicleBuilder
     private void AddBonnetPlate()
     {
         const float centreZ = 1.7f, roofHeight = 2.03f;
-        // z coordinate at which the nation's bonnet begins, and metres by which the bonnet drops per metre
+        // z coordinate at which the bonnet begins, and its slope; both depend on the nation
         var (startZ, slope) = _design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
         var translation = Matrix4x4.CreateTranslation(0, roofHeight - slope * (centreZ - startZ), centreZ);
         _mesh.UsePaint(_paints.Accent);

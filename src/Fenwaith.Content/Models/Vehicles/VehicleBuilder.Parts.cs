@@ -50,7 +50,8 @@ public sealed partial class VehicleBuilder
         });
 
         // Creates a cross-section of the body. All values are fractions of the body's size.
-        HullSection CreateSection(float relativeZ, float width, float bottom, float top, float cutX, float cutY, float bottomCut = 0.12f)
+        HullSection CreateSection(float relativeZ, float width, float bottom, float top, float cutX, float cutY,
+            float bottomCut = 0.12f)
         {
             var (topCut, lowerCut) = (new Vector2(cutX * halfWidth * width, cutY * height * (top - bottom)),
                 new Vector2(bottomCut * halfWidth, bottomCut * height));

@@ -75,7 +75,7 @@ public sealed partial class VehicleBuilder
         for (var i = 0; i < StripeCount; i++)
             _mesh.AddBox(GetPoint(0, 0.48f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f + size.Y * 0.04f, size.Z * 0.04f));
         AddSideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
-        var roofDrop = _design.Nation == 1 ? 0.06f : 0; // the round backs of nation 1 are lower there
+        var roofDrop = _design.Nation == 1 ? 0.06f : 0; // the rounded hulls of nation 1 are lower at the back
         AddGrille(GetPoint(0, 0.46f - roofDrop, -0.36f), new(size.X * 0.5f, 0.05f + size.Y * 0.06f, size.Z * 0.12f), 3);
         if (_design.Tier >= 3) AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * tierFraction);
 
@@ -194,7 +194,7 @@ public sealed partial class VehicleBuilder
         var size = new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * tierFraction);
         AddTurret(new(0, ballRadius + 1.82f, 0.1f), size, calibre: 0.085f + 0.015f * tierFraction, gunLength: 1.5f + 0.4f * tierFraction);
 
-        // Returns the outline of a strip across the tread, which is closed inside the ball.
+        // Returns the outline of a strip across the tread. Its inner edge is hidden inside the ball.
         static Vector3[] GetTreadOutline(float angle, float height) =>
         [
             GetPoint(angle, -0.5f, ballRadius * height * 0.96f),

@@ -58,7 +58,7 @@ public sealed partial class VehicleBuilder
             _mesh.Joint = AddJoint("Track", BodyJoint, new((innerX + outerX) / 2, centre.Y, centre.X));
             for (var i = 0; i < linkPoints.Length; i++)
             {
-                // in the step after its last position, a link would be where the next link began
+                // After its last position, a link would be where the next link of its kind began, so that the animation repeats seamlessly.
                 var pointIndex = i * LinkPositionCount + 2 * (LinkPositionCount - linkPosition);
                 // counter-clockwise in the (z, y) plane
                 var (a, b) = (finePoints[pointIndex % finePoints.Length], finePoints[(pointIndex + LinkPositionCount) % finePoints.Length]);
@@ -70,7 +70,8 @@ public sealed partial class VehicleBuilder
             }
         }
         _mesh.Joint = previousJoint;
-        // Dark surfaces behind the wheels and on the inner side. Without them, the vehicle's outline would fill the gap below the hull.
+        // Dark surfaces behind the wheels and on the inner side of the track. Without them, the outline that highlights the vehicle would
+        // fill the gap below the hull.
         _mesh.UsePaint(VehiclePaints.GapColor);
         // The outer surface always ends inside the links and the inner one beyond them, so that no light shines through.
         Vector3[] outerPoints = [.. linkPoints.Select(point => ToVector3(MoveInwards(point, 0.05f), outerX - 0.05f))];

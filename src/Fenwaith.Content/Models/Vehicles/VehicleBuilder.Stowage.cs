@@ -9,7 +9,7 @@ public sealed partial class VehicleBuilder
 {
     private static readonly int[] _sides = [1, -1];
 
-    /// <summary>The vehicle's mesh before anything was attached to it.</summary>
+    /// <summary>The vehicle's mesh before luggage and emblems were attached to it.</summary>
     private Mesh _bareMesh = null!;
 
     /// <summary>Rear end of the last wheel arch of a wheeled vehicle.</summary>
@@ -23,7 +23,7 @@ public sealed partial class VehicleBuilder
     private void AddLuggage()
     {
         _bareMesh = MeshBuilder.ToMesh([.. _mesh.Vertices.Where(static corner => corner.ThinFlag == 0)]);
-        _mesh.HasUndersides = true; // some luggage hangs freely or sticks out over an edge
+        _mesh.HasUndersides = true; // luggage needs undersides, because some of it hangs freely or sticks out over an edge
         _mesh.Joint = BodyJoint;
         switch (_design.Kind)
         {
@@ -34,7 +34,8 @@ public sealed partial class VehicleBuilder
             case VehicleKind.Rolling: AddBallLuggage(); break;
             default: AddFlyerLuggage(); break;
         }
-        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // on tracked and wheeled vehicles, luggage covers the engine
+        // tracked and wheeled vehicles have no cooling ribs, because their engine is covered with luggage
+        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))
         {
             _mesh.Joint = BodyJoint;
             AttachPart(_engineBox.Centre + new Vector3(0, _engineBox.Size.Y, -0.1f), -Vector3.UnitY, AddCoolingRibs);
@@ -86,7 +87,8 @@ public sealed partial class VehicleBuilder
     {
         foreach (var side in _sides)
         {
-            BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => AddBackLuggage(0.56f)); // luggage below the yoke
+            // luggage on the back of the fork
+            BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => AddBackLuggage(0.56f));
             AttachToBack(side * 0.85f, 3, () => AddBars(0.15f));
             AttachToSide(side, 2.6f, 0.1f, () => AddEmblem(0.45f));
         }
@@ -312,7 +314,7 @@ public sealed partial class VehicleBuilder
         {
             var corners = outline.Select(point => new Vector3(point.X * size, height, point.Y * size)).ToArray();
             if (outline[1].X < 0) Array.Reverse(corners); // puts the points into clockwise order, as seen from outside
-            height += 0.005f; // the next shape is slightly above this one
+            height += 0.005f; // the next shape is painted slightly above this one, so that the two don't flicker
             _mesh.WithThinParts(() =>
             {
                 for (var i = 1; i + 1 < corners.Length; i++) _mesh.AddTriangle(corners[0], corners[i + 1], corners[i]);

@@ -57,7 +57,8 @@ public sealed partial class VehicleBuilder
         if (mount.ArmCount == 2)
         {
             var barrelsOnArm = (barrelCount + 1 - barrel % 2) / 2;
-            return new(barrel % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset, (barrel / 2 - (barrelsOnArm - 1) / 2f) * spacing, 0);
+            return new(barrel % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset,
+                (barrel / 2 - (barrelsOnArm - 1) / 2f) * spacing, 0);
         }
         if (barrelCount == 4) return new((barrel % 2 - 0.5f) * spacing, (0.5f - barrel / 2) * spacing, 0);
         return new((barrel - (barrelCount - 1) / 2f) * spacing, 0, 0);
@@ -187,5 +188,6 @@ public sealed partial class VehicleBuilder
 
     /// <summary>Returns the position of a tube in its box, in cells from the centre.</summary>
     private Vector2 GetTubeCell(int tube) =>
-        new(tube % Armament.ColumnCount - (Armament.ColumnCount - 1) / 2f, tube / Armament.ColumnCount - (Armament.RowCount - 1) / 2f);
+        new(tube % Armament.ColumnCount - (Armament.ColumnCount - 1) / 2f,
+            tube / Armament.ColumnCount - (Armament.RowCount - 1) / 2f);
 }

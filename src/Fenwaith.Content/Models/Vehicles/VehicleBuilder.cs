@@ -23,9 +23,7 @@ public sealed partial class VehicleBuilder
     private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", BodyJoint, default), new("Gun", TurretJoint, default)];
     private (Vector3 Centre, Vector3 Size) _engineBox;
 
-    /// <summary>
-    /// Whether this is the coarse level of detail. It is built in the same steps, but with fewer sides and without small parts.
-    /// </summary>
+    /// <summary>Whether to build the coarse level of detail, which has fewer sides and no small parts.</summary>
     private readonly bool _isLowDetail;
 
     /// <summary>Number of stripes in the accent colour: one to three, more for higher tiers.</summary>
@@ -69,7 +67,8 @@ public sealed partial class VehicleBuilder
             VehicleKind.Rolling => BuildRollingRobot,
             _ => BuildFlyingVehicle,
         };
-        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // players hardly see tanks from below, but look up at all other vehicles
+        // tanks need no underside, because players hardly ever see them from below
+        _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked;
         build();
         if (!_isLowDetail) AddLuggage();
         AmbientOcclusion.Bake(_mesh.Vertices, maxDistance: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
@@ -102,6 +101,6 @@ public sealed partial class VehicleBuilder
 /// <summary>A moving part, which turns about its pivot and follows its parent. Pivots are in the vehicle's space.</summary>
 public readonly record struct JointPlan(string Name, int Parent, Vector3 Pivot)
 {
-    /// <summary>Whether the part has this name, followed by a number.</summary>
+    /// <summary>Whether the part's name is the given one, followed by a number.</summary>
     public bool IsNamed(string name) => Name.StartsWith(name, StringComparison.Ordinal);
 }

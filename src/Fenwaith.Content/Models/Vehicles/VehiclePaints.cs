@@ -12,10 +12,10 @@ public sealed record VehiclePaints(Color Main, Color Secondary, Color Light, Col
     /// <summary>Colour of the lamps and laser beams of the enemy team.</summary>
     public static readonly Color EnemyColor = 0xFF5A4A;
 
-    //                                           main      second    light     accent
-    public static readonly VehiclePaints Moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // for cast, round hulls
-    public static readonly VehiclePaints Steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // for hulls of sloped plates
-    public static readonly VehiclePaints Sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // for welded boxes
+    // the colours are in this order: main, secondary, light, accent
+    public static readonly VehiclePaints Moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // nation 1, with cast, round hulls
+    public static readonly VehiclePaints Steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // nation 2, with hulls of sloped plates
+    public static readonly VehiclePaints Sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // nation 3, with welded, box-shaped hulls
     public static readonly VehiclePaints Elite = new(0x3B4254, 0x272C39, 0x59627A, Gold, Trim: Gold);
 
     public static VehiclePaints GetPaints(TankNation nation) => nation switch

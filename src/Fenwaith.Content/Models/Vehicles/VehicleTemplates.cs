@@ -67,7 +67,8 @@ public static partial class VehicleTemplates
         {
             Effects.CreateExhaust(),
         });
-        vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! }); // all of these are hidden together
+        // hiding the model also hides its force field and its smoke
+        vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! });
         vehicle.Add(wreck);
         vehicle.Add(controller.Shield!);
         vehicle.Add(controller.BurningEffect!);
@@ -97,13 +98,14 @@ public static partial class VehicleTemplates
     private static void SetEffects(VehicleController controller, VehicleDesign design, VehicleShape shape)
     {
         var (min, max) = shape.Bounds;
-        var shieldHalfSize = new Vector3(max.X, max.Y / 2, -min.Z) * 1.12f; // half the size of the shield; the gun sticks out
+        // the shield doesn't cover the gun, which sticks out
+        var shieldHalfSize = new Vector3(max.X, max.Y / 2, -min.Z) * 1.12f;
         controller.Shield = Effects.CreateShield(shieldHalfSize, VehiclePaints.FriendColor);
         controller.forceField = new Node("ForceField", isOn: false) { Effects.CreateBubble(shieldHalfSize * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, max.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
 
-        // On walking and rolling robots, the fire of the engine is only visible on the back.
+        // On walking and rolling robots, flames are only visible if they are on the back.
         var isFireOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling;
         var firePosition = new Vector3(0, max.Y * 0.6f, min.Z * (isFireOnBack ? 1 : 0.6f));
         var flameSize = MathF.Max(0.9f, max.Y * 0.45f); // the flames rise above the turret, to be visible from the front too

@@ -75,9 +75,11 @@ internal sealed class WalkAnimator
         if (!_body.IsLive) return;
         var worldMovement = _body.Position - _lastPosition;
         var movement = new Vector2(Vector3.Dot(worldMovement, _body.Right), Vector3.Dot(worldMovement, _body.Forward));
-        var yawChange = -Vector3.Dot(_lastForward, _body.Right); // close enough to radians for one frame
+        // the sine of such a small angle is close enough to the angle in radians
+        var yawChange = -Vector3.Dot(_lastForward, _body.Right);
         (_lastPosition, _lastForward) = (_body.Position, _body.Forward);
-        if (movement.Length() > StepLength) return; // the robot has teleported, and its feet with it
+        // a robot that has moved this far has teleported, and its feet have moved along with it
+        if (movement.Length() > StepLength) return;
         _velocity += SpeedSmoothing * (movement - _velocity * Clock.Delta);
         _yawRate += SpeedSmoothing * (yawChange - _yawRate * Clock.Delta);
         if (_swingProgress == 0)
@@ -98,7 +100,8 @@ internal sealed class WalkAnimator
     {
         var stepsPerSecond = Math.Max(_velocity.Length() / StepLength, MinStepsPerSecond);
         var progress = stepsPerSecond * Clock.Delta;
-        var hasLanded = _swingProgress + 1.5f * progress > 1; // the foot lands in the frame that is nearest to the end of its step
+        // the foot lands in the frame that is closest to the end of its step
+        var hasLanded = _swingProgress + 1.5f * progress > 1;
         var nextProgress = hasLanded ? 1 : _swingProgress + progress;
         _legs[_swingingLeg].SwingFoot(_swingProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
         _swingProgress = hasLanded ? 0 : nextProgress;
@@ -141,7 +144,8 @@ internal sealed class WalkAnimator
         }
 
         /// <summary>
-        /// Moves the foot through the air. It lands ahead of the body, which is right above it after half of the foot's time on the ground.
+        /// Moves the foot through the air. The foot lands ahead of the body, which passes over it halfway through the foot's time on the
+        /// ground.
         /// </summary>
         /// <param name="movement">Distance in metres that the body moves during half of the foot's time on the ground.</param>
         /// <param name="yawChange">Radians that the body turns in the same time.</param>

@@ -21,10 +21,11 @@ public sealed record Armament(
 {
     private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
 
-    // A full load of rockets is a whole number of salvos.
+    // A full load of rockets always consists of complete salvos.
     private static readonly ImmutableArray<Armament> _armaments =
     [
-        //                cannon  barrels  boxes  tubes each  salvo  seconds between
+        // Vehicle, cannon type, barrels, rocket boxes, columns and rows of tubes in each box, rockets in a salvo, seconds between two
+        // rockets.
         new(Tanks.Mosquito, Gun,    1,     1,     1, 3,       3,     0.3f),
         new(Tanks.Hawker,   Gun,    1,     1,     1, 3,       3,     0.3f),
         new(Tanks.Stinger,  Gun,    2,     1,     1, 3,       3,     0.3f),

@@ -15,10 +15,11 @@ public static class Announcer
     private static Line GetLine(Announcement announcement) => announcement switch
     {
         Announcement.Welcome => new(ClipCount: 2),
-        Announcement.CommCenter => new(MinIntervalSeconds: 300), // players often open the chat page several times in a row
+        // there is a long minimum interval, because players often open the chat page several times in a row
+        Announcement.CommCenter => new(MinIntervalSeconds: 300),
         Announcement.LetsGo => _decisiveLine, // also played as a sample when the player selects a voice
         Announcement.Start => new(UiText.BattleBegins, ClipCount: 2),
-        // the message board already names the destroyed enemy
+        // there is no text, because the message board already names the destroyed enemy
         Announcement.KilledEnemy => new(ClipCount: 2, MinIntervalSeconds: 4, Signal: GoodSignal),
         Announcement.EnemySightedLoaded => new(UiText.EnemyInSight, ClipCount: 2, MinIntervalSeconds: 4, Signal: NeutralSignal),
         Announcement.WeAreHitLoaded => new(ClipCount: 2, MinIntervalSeconds: 10, Signal: BadSignal),

@@ -22,7 +22,8 @@ public static partial class BattleScreen
             new Node("Progress") { Frames.SunkenBackground(4), Frames.StretchedNode("Bar", progressBar) }.Size(200, 8));
         var panel = Layout.Column().With(teams).Named("Waiting").WithChildren(
             Layout.StretchedRow(ownTeam, centreColumn, enemies).Gap(20).Pad(30, 18).With(Frames.Window()),
-            BattleBeginsScreen.BuildTip()); // many players are still reading the tip when the map has loaded
+            // the tip is still shown here, because many players haven't finished reading it when the map has loaded
+            BattleBeginsScreen.BuildTip());
         panel.IsOn = countdownLabel.Node.IsOn = false;
         return panel.Pin(0.5f, 1, 0, ScoreBottom);
     }
@@ -38,7 +39,8 @@ public static partial class BattleScreen
     /// <param name="reasons">Lines below the title. The game shows only one of them.</param>
     private static Node BuildBanner(string name, Phrase text, Color color, params ReadOnlySpan<Phrase> reasons)
     {
-        var title = Frames.Text(text.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasOutline: true);
+        var title = Frames.Text(text.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold,
+            hasOutline: true);
         var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name);
         banner.With(new Image { Picture = _bannerImage, Color = _hudBackground.Fade(0.75f) }, SlideAnimations.ShrinkIn(0.25f));
         foreach (var reason in reasons)

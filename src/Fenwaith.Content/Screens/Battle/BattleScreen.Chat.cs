@@ -81,7 +81,8 @@ public static partial class BattleScreen
     private static Node BuildMessageBoard()
     {
         const float lineHeight = 27.5f, extraWidth = 70;
-        Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, alignment: -1, hasOutline: true))];
+        Label[] lines = [.. Enumerable.Range(0, 4)
+            .Select(static _ => Frames.Text("", Theme.Small, alignment: -1, hasOutline: true))];
         var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
         var manager = new ChatBoardManager { chatMessages = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
@@ -96,5 +97,6 @@ public static partial class BattleScreen
 
     /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
     private static readonly Picture _boardGradientImage =
-        Gradients.Make("veil", 2 * FadeWidth, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * FadeWidth - 1 - x) / (float)FadeWidth));
+        Gradients.Make("veil", 2 * FadeWidth, 1, 0x0C142A, static (x, _) =>
+            190 * MathF.Min(1, (2 * FadeWidth - 1 - x) / (float)FadeWidth));
 }

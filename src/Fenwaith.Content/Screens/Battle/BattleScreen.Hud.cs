@@ -102,7 +102,8 @@ public static partial class BattleScreen
     {
         panel.Gap(10).Pad(24, 14).CrossAlign(0).Width(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.Small, Theme.MutedText));
-        var nextButton = Buttons.Primary(UiText.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.SecondaryHeight);
+        var nextButton = Buttons.Primary(UiText.NextPlayer, hud.OnClickFollowTeammateButton,
+            height: Buttons.SecondaryHeight);
         panel.Add(Dialogs.AnswerButtons(
             nextButton.WithShortcut(Key.Space).WithKeyCap(UiText.SpaceKey),
             Buttons.Secondary(UiText.Leave, hud.OnClickQuitButton)).Width(390));

@@ -58,7 +58,8 @@ public static partial class BattleScreen
             BuildWaitingPanel(out var waitingLabel, out var countdownLabel, out var waitingBar).AssignTo(out var waitingPanel),
             BuildBanner("Start", UiText.Fight, Theme.Action, objective).AssignTo(out var startBanner),
             BuildBanner("Draw", UiText.Draw, Theme.Text).AssignTo(out var drawBanner),
-            BuildBanner("Victory", UiText.Victory, Theme.Good, UiText.EnemiesDestroyed, victoryReason).AssignTo(out var victoryBanner),
+            BuildBanner("Victory", UiText.Victory, Theme.Good, UiText.EnemiesDestroyed, victoryReason)
+                .AssignTo(out var victoryBanner),
             BuildBanner("Defeat", UiText.Defeat, Theme.Bad, UiText.TeamDestroyed, defeatReason).AssignTo(out var defeatBanner),
             Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 1, 0, ObjectiveStatesBottom).Named("News").WithChildren(
                 BuildFlagProgressBar(),
@@ -133,8 +134,14 @@ public static partial class BattleScreen
     {
         var label = Frames.Number("", Theme.Small, alignment: 1);
         label.HasOutline = true;
-        var pingLabel = new PingLabel { Label = label, GoodColor = Theme.Good, MediumColor = Theme.Action, BadColor = Theme.Bad };
-        // vehicle names rarely appear this high on the screen
+        var pingLabel = new PingLabel
+        {
+            Label = label,
+            GoodColor = Theme.Good,
+            MediumColor = Theme.Action,
+            BadColor = Theme.Bad,
+        };
+        // The ping is in a corner that vehicle names rarely cover.
         return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(1, 1, 88, 38).Named("Ping");
     }
 

@@ -75,7 +75,12 @@ public static class Crosshairs
     public static Node BuildLeadIndicator()
     {
         var icon = new Icon { Shape = IconSet.LeadIndicator };
-        var indicator = new AssistedAimingActiveIndicator { gunsight = icon, DefaultColor = Theme.Text, ActiveColor = Theme.Bad };
+        var indicator = new AssistedAimingActiveIndicator
+        {
+            gunsight = icon,
+            DefaultColor = Theme.Text,
+            ActiveColor = Theme.Bad,
+        };
         return new("Lead") { new Node("Ring") { icon }, indicator };
     }
 
@@ -171,7 +176,8 @@ public static class Crosshairs
     }
 
     /// <summary>The dark edge around the view through the scope.</summary>
-    public static Node BuildScopeBorder() => Frames.StretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false);
+    public static Node BuildScopeBorder() =>
+        Frames.StretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false);
 
     private static readonly Picture _scopeBorderImage = Gradients.Make("sniper border", 160, 90, 0x080B12, static (column, row) =>
     {

@@ -16,7 +16,8 @@ public static class HudButtons
         BuildLowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.Action, UiText.LeftButton, out cooldownRing);
 
     /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
-    public static Node BuildLightFireButton() => BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
+    public static Node BuildLightFireButton() =>
+        BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
 
     public static Node BuildRocketButton(out Arc cooldownRing) =>
         BuildLowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.Good, UiText.RightButton, out cooldownRing);
@@ -74,5 +75,6 @@ public static class HudButtons
     /// <summary>Creates a button at the given distance from the lower right corner of the screen.</summary>
     private static Node BuildLowerRightButton(
         string name, float radius, float insetX, float insetY, VectorIcon icon, Color ringColor, string keyName, out Arc cooldownRing) =>
-        Frames.RoundHudButton(name, radius * Scale, icon, ringColor, keyName, out cooldownRing).Pin(1, 0, insetX * Scale, insetY * Scale);
+        Frames.RoundHudButton(name, radius * Scale, icon, ringColor, keyName, out cooldownRing)
+            .Pin(1, 0, insetX * Scale, insetY * Scale);
 }

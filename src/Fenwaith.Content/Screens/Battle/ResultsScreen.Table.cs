@@ -35,11 +35,16 @@ public static partial class ResultsScreen
 
     private static Node BuildPlayerRow(PlayerStats player)
     {
-        var background = new RoundedPanel { Radius = 10, Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f) };
+        var background = new RoundedPanel
+        {
+            Radius = 10,
+            Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f),
+        };
         var medals = GetMedals(player).Select(static medal => UiElements.Icon(medal.Icon, 23, Theme.Gold));
         return Layout.Row().Pad(16, 0).Height(54).With(background).Named("Player").WithChildren(
             BuildPlayerName(player),
-            Layout.Row(UiElements.Tier(player.TankTier), Layout.Name(player.TankName, Theme.Small, Theme.MutedText).Grow())
+            Layout.Row(UiElements.Tier(player.TankTier),
+                Layout.Name(player.TankName, Theme.Small, Theme.MutedText).Grow())
                 .Width(VehicleColumnWidth),
             BuildNumber(player.Damage).Width(NumberColumnWidth),
             BuildNumber(player.Kills).Width(CountColumnWidth),
@@ -56,7 +61,8 @@ public static partial class ResultsScreen
     /// <summary>The name of a player, with icons for a premium account or vehicle and for flags.</summary>
     private static Node BuildPlayerName(PlayerStats player)
     {
-        var row = Layout.Row(Layout.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8).Grow();
+        var row = Layout.Row(Layout.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8)
+            .Grow();
         if (player.IsPlatinum) row.Add(UiElements.Icon(IconSet.Diamond, 17, Theme.Premium));
         else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) row.Add(UiElements.Icon(IconSet.Diamond, 17, Theme.Gold));
         if (player.HasCapturedEnemyFlag) row.Add(UiElements.Icon(IconSet.Flag, 18, Theme.Enemy));

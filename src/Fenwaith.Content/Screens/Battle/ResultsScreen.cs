@@ -84,7 +84,8 @@ public static partial class ResultsScreen
         var freeCoinsButton = Buttons.Secondary(UiText.FreeCoins, () => adsManager.OnClickFreeCoins(), IconSet.Film);
         adsManager = new() { FreeCoinsButton = freeCoinsButton, Gift = gift };
         return Layout.Row().Gap(12).With(adsManager, gift).Named("Extras").WithChildren(
-            Buttons.Secondary(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount), IconSet.Shop),
+            Buttons.Secondary(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount),
+                IconSet.Shop),
             freeCoinsButton,
             gift.FreeCoinsButton,
             ShowroomScreen.BuildShareButton("shfbrs"));

@@ -21,10 +21,11 @@ public static class ResultsStage
         Atmosphere.Current = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_vehiclePositions.Length);
         Tank[] vehicles = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
-        // the headline covers the last position, so the lowest vehicle stands there
+        // Vehicles are sorted by height, because the headline would cover a tall vehicle in the last position.
         vehicles = [.. vehicles.Take(1), .. vehicles.Skip(1).OrderByDescending(GetHeight)];
         var scales = vehicles.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);
-        var maxScale = scales.DefaultIfEmpty(1).Max(); // players who leave early don't have a team yet
+        // the list is empty for players who leave early, because they don't have a team yet
+        var maxScale = scales.DefaultIfEmpty(1).Max();
         var camera = new Camera
         {
             IsMain = true,

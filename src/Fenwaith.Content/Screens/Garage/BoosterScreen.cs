@@ -86,7 +86,8 @@ public static class BoosterScreen
                     Layout.WrappedText(UiText.RefillDescription, Theme.Small, Theme.MutedText)),
                 refillSwitch),
             PurchaseElements.BuyPanel(out var offer),
-            Buttons.Secondary(UiText.RemoveBooster, () => page.OnClickEmptyBooster()).BlockEarlyClicks().AssignTo(out var emptyButton));
+            Buttons.Secondary(UiText.RemoveBooster, () => page.OnClickEmptyBooster()).BlockEarlyClicks()
+                .AssignTo(out var emptyButton));
         panel.SlideFrom(SlideAnimations.Right, out var panelAnimator);
 
         ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, slotsAnimator, panelAnimator];

@@ -103,7 +103,8 @@ public static class ComparisonScreen
                     .WithChildren(selectionMarks[tank.GetTankID()] = UiElements.SelectionOutline(radius: 10)));
             grid.Add(row);
         }
-        var doneButton = Buttons.Primary(UiText.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), IconSet.Check, height: 78);
+        var doneButton = Buttons.Primary(UiText.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), IconSet.Check,
+            height: 78);
         return grid.WithChildren(doneButton.Width(300).Pin(1, 0, 16, 14));
     }
 

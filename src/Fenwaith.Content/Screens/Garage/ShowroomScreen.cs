@@ -17,15 +17,18 @@ public static class ShowroomScreen
 
     private static Node Build(string name, Func<ShowroomPage?> page, out Animator animator, out ShowroomView view)
     {
-        var header = Dialogs.PageHeader(UiText.Showroom, () => page()?.GoBack()).SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var header = Dialogs.PageHeader(UiText.Showroom, () => page()?.GoBack())
+            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
 
         var fileNameLabel = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
         var savedNotice = BuildNotice(IconSet.Check, Theme.Good, fileNameLabel);
         savedNotice.IsOn = false;
-        var screenshotRow = Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.Up, out var screenshotAnimator).WithChildren(
-            savedNotice,
-            Buttons.Secondary(UiText.TakeScreenshot, () => page()?.OnClickScreenShot(), IconSet.Camera, Dialogs.HeaderHeight),
-            BuildShareButton("shfbsr"));
+        var screenshotRow = Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.Up, out var screenshotAnimator)
+            .WithChildren(
+                savedNotice,
+                Buttons.Secondary(UiText.TakeScreenshot, () => page()?.OnClickScreenShot(), IconSet.Camera,
+                    Dialogs.HeaderHeight),
+                BuildShareButton("shfbsr"));
 
         var reloadBar = new RoundedPanel();
         var purchasedLabel = Frames.Text(UiText.VehiclePurchased, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
@@ -75,7 +78,8 @@ public static class ShowroomScreen
         buttonWidget.Pressed = ShowroomPage.StartTestFire;
         buttonWidget.Released = ShowroomPage.StopTestFire;
         buttonWidget.Clicked = null;
-        return button.Width(260).WithChildren(UiElements.ProgressBar(reloadBar, Theme.Action, 5).PinToEdge(isTop: false, margin: 12))
+        return button.Width(260)
+            .WithChildren(UiElements.ProgressBar(reloadBar, Theme.Action, 5).PinToEdge(isTop: false, margin: 12))
             .Named("TestFire");
     }
 

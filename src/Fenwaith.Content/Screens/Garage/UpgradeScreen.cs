@@ -125,7 +125,8 @@ public static class UpgradeScreen
         var row = Dialogs.AnswerButtons(
             Buttons.Secondary(UiText.TestFireCannon, () => page().OnClickWeaponShowRoom(), IconSet.Scope),
             Buttons.Secondary(UiText.Mount, () => page().OnClickEquip()).BlockEarlyClicks().AssignTo(out var equipButton),
-            Buttons.Secondary(UiText.Remove, () => page().OnClickUnequip()).BlockEarlyClicks().AssignTo(out var unequipButton));
+            Buttons.Secondary(UiText.Remove, () => page().OnClickUnequip()).BlockEarlyClicks()
+                .AssignTo(out var unequipButton));
         cannonButtons = new() { EquipButton = equipButton, UnequipButton = unequipButton };
         return row.With(cannonButtons).Named("CannonButtons");
     }
@@ -156,8 +157,10 @@ public static class UpgradeScreen
         Node BuildMark(int index) => new Node("Mark")
         {
             new RoundedPanel { Radius = 3, Color = Theme.SunkenSurface },
-            (nextMarks[index] = Frames.StretchedNode("Next", new RoundedPanel { Radius = 3, Color = Theme.Good.Fade(0.4f) }, isOn: false)),
-            (reachedMarks[index] = Frames.StretchedNode("Lit", new RoundedPanel { Radius = 3, Color = Theme.Good }, isOn: false)),
+            (nextMarks[index] = Frames.StretchedNode("Next", new RoundedPanel { Radius = 3, Color = Theme.Good.Fade(0.4f) },
+                isOn: false)),
+            (reachedMarks[index] = Frames.StretchedNode("Lit", new RoundedPanel { Radius = 3, Color = Theme.Good },
+                isOn: false)),
         }.Height(12).Grow();
     }
 

@@ -7,7 +7,7 @@ public static class BattleBeginsScreen
 {
     private const float TeamWidth = 540, RowHeight = 82;
 
-    /// <summary>The largest number of players for which a team's list doesn't cover the tip at the bottom.</summary>
+    /// <summary>Maximum number of players per team. With more players, the list would cover the tip at the bottom.</summary>
     private const int MaxRowsAboveTip = 6;
 
     private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];

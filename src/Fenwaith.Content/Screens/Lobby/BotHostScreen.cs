@@ -38,7 +38,8 @@ public static class BotHostScreen
             Layout.Text(UiText.SameVehicleForAllBots),
             Layout.Space(),
             InputControls.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
-        var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.Small, Theme.FaintText, FontWeight.SemiBold)).Gap(6)
+        var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.Small, Theme.FaintText, FontWeight.SemiBold))
+            .Gap(6)
             .Named("Skill");
         for (var i = 0; i < accuracyLabels.Length; i++)
         {
@@ -68,7 +69,8 @@ public static class BotHostScreen
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
         var stateNode = LobbyScreen.BuildState(out var panel, slotWidth: 32, UiText.TimeUntilFull);
-        panel.HeadlineLabel.Wrapped().Node.Width(TextWidth); // error messages don't always fit on one line
+        // wrapped, because error messages don't always fit on one line
+        panel.HeadlineLabel.Wrapped().Node.Width(TextWidth);
         var (nameLabel, vehicleLabel, battlesLabel) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
         var botNames = Frames.Text("", Theme.Small, alignment: -1);
         var botVehicles = Frames.Text("", Theme.Small, Theme.MutedText, alignment: 1);

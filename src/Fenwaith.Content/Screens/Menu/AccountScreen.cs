@@ -16,7 +16,8 @@ public static class AccountScreen
         var mailLabel = CreateValueLabel().WithEllipsis();
         var (priceLabel, mailReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
         var (newAccountReasonLabel, otherAccountReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
-        var rules = new VisibilityRules(); // the whole panel has these rules, so that a view is up to date when it opens
+        // The rules belong to the whole panel, and not to its views, so that each view is already up to date when it opens.
+        var rules = new VisibilityRules();
         Node[] views =
         [
             BuildOverview(userLabel, nameLabel, passwordLabel, mailLabel, out var rank, out var socialLabel),
@@ -75,7 +76,8 @@ public static class AccountScreen
                 gamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
                 socialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
             Frames.Divider()).Gap(14);
-        var switchAccountButton = Buttons.Secondary(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), IconSet.Exit);
+        var switchAccountButton = Buttons.Secondary(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
+            IconSet.Exit);
         switchAccountButton.SlideFrom(SlideAnimations.Right, out var animator, isVisible: true)
             .With(new LoginActivator { anim = animator });
         return view.WithChildren(
@@ -119,7 +121,8 @@ public static class AccountScreen
         var view = BuildView(UiText.OtherAccountTitle, reasonLabel,
             TextFields.LabelledField(UiText.Name, new TextEntry { MaxLength = TextRules.MaxNickLength }, out nameField),
             TextFields.LabelledField(UiText.Password, passwordEntry, out passwordField));
-        if (GameServer.CanSendMail) view.Add(Buttons.Secondary(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
+        if (GameServer.CanSendMail) view.Add(
+            Buttons.Secondary(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
         var loadingIndicator = UiElements.LoadingIndicator();
         return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
             Layout.Space(),

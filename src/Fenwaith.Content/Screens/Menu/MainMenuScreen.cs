@@ -58,10 +58,11 @@ public static class MainMenuScreen
         var moneyRow = PurchaseElements.Balances(out var coinsLabel, out var goldLabel).PinToCorner(1, 1).Named("Money").WithChildren(
             Buttons.Secondary(UiText.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
             Buttons.IconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
-        var panel = new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.Up, out var animator).WithChildren(
-            BuildPlayer(out var nameController, out var rankView, out var premiumIndicator),
-            moneyRow,
-            BuildServerNotice());
+        var panel = new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.Up, out var animator)
+            .WithChildren(
+                BuildPlayer(out var nameController, out var rankView, out var premiumIndicator),
+                moneyRow,
+                BuildServerNotice());
         return panel.With(new TopPanelController
         {
             Slide = animator,
@@ -122,7 +123,8 @@ public static class MainMenuScreen
 
     private static Node BuildLeftPanel()
     {
-        var headingLabel = Frames.Text(UiText.Boosters, Theme.Small, Theme.MutedText, alignment: -1, FontWeight.SemiBold, hasOutline: true);
+        var headingLabel = Frames.Text(UiText.Boosters, Theme.Small, Theme.MutedText, alignment: -1, FontWeight.SemiBold,
+            hasOutline: true);
         var panel = Layout.Column(Layout.Text(headingLabel), BoosterScreen.BuildSlots(out var boosterSlots)).CrossAlign(-1)
             .Named("LeftPanel");
         panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.Left, out var animator);
@@ -228,7 +230,12 @@ public static class MainMenuScreen
 
     private static Node BuildUpgradeCard(TankUpgradeEnum kind, Phrase name, VectorIcon icon, out UpgradeButtonsuUI card)
     {
-        var levelBar = new RoundedPanel { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), BottomColor = Theme.Good };
+        var levelBar = new RoundedPanel
+        {
+            Radius = 5,
+            Color = Theme.Good.Mix(Color.White, 0.22f),
+            BottomColor = Theme.Good,
+        };
         var timerLabel = Frames.Number("", Theme.Tiny, Theme.ActionText);
         var timer = UiElements.Badge(timerLabel, Theme.Action).Named("Timer");
         var node = Layout.Column().Gap(14).Pad(17, 0).Align(0).Size(208, 115).Named(name.Name).WithChildren(

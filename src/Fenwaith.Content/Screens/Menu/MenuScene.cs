@@ -55,7 +55,8 @@ public static class MenuScene
             {
                 new ScreenLayer(),
                 Frames.Background(),
-                Layout.Column(Layout.Text(destination, Theme.Lead, Theme.MutedText, alignment: 0), UiElements.LoadingIndicator()).Gap(20),
+                Layout.Column(Layout.Text(destination, Theme.Lead, Theme.MutedText, alignment: 0),
+                    UiElements.LoadingIndicator()).Gap(20),
             },
         };
     }

@@ -6,7 +6,8 @@ public static class OptionsScreen
     public static Node Build()
     {
         var options = new OptionsPanelController();
-        var languageControl = InputControls.SegmentedControl(selectedIndex: -1, options.OnChangeTranslation, Phrase.Untranslated("English"),
+        var languageControl = InputControls.SegmentedControl(selectedIndex: -1, options.OnChangeTranslation,
+            Phrase.Untranslated("English"),
             Phrase.Untranslated("Русский"));
         var languageSelection = languageControl.Get<SingleChoice>()!;
         options.RegisterRefresh(() => languageSelection.Show(OptionsList.Translation));

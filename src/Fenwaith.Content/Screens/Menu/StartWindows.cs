@@ -45,7 +45,8 @@ public static class StartWindows
             Layout.Row(okButton).Align(0).Height(Buttons.AnswerHeight));
         frame.Gap(18).CrossAlign(0).Pad(40, 30);
         var row = Layout.Row(Layout.CentreInSquare(70, previousButton), frame, Layout.CentreInSquare(70, nextButton)).Gap(26).Named("News");
-        return Dialogs.ModalWindow("WindowNews", news, row).WithChildren(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
+        return Dialogs.ModalWindow("WindowNews", news, row)
+            .WithChildren(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
     }
 
     private static Node BuildDot(Color color) => new Node("Dot") { new RoundedPanel { Radius = 6, Color = color } }.Size(12, 12);

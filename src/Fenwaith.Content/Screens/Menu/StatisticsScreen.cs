@@ -29,7 +29,8 @@ public static class StatisticsScreen
 
         var header = Dialogs.PageHeader(UiText.Statistics, static () => StatisticsController.Instance?.GoBack());
         header.SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var panel = Layout.StretchedRow(leftColumn, BuildMedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
+        var panel = Layout.StretchedRow(leftColumn, BuildMedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel())
+            .Named("Record");
         panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
         var page = Pages.SlidingPage("StatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
             header, panel);

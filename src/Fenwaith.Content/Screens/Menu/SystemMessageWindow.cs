@@ -9,8 +9,10 @@ public static class SystemMessageWindow
         WindowsSystemMessagesuUI window = null!;
         var (firstField, secondField) = (BuildField("Entry"), BuildField("Second"));
         var (yesLabel, noLabel) = (Frames.Text(""), Frames.Text(""));
-        var yesButton = Buttons.Primary(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yesLabel);
-        var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: noLabel);
+        var yesButton = Buttons.Primary(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight,
+            label: yesLabel);
+        var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight,
+            label: noLabel);
         var titleLabel = Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped();
         var iconRing = Dialogs.Ring(out var icon, out var ring);
         icon.Shape = IconSet.Info;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows some nodes only while the pointer is over a button, and hides other nodes during that time.</summary>
+/// <summary>Shows some nodes and hides others while the pointer is over a button.</summary>
 public sealed class HoverVisibility : Component
 {
     public required Button Button { get; init; }

@@ -35,7 +35,8 @@ public static class ShopScreen
         var tabs = InputControls.Tabs(0, tab => shop.SelectTab((ShoppingEnum)tab),
             UiText.Gold, UiText.Coins, UiText.Premium, UiText.EliteVehicles, UiText.Bundles);
         var tabSelection = tabs.Get<SingleChoice>()!;
-        var restoreButton = Buttons.Secondary(UiText.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowButtonHeight);
+        var restoreButton = Buttons.Secondary(UiText.RestorePurchases, IAPManager.RestorePurchases,
+            height: Buttons.RowButtonHeight);
         var page = Pages.FadingPage("ShoppingPanel", out var animator, overlayOpacity,
         [
             Dialogs.PageHeader(UiText.Shop, () => shop.GoBack()),
@@ -107,7 +108,8 @@ public static class ShopScreen
     private static Node BuildRegularPrice(int amount)
     {
         var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
-        return Layout.Row(UiElements.Price(amount, isGold: true, Theme.Small, Theme.MutedText), line.StretchAcross(-6)).Named("UsualPrice");
+        return Layout.Row(UiElements.Price(amount, isGold: true, Theme.Small, Theme.MutedText), line.StretchAcross(-6))
+            .Named("UsualPrice");
     }
 
     // ---- contents of a tile: a picture and text ----
@@ -177,9 +179,7 @@ public static class ShopScreen
 
     private static Node BuildMoneyPrice(Button tile, Label priceLabel) => BuildPrice(tile, priceLabel, Layout.Text(priceLabel));
 
-    /// <summary>
-    /// Two labels for the same price: one for the normal state of a tile, and one for the time while the pointer is over it.
-    /// </summary>
+    /// <summary>Creates two labels for the same price: one for a tile in its normal state, and one for a tile under the pointer.</summary>
     private static Label[] CreateGoldLabels() =>
         [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
 
@@ -200,7 +200,8 @@ public static class ShopScreen
     {
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var appearance = new ButtonAppearance { Button = tile, Background = background, Label = label, IsPrimaryOnHover = true };
-        return Layout.Row(Frames.StretchedNode("Face", background)).Align(0).Size(PriceWidth, 58).With(appearance).WithChildren(children)
+        return Layout.Row(Frames.StretchedNode("Face", background)).Align(0).Size(PriceWidth, 58).With(appearance)
+            .WithChildren(children)
             .Named("Price");
     }
 }

@@ -31,10 +31,12 @@ internal static class ClanRatingScreen
             SocialElements.Heading(UiText.Ranking, static () => UiText.Points),
             ScrollViews.List(rows));
 
-        var header = Dialogs.PageHeader(UiText.ClanRating, () => page.GoBack()).SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var header = Dialogs.PageHeader(UiText.ClanRating, () => page.GoBack())
+            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
         var panel = Layout.StretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
         panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var screen = Pages.SlidingPage("BrigadeStatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
+        var screen = Pages.SlidingPage("BrigadeStatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator],
+            previewArea: null,
             header, panel);
         page = new()
         {

@@ -42,7 +42,8 @@ internal static class ClanTab
         var header = Layout.Row().Gap(10).With(new ClanHeader { Text = nameLabel, Star = star }).WithChildren(
             star,
             Layout.Text(nameLabel).Grow(),
-            Buttons.Secondary(UiText.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy, height: 42));
+            Buttons.Secondary(UiText.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy,
+                height: 42));
         var chat = SocialElements.Chat(
             ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, UiText.WriteToClan);
         return Layout.Column(header, chat).Gap(14).Grow();
@@ -56,15 +57,18 @@ internal static class ClanTab
         rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, List = list });
         return SocialElements.List(SocialElements.Heading(UiText.Members, GetCountText), playerList,
             rules.ShowIf(() => CanSetRanks() && HasOtherSelected(),
-                Layout.Column(Layout.WrappedText(UiText.ClanRankDescription, Theme.Small, Theme.MutedText), rankControl).Gap(8)),
+                Layout.Column(Layout.WrappedText(UiText.ClanRankDescription, Theme.Small, Theme.MutedText), rankControl)
+                    .Gap(8)),
             rules.ShowIf(HasOtherSelected,
-                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser), IconSet.Friends)),
+                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
+                    IconSet.Friends)),
             rules.ShowIf(HasOtherSelected, SocialElements.SecondaryButtons(
                 rules.ShowIf(PublicChatTab.CanChatPrivately,
                     Buttons.Secondary(UiText.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
                 rules.ShowIf(CanExclude,
                     Buttons.Secondary(UiText.RemoveMember, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
-                rules.ShowIf(IsGeneral, Buttons.Secondary(UiText.HandOverClan, () => ClanManager.HandOverClan(list.SelectedUser))))),
+                rules.ShowIf(IsGeneral,
+                    Buttons.Secondary(UiText.HandOverClan, () => ClanManager.HandOverClan(list.SelectedUser))))),
             rules.ShowIf(IsAlone, Buttons.Primary(UiText.InvitePlayers, showOtherPlayers, IconSet.Friends)),
             rules.ShowIf(IsAlone, Buttons.Secondary(UiText.DeclareWar, declareWar, IconSet.Flag)),
             rules.ShowIf(() => !HasOtherSelected() && IsGeneral() && !IsAlone(),
@@ -109,7 +113,10 @@ internal static class ClanTab
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
         var tagEntry = new TextEntry { MaxLength = TextRules.MaxClanTagLength };
         var clans = BuildClanList(() => searchResults, out var list);
-        var errorView = new CreationError { Text = Frames.Text("", Theme.Small, Theme.Bad, alignment: -1).Wrapped() };
+        var errorView = new CreationError
+        {
+            Text = Frames.Text("", Theme.Small, Theme.Bad, alignment: -1).Wrapped(),
+        };
         var price = UiElements.Price(ClanManager.CoinCount, size: Theme.Lead);
         creationForm = Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.Heading(UiText.CreateClan),
@@ -120,7 +127,8 @@ internal static class ClanTab
             // the price is shown only above a button for founding a clan or for buying coins, because joining is free
             rules.ShowIf(() => CanCreate() || LacksCoins(),
                 Layout.Row(Layout.Text(UiText.Price, color: Theme.MutedText), Layout.Space(), price).Height(40)),
-            rules.ShowIf(() => !list.HasSelection && CanCreate(), Buttons.Primary(UiText.CreateClan, CreateClan).BlockEarlyClicks()),
+            rules.ShowIf(() => !list.HasSelection && CanCreate(),
+                Buttons.Primary(UiText.CreateClan, CreateClan).BlockEarlyClicks()),
             rules.ShowIf(LacksCoins, Buttons.Primary(UiText.GetCoins, BuyCoins)),
             rules.ShowIf(() => list.HasSelection && CanCreate(),
                 Buttons.Secondary(UiText.CreateClan, CreateClan, height: Buttons.PrimaryHeight).BlockEarlyClicks()),
@@ -130,7 +138,8 @@ internal static class ClanTab
             SocialElements.Heading(UiText.FindClan),
             TextFields.FieldWithButton(searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, SearchClans),
             rules.ShowIf(() => searchResults.Count > 0, clans),
-            rules.ShowIf(() => searchResults.Count == 0 && !HasResultText(), SocialElements.Hint(IconSet.Clan, UiText.ClanDescription)),
+            rules.ShowIf(() => searchResults.Count == 0 && !HasResultText(),
+                SocialElements.Hint(IconSet.Clan, UiText.ClanDescription)),
             rules.ShowIf(HasResultText, Layout.Text(resultView.InfoText)),
             rules.ShowIf(() => list.HasSelection, Buttons.Primary(UiText.AskToJoin, RequestToJoin)));
 
@@ -151,7 +160,7 @@ internal static class ClanTab
 
         void RequestToJoin()
         {
-            // another search may have replaced the results
+            // the selected clan may be missing, because another search has replaced the results
             var selectedClan = searchResults.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
             if (selectedClan != null) ClanManager.JoinToClan(selectedClan, result => resultView.ShowInfoText(result, Theme.Body));
         }

@@ -39,8 +39,10 @@ internal static class ClanWarTab
             BuildAdvice(UiText.WaitInHangarForWar, IsPlayerInTeam),
             BuildAdvice(UiText.WhoChoosesTeam, static () => !CanAddToTeam() && !IsPlayerInTeam()));
         return SocialElements.Tab(ActualChatPanel.BrigadeBattle, rules, view, SocialElements.List(header, playerList,
-            rules.ShowIf(() => CanChangeTeam() && !IsInTeam(list.SelectedUser), Buttons.Primary(UiText.AddToTeam, AddToTeam, IconSet.Flag)),
-            rules.ShowIf(() => CanChangeTeam() && IsInTeam(list.SelectedUser), Buttons.Secondary(UiText.RemoveFromTeam, RemoveFromTeam))));
+            rules.ShowIf(() => CanChangeTeam() && !IsInTeam(list.SelectedUser),
+                Buttons.Primary(UiText.AddToTeam, AddToTeam, IconSet.Flag)),
+            rules.ShowIf(() => CanChangeTeam() && IsInTeam(list.SelectedUser),
+                Buttons.Secondary(UiText.RemoveFromTeam, RemoveFromTeam))));
 
         // Advice on what the player can do before an upcoming war.
         Node BuildAdvice(Phrase advice, Func<bool> isRelevant) =>
@@ -93,7 +95,7 @@ internal static class ClanWarTab
         repeatSearch = Search;
         searchEntry.Edited = () =>
         {
-            if (searchEntry.Text == "") Search(); // an empty name finds all free clans again
+            if (searchEntry.Text == "") Search(); // clearing the search field lists all free clans again
         };
         return Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
             TextFields.FieldWithButton(searchEntry, UiText.ClanName, IconSet.Search, Search),
@@ -103,7 +105,8 @@ internal static class ClanWarTab
                 SocialElements.Hint(IconSet.Clan, UiText.ClanNotFound)),
             rules.ShowIf(static () => GetOpponents().Count > 0, clans),
             rules.ShowIf(() => errorLabel.Text != "", Layout.Text(errorLabel)),
-            rules.ShowIf(() => clanList.HasSelection, Buttons.Primary(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
+            rules.ShowIf(() => clanList.HasSelection,
+                Buttons.Primary(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
 
         static IReadOnlyList<ClanItem> GetOpponents() => BrigadeBattlesController.Opponents;
 
@@ -136,7 +139,8 @@ internal static class ClanWarTab
         public Views(Action searchOpponents)
         {
             _searchOpponents = searchOpponents;
-            ButtonRow = InputControls.SegmentedControl(0, index => Show((WarView)index), UiText.TeamChat, UiText.Wars, UiText.DeclareWar);
+            ButtonRow = InputControls.SegmentedControl(0, index => Show((WarView)index), UiText.TeamChat, UiText.Wars,
+                UiText.DeclareWar);
             _selection = ButtonRow.Get<SingleChoice>()!;
         }
 

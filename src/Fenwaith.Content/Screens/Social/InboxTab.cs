@@ -38,11 +38,14 @@ internal static class InboxTab
     {
         var senderLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
         var messageView = Layout.Column().Gap(14).Grow().WithChildren(
-            Layout.Column(Layout.Text(senderLabel), Layout.Text(out var timeLabel, Theme.Small, Theme.FaintText, alignment: -1)).Gap(4),
+            Layout.Column(Layout.Text(senderLabel), Layout.Text(out var timeLabel, Theme.Small, Theme.FaintText, alignment: -1))
+                .Gap(4),
             Frames.Divider(),
             ScrollViews.View(Layout.Column(Layout.WrappedText(out var textLabel, alignment: -1))),
-            rules.ShowIf(IsPrivateChat, Buttons.Primary(UiText.OpenChat, () => PublicChatTab.StartPrivateChat(GetSender()), IconSet.Chat)),
-            rules.ShowIf(() => IsPlatoonInvitation() && IsInvitationOpen(), Buttons.Primary(UiText.Join, Invite, IconSet.Friends)),
+            rules.ShowIf(IsPrivateChat,
+                Buttons.Primary(UiText.OpenChat, () => PublicChatTab.StartPrivateChat(GetSender()), IconSet.Chat)),
+            rules.ShowIf(() => IsPlatoonInvitation() && IsInvitationOpen(),
+                Buttons.Primary(UiText.Join, Invite, IconSet.Friends)),
             rules.ShowIf(() => IsPlatoonInvitation() && !IsInvitationOpen(),
                 Buttons.Primary(UiText.InviteToPlatoon, Invite, IconSet.Friends)),
             rules.ShowIf(IsClanMembershipRequest,

@@ -22,7 +22,8 @@ public sealed class InvitationRing : Component
 
     private double _animationEndTime;
 
-    public override void OnStarted() => Count = GetCount(); // the player has seen these messages before the battle
+    // messages that arrived before the battle aren't new, because the player has already seen them
+    public override void OnStarted() => Count = GetCount();
 
     public override void OnFrame()
     {

@@ -36,7 +36,8 @@ public static class MessagesScreen
         var allUnreadDots = unreadDots.Append((ActualChatPanel.Notification, AddUnreadDot(inboxTab.Child(0), ActualChatPanel.Notification)))
             .ToDictionary();
 
-        var header = Dialogs.PageHeader(UiText.Messages, () => controller.GoBack()).SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var header = Dialogs.PageHeader(UiText.Messages, () => controller.GoBack())
+            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
         var tabRow = Layout.Row(tabs, Layout.Space(), inboxTab).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs");
         tabRow.SlideFrom(SlideAnimations.Up, out var tabsAnimator);
         // Messages can't be sent without a server, so the page says when the server is unreachable.
@@ -46,7 +47,8 @@ public static class MessagesScreen
             .Named("Talk");
         messagePanel.PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop)
             .SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var page = Pages.SlidingPage("CommCenter", out var pageAnimator, [headerAnimator, tabsAnimator, panelAnimator], previewArea: null,
+        var page = Pages.SlidingPage("CommCenter", out var pageAnimator, [headerAnimator, tabsAnimator, panelAnimator],
+            previewArea: null,
             header, tabRow, messagePanel);
         controller = new()
         {
@@ -60,7 +62,7 @@ public static class MessagesScreen
 
         void OpenTab(int index)
         {
-            // has to be called before the tab loses its unread dot
+            // checks for unread messages, so it has to be called before the tab opens and marks them as read
             if (_chatTabs[index] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab();
             controller.Open(_chatTabs[index]);
         }
@@ -102,7 +104,8 @@ public static class MessagesScreen
     public static Node Button()
     {
         var button = Layout.Row(UiElements.Icon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
-        return WithUnreadBadge(button.Gap(16).Pad(18, 0).Height(55).Clickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
+        return WithUnreadBadge(button.Gap(16).Pad(18, 0).Height(55)
+            .Clickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
     }
 
     /// <summary>

@@ -21,22 +21,23 @@ internal static class ModerationScreen
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength };
         var reasonEntry = new TextEntry { MaxLength = 100 };
         var wordEntry = new TextEntry { MaxLength = 30 };
-        var panel = Layout.StretchedRow().Gap(40).Pad(24).With(Frames.Window(), rules).Named("Moderation").WithChildren(
-            Layout.Column().Gap(14).Grow().WithChildren(
-                SocialElements.Heading(UiText.PublicChat),
-                ScrollViews.List(rows),
-                rules.ShowIf(() => controller.ActualBanItem != null,
-                    Buttons.Primary(UiText.BanInChat, () => controller.OnClickBanInChat()))),
-            Layout.Column().Gap(14).Width(FormWidth).WithChildren(
-                SocialElements.Heading(UiText.BanOnServer),
-                TextFields.LabelledField(UiText.Name, nameEntry, out _),
-                TextFields.LabelledField(UiText.Reason, reasonEntry, out _),
-                Buttons.Secondary(UiText.Ban, () => controller.BanUser()),
-                Layout.Text(out var resultLabel, Theme.Small, alignment: -1),
-                Frames.Divider(),
-                SocialElements.Heading(UiText.ForbiddenWord),
-                TextFields.Field(wordEntry, UiText.ForEveryoneOnline),
-                Buttons.Secondary(UiText.Send, () => controller.SendNewVulgarWord())));
+        var panel = Layout.StretchedRow().Gap(40).Pad(24).With(Frames.Window(), rules).Named("Moderation")
+            .WithChildren(
+                Layout.Column().Gap(14).Grow().WithChildren(
+                    SocialElements.Heading(UiText.PublicChat),
+                    ScrollViews.List(rows),
+                    rules.ShowIf(() => controller.ActualBanItem != null,
+                        Buttons.Primary(UiText.BanInChat, () => controller.OnClickBanInChat()))),
+                Layout.Column().Gap(14).Width(FormWidth).WithChildren(
+                    SocialElements.Heading(UiText.BanOnServer),
+                    TextFields.LabelledField(UiText.Name, nameEntry, out _),
+                    TextFields.LabelledField(UiText.Reason, reasonEntry, out _),
+                    Buttons.Secondary(UiText.Ban, () => controller.BanUser()),
+                    Layout.Text(out var resultLabel, Theme.Small, alignment: -1),
+                    Frames.Divider(),
+                    SocialElements.Heading(UiText.ForbiddenWord),
+                    TextFields.Field(wordEntry, UiText.ForEveryoneOnline),
+                    Buttons.Secondary(UiText.Send, () => controller.SendNewVulgarWord())));
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.ContentTop);
         var header = Dialogs.PageHeader(UiText.Moderation, () => controller.GoBack());
         var page = Pages.FadingPage("Moderator", out var animator, 0.92f, header, panel);

@@ -9,7 +9,8 @@ internal static class PlatoonTab
     public static Node Build()
     {
         var rules = new VisibilityRules();
-        var chat = SocialElements.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages, PlatoonController.SendMessage);
+        var chat = SocialElements.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages,
+            PlatoonController.SendMessage);
         var view = Layout.Column(
             rules.ShowIf(static () => PlatoonController.IsInvited, BuildInvitation()),
             rules.ShowIf(HasNoTeammate, SocialElements.Hint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
@@ -17,7 +18,8 @@ internal static class PlatoonTab
         var playerList = SocialElements.PlayerList(GetMembers, out _, static _ => PlatoonController.LeavePlatoon());
         var members = SocialElements.List(SocialElements.Heading(UiText.Platoon), playerList,
             rules.ShowIf(static () => PlatoonController.CanPlay, Buttons.Primary(UiText.Play, Play, IconSet.Play)),
-            rules.ShowIf(() => IsMember(isReady: false), Buttons.Primary(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
+            rules.ShowIf(() => IsMember(isReady: false),
+                Buttons.Primary(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
             rules.ShowIf(() => IsMember(isReady: true), Buttons.Secondary(UiText.IsNotReady, PlatoonController.ToggleReady)),
             rules.ShowIf(HasJoinedOrInvited, Buttons.Secondary(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
         return SocialElements.Tab(ActualChatPanel.Platoon, rules, view, Layout.Column(

@@ -30,11 +30,13 @@ internal static class PlayerList
             rules.ShowIf(() => shownGroup == PlayerGroup.Found,
                 Buttons.Secondary(UiText.Friends, () => Show(PlayerGroup.Friends), IconSet.Left)),
             rules.ShowIf(() => IsEmpty(PlayerGroup.Friends), Layout.WrappedText(advice, color: Theme.MutedText)),
-            rules.ShowIf(() => IsEmpty(PlayerGroup.Blocked), Layout.WrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
+            rules.ShowIf(() => IsEmpty(PlayerGroup.Blocked),
+                Layout.WrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
 
         return SocialElements.List(header, playerList,
         [
-            rules.ShowIf(() => CanInvite() && !isForClan, Buttons.Primary(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
+            rules.ShowIf(() => CanInvite() && !isForClan,
+                Buttons.Primary(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
             rules.ShowIf(() => CanJoinClan() && isForClan, Buttons.Primary(UiText.InviteToClan, InviteToClan, IconSet.Clan)),
             rules.ShowIf(() => CanJoinClan() && !isForClan, Buttons.Secondary(UiText.InviteToClan, InviteToClan, IconSet.Clan)),
             rules.ShowIf(() => list.HasSelection, SocialElements.SecondaryButtons(

@@ -19,7 +19,8 @@ internal static class PrivateChatTab
         var addFriendButton = Buttons.Secondary(UiText.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
         var conversationList = SocialElements.List(SocialElements.Heading(UiText.Conversations), playerList,
             rules.ShowIf(HasSelection,
-                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser), IconSet.Friends)),
+                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
+                    IconSet.Friends)),
             rules.ShowIf(HasSelection, SocialElements.SecondaryButtons(
                 Buttons.Secondary(UiText.LeaveChat, () => LeaveConversation(list.SelectedUser)),
                 rules.ShowIf(() => !UserRelations.Friends.Contains(list.SelectedUser), addFriendButton)))).Grow();

@@ -16,12 +16,14 @@ public static class SocialElements
     public static Node List(Node header, Node rows, params ReadOnlySpan<Node> actions) =>
         Layout.Column(header, rows, Layout.Column(actions).BlockEarlyClicks()).Gap(Gap).Named("List");
 
-    public static Node Heading(Phrase text) => Layout.Row(Layout.Text(text, Theme.Lead, weight: FontWeight.SemiBold)).Height(32);
+    public static Node Heading(Phrase text) =>
+        Layout.Row(Layout.Text(text, Theme.Lead, weight: FontWeight.SemiBold)).Height(32);
 
     /// <param name="getDetails">Returns the small text at the end of the heading.</param>
     public static Node Heading(Phrase text, Func<string> getDetails)
     {
-        var heading = Heading(text).WithChildren(Layout.Space(), Layout.Text(out var label, Theme.Small, Theme.MutedText, alignment: 1));
+        var heading = Heading(text)
+            .WithChildren(Layout.Space(), Layout.Text(out var label, Theme.Small, Theme.MutedText, alignment: 1));
         return heading.With(new LiveLabel { Label = label, Text = getDetails });
     }
 
@@ -52,7 +54,8 @@ public static class SocialElements
         void Send()
         {
             if (sendMessage(entry.Text)) entry.Text = "";
-            view.ShowNewest(); // the player's own message, or the reason why it wasn't sent
+            // scrolls to the player's own message, or to the reason why it wasn't sent
+            view.ShowNewest();
         }
     }
 
@@ -82,9 +85,10 @@ public static class SocialElements
     }
 
     /// <summary>A loading indicator, shown until the server has answered.</summary>
-    public static Node LoadingIndicator(Phrase text) => Layout.Column().Gap(16).CrossAlign(0).Align(0).Grow().Named("Loading").WithChildren(
-        UiElements.LoadingIndicator(),
-        Layout.Text(text, Theme.Small, Theme.MutedText));
+    public static Node LoadingIndicator(Phrase text) =>
+        Layout.Column().Gap(16).CrossAlign(0).Align(0).Grow().Named("Loading").WithChildren(
+            UiElements.LoadingIndicator(),
+            Layout.Text(text, Theme.Small, Theme.MutedText));
 
     private sealed class LiveLabel : Component
     {

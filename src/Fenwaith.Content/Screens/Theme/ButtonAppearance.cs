@@ -48,7 +48,7 @@ public sealed class ButtonAppearance : Component
         _wasEnabled = Button.IsEnabled;
         if (Button.IsEnabled) ShowEnabled();
         else ShowDisabled();
-        // the clickable area doesn't move
+        // moves only the contents of the button, so that the clickable area stays in place
         for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.LayoutOffset = new(0, -1.25f * _pressAmount);
     }
 

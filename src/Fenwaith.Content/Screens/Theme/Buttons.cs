@@ -14,7 +14,8 @@ public static class Buttons
 
     /// <summary>The highlighted button of a page or window, for what most players want to do next. Enter presses it.</summary>
     /// <param name="label">The label for the text, if a component has to change the text later.</param>
-    public static Node Primary(Phrase text, Action clicked, VectorIcon? icon = null, float height = PrimaryHeight, Label? label = null) =>
+    public static Node Primary(Phrase text, Action clicked, VectorIcon? icon = null, float height = PrimaryHeight,
+        Label? label = null) =>
         BuildButton(text, clicked, icon, height, isPrimary: true, label);
 
     /// <summary>A button that isn't the primary one of its page or window.</summary>

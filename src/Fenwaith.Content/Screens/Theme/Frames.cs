@@ -26,7 +26,8 @@ public static class Frames
     }
 
     /// <summary>A sunken background, for example for a progress bar or a text field.</summary>
-    public static RoundedPanel SunkenBackground(float radius = Theme.SmallRadius) => new() { Color = Theme.SunkenSurface, Radius = radius };
+    public static RoundedPanel SunkenBackground(float radius = Theme.SmallRadius) =>
+        new() { Color = Theme.SunkenSurface, Radius = radius };
 
     public static Node WithPanel(this Node node) => node.With(Panel());
     public static Node WithSunkenBackground(this Node node, float radius = 10) => node.With(SunkenBackground(radius));
@@ -60,16 +61,15 @@ public static class Frames
         return background;
     }
 
-    /// <summary>
-    /// Lets players reach the buttons of a layer by keyboard alone. Call it last, so that the focus ring is drawn on top.
-    /// </summary>
+    /// <summary>Adds keyboard navigation to the buttons of a layer. Call it last, so that the focus ring is drawn on top.</summary>
     public static Node WithKeyboardNavigation(this Node layer)
     {
         var focusRing = new Node("KeyRing", isOn: false) { new RoundedPanel { Color = Color.Clear, Radius = 14 }.WithSelectionOutline() };
         return layer.With(new KeyboardNavigation { FocusRing = focusRing }).WithChildren(focusRing);
     }
 
-    public static Node Divider() => new Node("Rule") { new RoundedPanel { Radius = 0, Color = Color.White.Fade(0.12f) } }.Height(1.25f);
+    public static Node Divider() =>
+        new Node("Rule") { new RoundedPanel { Radius = 0, Color = Color.White.Fade(0.12f) } }.Height(1.25f);
 
     /// <summary>A node that is as large as its parent and contains a single widget.</summary>
     public static Node StretchedNode(string name, Widget widget, bool isOn = true)
@@ -80,13 +80,14 @@ public static class Frames
     }
 
     /// <summary>The background of a screen that has no 3D scene behind it.</summary>
-    public static Node Background() => StretchedNode("Ground", new RoundedPanel { Radius = 0, Color = 0x24344F, BottomColor = 0x0B101B });
+    public static Node Background() =>
+        StretchedNode("Ground", new RoundedPanel { Radius = 0, Color = 0x24344F, BottomColor = 0x0B101B });
 
     /// <summary>Darkens the screen behind a window, and blocks clicks on it.</summary>
     public static Node Scrim()
     {
         var scrim = StretchedNode("Scrim", new RoundedPanel { Radius = 0, Color = Theme.Scrim, Blocks = true });
-        scrim.Area.Stretch(margin: -60); // its edges must not show while the window zooms in
+        scrim.Area.Stretch(margin: -60); // wider than the screen, so that its edges stay invisible while the window zooms in
         return scrim;
     }
 
@@ -140,7 +141,8 @@ public static class Frames
 
     /// <summary>A round button of the battle HUD.</summary>
     /// <param name="cooldownRing">A ring that fills during the cooldown.</param>
-    public static Node RoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName, out Arc cooldownRing)
+    public static Node RoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName,
+        out Arc cooldownRing)
     {
         cooldownRing = new Arc { Width = 5, Color = ringColor };
         var button = new Button();

@@ -69,7 +69,8 @@ public static class InputControls
         foreach (var option in options)
         {
             var label = Frames.Text(option, weight: FontWeight.SemiBold);
-            var underline = new Node("Line", size: new(34, 4)) { new RoundedPanel { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3);
+            var underline = new Node("Line", size: new(34, 4)) { new RoundedPanel { Radius = 2, Color = Theme.Action } }
+                .Pin(0.5f, 0, 0, 3);
             var selectionMark = Frames.StretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
             var tab = Layout.Row(Layout.Text(label)).Align(0).Pad(20, 0).Height(50).WithChildren(selectionMark).Named(option.Name);
@@ -104,7 +105,7 @@ public static class InputControls
         Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.Action).Pin(0.5f, 0.5f))];
         Node[] dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))];
         view = new() { Previous = previousButton, Next = nextButton, Dots = dots, CurrentDots = currentDots };
-        // Each arrow keeps its position while the other one is hidden.
+        // Each arrow keeps its position even if the other one is hidden.
         return Layout.Row().With(view).Named("Pager").WithChildren(
             Layout.CentreInSquare(Dialogs.HeaderHeight, previousButton),
             Layout.Row(dots).Gap(14).Pad(16, 0),

@@ -37,7 +37,8 @@ internal static class Pages
     public static Node FadingPage(string name, out Animator pageAnimator, float overlayOpacity, params ReadOnlySpan<Node> children)
     {
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
-        var page = new Node("Page", isOn: false) { fade, DarkOverlay(overlayOpacity, blocksClicks: true) }.Fill().WithChildren(children);
+        var page = new Node("Page", isOn: false) { fade, DarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
+            .WithChildren(children);
         pageAnimator = new()
         {
             { "State", 1, new(0, (_, _) => Fade.Show(page)) },

@@ -23,9 +23,10 @@ public static class PurchaseElements
         var actionLabel = new Label();
         var button = Buttons.Primary(Phrase.Untranslated(""), () => createdOffer.Press(), label: actionLabel).WithChildren(tag)
             .BlockEarlyClicks().Named("Offer");
-        var refusal = Layout.Row().Gap(14).Pad(22, 0).Height(Buttons.PrimaryHeight).WithSunkenBackground(12).Named("Refusal").WithChildren(
-            UiElements.Icon(IconSet.Lock, 24, Theme.MutedText),
-            Layout.WrappedText(out var reasonLabel, Theme.Body, Theme.MutedText, alignment: -1).Grow());
+        var refusal = Layout.Row().Gap(14).Pad(22, 0).Height(Buttons.PrimaryHeight).WithSunkenBackground(12).Named("Refusal")
+            .WithChildren(
+                UiElements.Icon(IconSet.Lock, 24, Theme.MutedText),
+                Layout.WrappedText(out var reasonLabel, Theme.Body, Theme.MutedText, alignment: -1).Grow());
         createdOffer = offer = new()
         {
             Button = button,

@@ -48,7 +48,8 @@ public static class SlideAnimations
         {
             if (progress == 0)
             {
-                startOffset = panel.Area.LayoutOffset; // the panel may still be moving
+                // the panel may still be moving from an earlier animation
+                startOffset = panel.Area.LayoutOffset;
                 panel.Get<Fade>()?.IsFadingOut = isLeaving;
             }
             panel.Area.LayoutOffset = Vector2.Lerp(targetOffset, startOffset, MathF.Pow(1 - progress, 3));

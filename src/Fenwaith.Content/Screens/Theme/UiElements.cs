@@ -21,7 +21,8 @@ public static class UiElements
     public static Node Money(out Label amount, bool isGold = false, int size = Theme.Body) =>
         Money(Layout.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
 
-    private static Node Money(string amount, bool isGold, int size, Color? color) => Money(Layout.Value(amount, size, color), isGold, size);
+    private static Node Money(string amount, bool isGold, int size, Color? color) =>
+        Money(Layout.Value(amount, size, color), isGold, size);
 
     private static Node Money(Node amount, bool isGold, int size) =>
         Layout.Row().Gap(8).Named("Money").WithChildren(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);

@@ -57,7 +57,8 @@ public static class TrainingCourse
     /// <summary>The panel that tells the player what to do next. Its arrows point towards the target.</summary>
     private static Node BuildLessonPanel(out UITutorialManager manager)
     {
-        var leaveButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.Small, Theme.MutedText), UiElements.Key(LeaveKey.ToString()));
+        var leaveButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.Small, Theme.MutedText),
+            UiElements.Key(LeaveKey.ToString()));
         leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
         leaveButton.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
         var panel = Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.Panel()).Named("Lesson");

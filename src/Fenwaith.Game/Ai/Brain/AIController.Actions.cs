@@ -41,7 +41,7 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < CloseRangeMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        // Also true if the attacker is a player on whom bots go easy: the bot may then stop to fire, which makes it an easier target.
+        // Attacks by players whom bots go easy on don't count: the bot may then stop to fire, which makes it an easier target.
         AISituation.EnemyUnitNotHitMe => Aggressor is not { } aggressor || GetLeniency(aggressor) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindNearestSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
@@ -83,7 +83,7 @@ public sealed partial class AIController
                 StopDriving();
                 _nextDecisionTime = Clock.Now + GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
                 break;
-            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // these actions are ignored
+            case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // bots ignore these actions
             default: Move(action); break;
         }
     }
@@ -108,7 +108,7 @@ public sealed partial class AIController
     /// </summary>
     private void Move(AIAction action)
     {
-        if (GetActiveCommand<AICommand_Order>() != null) return; // the bot is backing away from an obstacle, and would hit it again
+        if (GetActiveCommand<AICommand_Order>() != null) return; // don't interrupt the bot while it backs away from an obstacle
         if (IsCommittedToObjective) action = Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameAction = action == _lastMoveAction && !IsChasingFlagCarrier;
         var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;

@@ -71,7 +71,7 @@ public sealed partial class AIController
 
     internal void UpdatePath()
     {
-        if (_isAwaitingPath || AIManager.Instance is not { } manager) return; // the pending search will use the new destination
+        if (_isAwaitingPath || AIManager.Instance is not { } manager) return; // the pending path search will use the new destination
         _isAwaitingPath = true;
         manager.Pathfinder.QueueSearch(this);
     }

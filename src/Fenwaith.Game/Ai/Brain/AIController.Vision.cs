@@ -13,13 +13,17 @@ public sealed partial class AIController
     private const float TargetMemorySeconds = 0.7f;
 
     /// <summary>
-    /// Factor on the distance to the current target when a bot chooses the nearest enemy. Keeps it from changing targets too often.
+    /// When a bot looks for the nearest enemy, the distance to its current target is multiplied by this. Keeps the bot from changing
+    /// targets too often.
     /// </summary>
     private const float CurrentTargetFactor = 0.6f;
-    /// <summary>Factor on the distance to an enemy that has recently hit the bot, when the bot chooses the nearest enemy.</summary>
+    /// <summary>
+    /// When a bot looks for the nearest enemy, the distance to an enemy that has recently hit the bot is multiplied by this.
+    /// </summary>
     private const float AggressorFactor = 0.7f;
     /// <summary>
-    /// Factor on the distance to an enemy that is capturing the flag or base of the bot's team, when the bot chooses the nearest enemy.
+    /// When a bot looks for the nearest enemy, the distance to an enemy that is capturing the flag or base of the bot's team is multiplied
+    /// by this.
     /// </summary>
     private const float ThiefFactor = 0.4f;
 
@@ -32,13 +36,13 @@ public sealed partial class AIController
     private const float LongRangeAccuracyLoss = 0.5f;
     /// <summary>Speed above which a target counts as moving, in km/h.</summary>
     private const float MinMovingKmh = 12;
-    /// <summary>Factor on a bot's accuracy against a moving target.</summary>
+    /// <summary>A bot's accuracy against a moving target, as a fraction of its normal accuracy.</summary>
     private const float MovingTargetAccuracyFactor = 0.9f;
     /// <summary>Seconds for which a bot aims less accurately after it has begun to fire at a new target.</summary>
     private const float HastyFireSeconds = 1;
-    /// <summary>Factor on a bot's accuracy during its first shots at a new target.</summary>
+    /// <summary>A bot's accuracy during its first shots at a new target, as a fraction of its normal accuracy.</summary>
     private const float HastyFireAccuracyFactor = 0.4f;
-    /// <summary>Factor on a bot's accuracy against players on whom bots go fully easy.</summary>
+    /// <summary>A bot's accuracy at full leniency, as a fraction of its normal accuracy. Bots are lenient with new players.</summary>
     private const float LeniencyAccuracyFactor = 0.1f;
 
     private static readonly int _visionLayerMask = GameLayerUtils.GetAITankRaycastLayerMask();

@@ -63,8 +63,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// A position near an enemy that the bot's team has recently seen, or else near a random enemy that the bot hears. A checkpoint if no
-    /// enemy is left.
+    /// Finds a new destination for a bot: near an enemy that its team has recently seen, or else near a random enemy that the bot hears. If
+    /// no enemy is left, the destination is a checkpoint.
     /// </summary>
     public Vector3 FindNewTargetPos(AIController bot)
     {

@@ -5,7 +5,7 @@ public sealed partial class AIManager
 {
     public static Vector2 ToVector2(Vector3 point) => new(point.X, point.Z);
 
-    /// <param name="extent">Metres from the vehicle's centre to its front (X) and to its side (Y).</param>
+    /// <param name="extent">Half the vehicle's length (X) and half its width (Y), in metres.</param>
     public static bool PointInTank(Vector2 point, VehicleController vehicle, Vector2 extent)
     {
         var offset = point - ToVector2(vehicle.Node.Position);
@@ -38,7 +38,10 @@ public sealed partial class AIManager
         var toFront = forward * extent.X;
         var toSide = new Vector2(forward.Y, -forward.X) * extent.Y;
         ReadOnlySpan<Vector2> corners =
-            [centre + toFront + toSide, centre + toFront - toSide, centre - toFront - toSide, centre - toFront + toSide];
+        [
+            centre + toFront + toSide, centre + toFront - toSide,
+            centre - toFront - toSide, centre - toFront + toSide,
+        ];
         var minDistance = float.PositiveInfinity;
         for (var i = 0; i < corners.Length; i++)
         {

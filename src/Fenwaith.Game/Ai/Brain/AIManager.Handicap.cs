@@ -8,13 +8,14 @@ public sealed partial class AIManager
     private const float LeagueRange = (float)BotLeague.League3;
 
     /// <summary>
-    /// How far the handicap may exceed <see cref="LeagueRange"/> before bots stop going easy on the stronger team's players altogether.
+    /// Bots stop going easy on the players of the stronger team altogether when the handicap exceeds <see cref="LeagueRange"/> by this many
+    /// leagues.
     /// </summary>
     private const float LeniencyFadeRange = 7.5f;
 
     /// <summary>
-    /// The bots of a team with more but weaker players are better by at most this many leagues, so that a veteran on the other team keeps
-    /// part of their advantage.
+    /// If a team has more players, but weaker ones, its bots are better than the other team's by at most this many leagues. That way, a
+    /// veteran on the other team keeps part of their advantage.
     /// </summary>
     private const float MaxBotAdvantage = 1;
 
@@ -22,7 +23,7 @@ public sealed partial class AIManager
     private readonly HashSet<int> _deserterIds = [];
     private (int TeamA, int TeamB) _playerCounts;
 
-    /// <summary>How many more enemies the players of team A usually destroy than those of team B.</summary>
+    /// <summary>How many more enemies the players of team A usually destroy in a battle than those of team B.</summary>
     private float _teamASkillLead;
 
     /// <summary>Whether players fight each other, and not only bots.</summary>

@@ -18,8 +18,8 @@ public sealed partial class AIManager
     private readonly Dictionary<VehicleController, double> _newPlayerHitTimes = [];
 
     /// <summary>
-    /// The lowest <see cref="GetVehicleNewness"/> of all players. When players fight each other, it applies to all of them, because going
-    /// easy on only one would decide the battle. Null when players fight only bots.
+    /// When players fight each other: the lowest <see cref="GetVehicleNewness"/> of all players. It then applies to everyone, because going
+    /// easy on only one player would decide the battle. Null when players fight only bots.
     /// </summary>
     private float? _minVehicleNewness;
 

@@ -19,8 +19,8 @@ public sealed partial class AIManager
     private const float FlagDefenceRadius = 150;
 
     /// <summary>
-    /// Seconds for which bots wait at the enemy flag for the enemy who has stolen their own flag, and has to bring it there. After that,
-    /// the thief is probably hiding, so the bots go looking for it.
+    /// An enemy who has stolen a flag has to bring it to their own flag. Bots wait there for at most this many seconds. After that, the
+    /// thief is probably hiding, so the bots go looking for them.
     /// </summary>
     private const double MaxInterceptSeconds = 60;
 
@@ -81,8 +81,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// Whether the bot is closer to the enemy flag than the thief, who has to bring the stolen flag there. False if the thief has already
-    /// taken too long.
+    /// Whether the bot should wait at the enemy flag for the thief, who has to bring the stolen flag there. True if the bot is closer to
+    /// the enemy flag than the thief, and the flag was stolen less than <see cref="MaxInterceptSeconds"/> ago.
     /// </summary>
     private static bool CanIntercept(VehicleController vehicle, CtfPortal ownPortal, CtfPortal enemyPortal)
     {

@@ -18,8 +18,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public BotLeague League { get; set; } = BotLeague.League1;
 
     /// <summary>
-    /// Settings that bots can choose by name. By default, guards never leave to attack, because teams whose guard does so lose more
-    /// battles.
+    /// Named settings for the behaviour of bots. By default, a guard never leaves its flag or base to attack, because teams whose guard
+    /// does so lose more battles.
     /// </summary>
     public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
@@ -64,8 +64,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     }
 
     /// <summary>
-    /// Takes over the battle's own list of vehicles, which stays up to date. The bots' league depends on the weakest player and not on the
-    /// first one in the list, because the order of the list differs between clients.
+    /// Uses the battle's own list of vehicles from now on, which stays up to date, and determines the bots' league. It depends on the
+    /// weakest player and not on the first one in the list, because the order of the list differs between clients.
     /// </summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {

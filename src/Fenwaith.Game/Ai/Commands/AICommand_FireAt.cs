@@ -17,7 +17,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     // Length of bursts of fire, and of the shortest pause between them, in seconds. The league determines the longest pause.
     private const float MinBurstSeconds = 1, MaxBurstSeconds = 4, MinPauseSeconds = 1;
 
-    /// <summary>Factor on the longest pause between bursts of fire if the bot goes fully easy on its target.</summary>
+    /// <summary>Factor for the longest pause between bursts of fire at full leniency. Bots are lenient with new players.</summary>
     private const float MaxPauseFactor = 6;
 
     private bool _isFiring;
@@ -38,7 +38,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isPhaseOver = Clock.Now > _phaseEndTime;
         var aimCosine = GetAimCosine(vehicle);
         if (_isFiring && (isPhaseOver || aimCosine < HoldFireDeviation || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
-        else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // fires again as soon as the line is clear
+        else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // pauses until the line of fire is clear
         else if (!_isFiring && !isReservedForNewPlayer && isPhaseOver && aimCosine > MaxFireDeviation
             && Bot.HasReacted && !IsLineOfFireBlocked(vehicle))
         {
@@ -69,7 +69,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     {
         var (barrel, layerMask) = (vehicle.GetJointGunBarrel()!, vehicle.RaycastLayers);
         var distance = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTargetMetres;
-        if (distance <= 0 || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
+        if (distance <= 0
+            || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
             return false;
         return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
             || !Bot.IsEnemy(hitVehicle);

@@ -19,7 +19,7 @@ public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICom
         Bot.lookAtPosition = targetTank.LockPosition;
         if (Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) < MaxFireDeviation) return;
         vehicle.Fire(WeaponType.rocket);
-        vehicle.StopFire(WeaponType.rocket); // fires only one salvo
+        vehicle.StopFire(WeaponType.rocket); // stops at once, so that the launcher fires only one salvo
         Finish();
     }
 }

@@ -31,7 +31,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
             vehicle.Fire(WeaponType.rocket);
-            vehicle.StopFire(WeaponType.rocket); // fires only one salvo
+            vehicle.StopFire(WeaponType.rocket); // stops at once, so that the launcher fires only one salvo
         }
         else Finish();
     }

@@ -31,7 +31,7 @@ public sealed class AIState_Wait : AIState
 
     public override void Update()
     {
-        if (controller.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has sent the bot somewhere
+        if (controller.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has given the bot a destination
         else if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
         else if (controller.GetActiveCommand<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
     }

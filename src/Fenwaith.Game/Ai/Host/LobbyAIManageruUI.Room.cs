@@ -84,7 +84,7 @@ public sealed partial class LobbyAIManageruUI
     private static void LeaveRoom(string reason)
     {
         FWDebug.Log($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
-        GameNetwork.Client.Leave(); // the search begins again once the client is back on the master server
+        GameNetwork.Client.Leave(); // back on the master server, the client searches for another room
     }
 
     private void UseVehicle(Tank tank)

@@ -78,7 +78,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.Disconnected()
     {
-        if (!_isConnected) return; // this is the end of an earlier connection, as intended
+        if (!_isConnected) return; // the connection of an earlier battle was closed on purpose
         _isConnected = false;
         RetryConnecting(UiText.ServerNotResponding, "Disconnected");
     }

@@ -93,7 +93,8 @@ public sealed class MenuAiManager : Component
         ShowSelection();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AccuracyLabels.Count; league++) OnAccuracyChange(league, step: 0);
-        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // already chosen, or there is no window to choose in
+        // start at once if the command line names a vehicle, or if there is no window in which to choose one
+        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton();
     }
 
     public override void OnFrame()

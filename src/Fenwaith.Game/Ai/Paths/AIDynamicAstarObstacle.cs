@@ -55,7 +55,10 @@ public sealed class AIDynamicAstarObstacle : Component
         return movement.X > updateError || movement.Y > updateError || movement.Z > updateError;
     }
 
-    /// <summary>Reports the old and the new bounding box together, unless the box around both is larger than the two added up.</summary>
+    /// <summary>
+    /// Reports the old and the new bounding box to the pathfinder. If a single box around both has less volume than the two together, it
+    /// reports that box instead.
+    /// </summary>
     private void DoUpdateGraphs((Vector3 Min, Vector3 Max) newBounds)
     {
         var oldBounds = prevBounds;

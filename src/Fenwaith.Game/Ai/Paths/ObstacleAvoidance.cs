@@ -66,7 +66,7 @@ public sealed class ObstacleAvoidance
     /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
     private Vector2 _lastDetourDirection;
 
-    /// <summary>Position and direction in which the vehicle got stuck on something that these checks don't detect.</summary>
+    /// <summary>Position and direction in which the vehicle got stuck on an obstacle that this class didn't detect.</summary>
     private Vector2 _blockedPosition, _blockedDirection;
     private double _blockedEndTime;
 
@@ -95,7 +95,7 @@ public sealed class ObstacleAvoidance
         for (var i = 0; i <= DirectionCount; i++)
         {
             var turnFraction = (float)i / DirectionCount;
-            // A wider turn can't get a higher score, even if nothing is in the way.
+            // Stop here, because wider turns can't get a higher score, even if nothing is in the way.
             if (FreeDistanceWeight + LastDirectionWeight - turnFraction <= bestScore) break;
             foreach (var sign in (ReadOnlySpan<int>)[1, -1])
             {

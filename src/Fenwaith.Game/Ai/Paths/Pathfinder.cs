@@ -50,7 +50,7 @@ public sealed partial class Pathfinder
     /// <summary>Classifies the whole map in advance, some squares per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> SurveyMap()
     {
-        yield return Wait.Frames(2); // the map's colliders exist by then
+        yield return Wait.Frames(2); // wait until the map's colliders exist
         for (var square = 0; square < SquareCount; square++)
         {
             IsFree(square);
@@ -85,7 +85,10 @@ public sealed partial class Pathfinder
         return _pathPoints;
     }
 
-    /// <summary>Whether a vehicle can fight at this position. That needs more distance from lava than driving past it.</summary>
+    /// <summary>
+    /// Whether a vehicle can fight at this position. Squares next to lava are excluded, because a vehicle in a fight is soon pushed into
+    /// the lava.
+    /// </summary>
     public bool IsFree(Vector3 position) => GetSquare(position) is var square && IsFree(square) && !IsBesideLava(square);
     public bool IsLava(Vector3 position) => IsLava(GetSquare(position));
 

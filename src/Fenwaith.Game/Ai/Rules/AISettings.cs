@@ -13,7 +13,7 @@ public sealed record AISettings(string Name = AISettings.DefaultName)
     /// </summary>
     public string defaultGoal { get; init; } = nameof(AIGoal_Guard);
 
-    // Probabilities in per cent. They apply each time the bot can choose.
+    // How likely a bot is to make each of these decisions, in per cent.
     public int probGuardGoesToAttack { get; init; } = 20;
     public int probStopInGuard { get; init; } = 25;
     public int probMoveInGuard { get; init; } = 50;
@@ -32,7 +32,8 @@ public sealed record AISettings(string Name = AISettings.DefaultName)
     /// <summary>Seconds for which the bot chases an enemy that is out of sight.</summary>
     public float visLostTimeout { get; init; } = 5;
 
-    // Bots check whether they can see random points on a vehicle's hull. These are the distances from its centre to its ends, in metres.
+    // To find out whether they can see a vehicle, bots check random points on its hull. The points are up to this many metres from the
+    // vehicle's centre in each direction.
     public float visForwardExtent { get; init; } = 2;
     public float visRightExtent { get; init; } = 1.5f;
     public float visUpExtent { get; init; } = 1.5f;

@@ -37,7 +37,7 @@ public enum AISituation
     IAmBadlyDamaged,
     IAmHealthy,
 
-    // These situations tell what the bot has to do about flags and bases.
+    // The bot's current task concerning flags and bases
     IHaveNoObjective,
     IAmSentToEnemyPortal,
     IAmNeededAtMyPortal,

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tool for map designers. It drops this component's body onto each start position in turn, and logs where the body comes to rest. If an
-/// obstacle keeps the body from dropping, the tool stops at that position.
+/// Tool for map designers. Drops the physics body that it is attached to onto each start position in turn, and logs where the body comes to
+/// rest. If an obstacle keeps the body from dropping, the tool stops at that position.
 /// </summary>
 public sealed class CorrectStartPosition : Component
 {

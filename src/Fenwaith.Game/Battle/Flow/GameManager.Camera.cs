@@ -32,7 +32,8 @@ public sealed partial class GameManager
         ownVehicle.ShowMesh();
         ownVehicle.SetCameraTargetToOriginalPosition();
         _guiManager?.DeactivateSniper();
-        // Called even without a motion controller, because it may have been unplugged in the meantime.
+        // This also works without a motion controller. It is always called, because a controller may have been unplugged since the sniper
+        // view was activated.
         playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.GetGunSightTarget());
     }
 

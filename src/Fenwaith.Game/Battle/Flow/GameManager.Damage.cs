@@ -78,7 +78,8 @@ public sealed partial class GameManager
         if (vehicle.IsDestroyed) return true;
         var previousHP = vehicle.CurrentHP;
         vehicle.SetCurretHPFromDamageCollider(shotHP);
-        if (vehicle.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) reportDamage(room, vehicle, shotHP);
+        if (vehicle.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room)
+            reportDamage(room, vehicle, shotHP);
         if (kind == DamageKind.Mine) vehicle.ActivateForceField(); // mines trigger the force field, just as shots do
         BattleEvents.VehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
         if (!vehicle.IsDestroyed) return false;

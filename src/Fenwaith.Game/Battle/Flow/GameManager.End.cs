@@ -23,8 +23,8 @@ public sealed partial class GameManager
     public bool GameQuited { get; private set; }
 
     /// <summary>
-    /// True if the battle isn't decided by the vehicles left on each team, because it is offline or has only one participant. Never true in
-    /// clan wars, which a clan wins if the other one doesn't show up.
+    /// True if the battle doesn't end when one team has no vehicles left, because it is offline or has only one participant. Never true in
+    /// clan wars: a clan wins if its opponent doesn't show up.
     /// </summary>
     public bool IsOnePlayerGame { get; private set; }
 
@@ -85,7 +85,7 @@ public sealed partial class GameManager
     {
         if (IsGameOver) return;
         IsGameOver = true;
-        // A player who leaves while reconnecting only does so because the connection was lost.
+        // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
         if (result == GameResultEnum.NA && _netManager is { IsReconnecting: true }) result = GameResultEnum.NetError;
         TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
@@ -163,11 +163,11 @@ public sealed partial class GameManager
     public void HandleDisconnection()
     {
         if (IsGameStarted) FinishBattle(GameResultEnum.NetError);
-        else TeamPlay.CanRejoinWar = true; // the player returns to the menu, not to the results
+        else TeamPlay.CanRejoinWar = true; // the player returns to the menu, and may rejoin a clan war from there
         IsGameOver = true;
         GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
         StopPlaying();
-        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // there is nobody to press a button on a bot host
+        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
         else if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
         else WindowManager.ShowWindowOnDiconnectGoToGameResults();
     }

@@ -64,7 +64,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll()
     {
         FWDebug.Log("deactivate my tank controler");
-        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // or it would fire on after the key is released
+        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // otherwise the vehicle would keep firing
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
         _guiManager?.DeActivateFireShooting();

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-// The battle is decided by the vehicles left on each team, including those that haven't been spawned on this client yet.
+// The score: the number of vehicles left on each team, which decides the battle. Vehicles that haven't been spawned on this client yet
+// count too.
 public sealed partial class GameManager
 {
     /// <summary>
@@ -26,7 +27,7 @@ public sealed partial class GameManager
     {
         _mayHaveEnded = true;
         _vehicleArrivalDeadline = Clock.Now + MaxArrivalSeconds;
-        _forcedStartTime = double.PositiveInfinity; // the start may be overdue, but the player's vehicle has to arrive first
+        _forcedStartTime = double.PositiveInfinity; // the battle can't start before the player's vehicle has arrived
         UpdateScoreAndResolveGameResult();
     }
 

@@ -8,24 +8,24 @@ public sealed partial class GameManager
     /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
     private const float maxTimeToWaitForOtherPlayers = 20;
 
-    /// <summary>Seconds that a bot host waits after the normal length of the countdown before it starts the battle in any case.</summary>
+    /// <summary>
+    /// If the battle hasn't started this many seconds after the countdown should have ended, a bot host starts it in any case.
+    /// </summary>
     private const float HostStartDelay = 25;
 
-    /// <summary>
-    /// Seconds that a bot host waits after the normal length of the countdown. If the battle hasn't started by then, the host leaves.
-    /// </summary>
+    /// <summary>If the battle hasn't started this many seconds after the countdown should have ended, a bot host leaves.</summary>
     private const float HostGiveUpDelay = 35;
 
     private int numberOfJoinedTanks;
 
     /// <summary>
-    /// When this client proposes a start time, if no other client has done so. Not checked while the connection is lost.
+    /// Time at which this client proposes a start time if no other client has done so by then. Ignored while the connection is lost.
     /// </summary>
     private double _startProposalTime = double.PositiveInfinity;
 
     /// <summary>
-    /// When this client starts the battle even if the clock shared by all clients hasn't reached the start time. Not checked while the
-    /// connection is lost.
+    /// Time at which this client starts the battle in any case, even if the clock shared by all clients hasn't reached the start time.
+    /// Ignored while the connection is lost.
     /// </summary>
     private double _forcedStartTime = double.PositiveInfinity;
 
@@ -55,11 +55,12 @@ public sealed partial class GameManager
         GameStats.Instance.RefreshPlayers(_tankControllerList);
         BattleEvents.VehiclesChanged(_tankControllerList);
         if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) WatchBots();
-        if (!GameConfig.IsTutorial && !_lastKnownStates.ContainsKey(tankController.PlayerId)) BattleEvents.VehicleJoined(tankController);
+        if (!GameConfig.IsTutorial && !_lastKnownStates.ContainsKey(tankController.PlayerId))
+            BattleEvents.VehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
-            tankController.aiController?.StartPlayer(); // for a bot that arrives again after a reconnect
+            tankController.aiController?.StartPlayer(); // a bot that arrives during the battle, after a reconnect, starts at once
         }
         else ProposeStartWhenAllArrived();
     }
@@ -93,8 +94,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// True until the player's vehicle has arrived. The other players may already have started, but this client has to wait: starting the
-    /// battle sets up the vehicle's crosshair, and uses up its boosters and the premium battle.
+    /// True until the player's own vehicle has arrived on this client. The other players may already have started, but this client has to
+    /// wait: starting the battle sets up the vehicle's crosshair, and uses up its boosters and the premium battle.
     /// </summary>
     private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
@@ -104,7 +105,7 @@ public sealed partial class GameManager
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        // The training is free, and so is arriving after the end of the battle.
+        // Boosters and premium battles aren't used up in the training, or if the player arrives after the end of the battle.
         if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult)
         {
             UsePremiumBattle();
@@ -120,7 +121,7 @@ public sealed partial class GameManager
         BattleEvents.BattleStarted();
         _vehicleArrivalDeadline = Clock.Now + MaxArrivalSeconds;
         _mayHaveEnded |= RoomPropsManager.HasResult;
-        UpdateScoreAndResolveGameResult(); // players who are still loading the map may never arrive
+        UpdateScoreAndResolveGameResult(); // don't wait for missing players, who may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
         WatchBots();

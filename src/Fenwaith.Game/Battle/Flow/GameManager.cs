@@ -76,7 +76,7 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Number of participants, including those who have left, because they count as defeated.</summary>
     private static int CountParticipants() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
 
-    /// <summary>Whether the battle has reached its time limit. The training has none.</summary>
+    /// <summary>Whether the battle has reached its time limit. Training has no time limit.</summary>
     private bool HasReachedTimeLimit => !GameNetwork.IsOfflineGame && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds;
 
     /// <summary>Seconds since the start time that all clients have agreed on.</summary>

@@ -13,7 +13,7 @@ public sealed partial class GameNetManager
             if (bot.ID == 0) continue;
             yield return Wait.Frames(1);
             if (GameNetwork.Client.Room == null) yield break;
-            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // another client has spawned it while this one was loading the map
+            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // another client spawned this bot while the map was loading here
             CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
         }
     }

@@ -23,7 +23,7 @@ public sealed partial class GameNetManager
 
     public void ReconnectGame()
     {
-        if (gameManager is { IsGameOver: true }) return; // the player gave up before this attempt
+        if (gameManager is { IsGameOver: true }) return; // the player has stopped waiting for the connection
         FWDebug.Log("ReconnectGame");
         IsReconnecting = true;
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
@@ -64,9 +64,9 @@ public sealed partial class GameNetManager
         var room = GameNetwork.Client.Room!;
         ReadStartTime(room.Properties);
         RoomPropsManager.CountKills(room);
-        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // the vehicle will arrive, even if a poor connection delays it
+        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // the room will send the vehicle to this client
         IsReconnecting = false;
-        SpawnOwnVehicle(); // the connection was lost before the vehicle reached the room
+        SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
@@ -77,7 +77,7 @@ public sealed partial class GameNetManager
         gameManager?.EndWithoutRoom();
     }
 
-    // A failed attempt to reconnect counts as another lost connection, because nothing else would trigger the next attempt.
+    // A failed attempt to reconnect is handled like another lost connection, because nothing else would trigger the next attempt.
     void IRoomListener.ConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"Connection failed: {cause}");

@@ -34,7 +34,7 @@ public sealed class StartPositions : Component, IRegistered
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
         playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
 
-    /// <summary>The team's second-to-last start position. Players get it if their own start position is missing.</summary>
+    /// <summary>The team's second-to-last start position. Used for players whose own start position is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
 
     private Node? Find(string namePrefix, int positionNumber)

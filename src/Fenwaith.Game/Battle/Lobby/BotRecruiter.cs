@@ -39,11 +39,11 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// Picks a vehicle for a bot, of a similar tier to a player's vehicle. The vehicle of players who have just come from the menu isn't
-    /// known yet, so they get a bot of the lowest tier.
+    /// Picks a vehicle for a bot, of a tier similar to that of a player's vehicle. The vehicles of players who have just come from the menu
+    /// aren't known yet, so these players get a bot of the lowest tier.
     /// </summary>
-    /// <param name="room">The room's level limits the tier, because the server rejects stronger bots, whatever vehicle the player claims to
-    /// have.</param>
+    /// <param name="room">The room that the bot will join. Its level limits the bot's tier, because the server rejects stronger
+    /// bots.</param>
     public static Tank ChooseVehicle(Player player, Room room)
     {
         if (GameNetwork.IsPlainName(player.Name)) return ChooseVehicle(tier: 0);

@@ -47,7 +47,7 @@ public sealed partial class LobbyManageruUI
             After(AddressCheckSeconds, Connect);
             return;
         }
-        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining a room, the other clients know the player by the old record
+        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining a room, keep the record by which the other clients know the player
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
@@ -55,9 +55,9 @@ public sealed partial class LobbyManageruUI
 
     private void SetPlayerRecord()
     {
-        var (nick, tankId) = (UserManager.Instance.StorePlayerName(), _tank.GetTankID()); // the login may have changed the name
+        var (nick, tankId) = (UserManager.Instance.StorePlayerName(), _tank.GetTankID()); // the login may have changed the player's name
         var cannonId = TankManager.Instance.GetCannonId(tankId);
-        // Players without a cannon are asked whether they want to fight without one. Platoon members aren't, so they get the default
+        // Players without a cannon are asked whether they want to fight without one. Platoon members aren't asked, and get the default
         // cannon.
         if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
         GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
@@ -122,7 +122,7 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.Disconnected()
     {
-        if (!_isConnected) return; // an earlier connection was closed on purpose
+        if (!_isConnected) return; // the connection of an earlier battle was closed on purpose
         _isConnected = isWaitingForPlayers = false;
         RetryLater(UiText.Reconnecting, "Disconnected", Connect);
     }
@@ -144,17 +144,17 @@ public sealed partial class LobbyManageruUI
     private void EnterRoom(Room room)
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
-        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // until now, platoon members used plain names
+        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // platoon members join under a plain name
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        After(MaxReturnSeconds, UpdateTeammateWarning); // the teammate may have lost the connection too
+        After(MaxReturnSeconds, UpdateTeammateWarning); // the teammate may have lost the connection, and gets some time to return
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsOwnNick(player.Name)))
             GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
-            Library.Prepare(scene); // so that the map is loaded when the others are ready
+            Library.Prepare(scene); // load the map early, so that it's ready when the other players are
             MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
             ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
         }

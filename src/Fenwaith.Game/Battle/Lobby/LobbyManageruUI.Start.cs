@@ -10,7 +10,7 @@ public sealed partial class LobbyManageruUI
 
     private const int MaxPerTeam = GameNetwork.MaxGamePlayers / 2;
 
-    /// <summary>How many battles may start without this player before the lobby returns to the menu.</summary>
+    /// <summary>The lobby returns to the menu after this many battles have started without the player.</summary>
     private const int maxReadStartingList = 3;
 
     /// <summary>Seconds to wait for the server's response before writing to the room again.</summary>
@@ -87,12 +87,13 @@ public sealed partial class LobbyManageruUI
     private static double GetSecondsToBots(Room room) => IsServerShared ? GameNetwork.GetSecondsToBots(room) : 0;
 
     /// <summary>
-    /// Handles a new starting list immediately, within this call. From then on, messages from players who load the map faster are held back
-    /// until this client has loaded it too. Otherwise, the lobby would receive them, and they would be lost.
+    /// Handles a new starting list immediately, and not in the next frame. Once the list has been handled, messages from players who load
+    /// the map faster are held back until this client has loaded it too. Without that, the lobby would receive those messages and ignore
+    /// them.
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteTime = 0; // the server has responded to the last write
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteTime = 0; // the server has processed the last write
         if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
     }
 
@@ -106,7 +107,7 @@ public sealed partial class LobbyManageruUI
         else GiveUp(UiText.ServerHasNoRoom, "Failed gameScene is null");
     }
 
-    /// <summary>Called if the battle started just before this player joined. This can happen, and isn't an error.</summary>
+    /// <summary>Called if the battle started just before this player joined the room.</summary>
     private void LeaveStartedRoom(StartingList startingList)
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
@@ -114,7 +115,7 @@ public sealed partial class LobbyManageruUI
         if (TeamPlay.IsBrigadeWar) OnClanWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) OnTeammateMissed();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
-        else GameNetwork.Client.Leave(); // the search starts again once the client has left the room
+        else GameNetwork.Client.Leave(); // searches for another room once the client has left this one
     }
 
     private static bool IsTeammateOnList(StartingList startingList) =>
@@ -156,7 +157,7 @@ public sealed partial class LobbyManageruUI
 
     private IEnumerator<Wait> ShowBothTeams()
     {
-        yield return Wait.Frames(1); // if the map is already loaded, the battle replaces the lobby now
+        yield return Wait.Frames(1); // if the map is already loaded, the battle starts now and this screen isn't needed
         Library.Find<Template>(LoadingTemplate)?.Instantiate();
         foreach (var sceneryNode in Scenery) sceneryNode.IsOn = false;
     }

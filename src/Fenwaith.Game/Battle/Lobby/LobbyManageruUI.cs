@@ -26,7 +26,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public required LobbyPanel lobbyPanel { get; init; }
 
-    /// <summary>Everything that is shown until the players on both teams are known.</summary>
+    /// <summary>Nodes that are shown until the players on both teams are known.</summary>
     public required IReadOnlyList<Node> Scenery { get; init; }
     public TipsAndTricsController? Tips { get; init; }
     public required Speaker music { get; init; }
@@ -70,7 +70,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public override void OnFrame()
     {
         if (_isLeaving || Scenes.IsChanging) return;
-        // The time limit only applies while connected. Without a connection, the player sees the reason, and the search continues.
+        // Players have to leave the lobby after a time limit, but only while they are connected. Without a connection, they see the reason,
+        // and the search continues.
         if (_isConnected && Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
         {
             FWDebug.Log("LeftLobbyTimeIsOver");

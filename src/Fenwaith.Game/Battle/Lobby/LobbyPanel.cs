@@ -9,10 +9,12 @@ public sealed class LobbyPanel : Component
 
     public required Label HeadlineLabel { get; init; }
 
-    /// <summary>The headline shown in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.</summary>
+    /// <summary>
+    /// The headline shown while the player is in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.
+    /// </summary>
     public Phrase RoomHeadline { private get; set => (field, _playerCount) = (value, UnknownCount); } = UiText.WaitingForPlayers;
 
-    /// <summary>Parent of everything that is shown only in a room.</summary>
+    /// <summary>Parent node of the elements that are shown only while the player is in a room.</summary>
     public required Node RoomInfo { get; init; }
 
     /// <summary>Advice for friends who want to fight on the same team.</summary>
@@ -27,7 +29,9 @@ public sealed class LobbyPanel : Component
     /// <summary>Caption that says what happens when the remaining time is up.</summary>
     public required Label TimeCaptionLabel { get; init; }
 
-    /// <summary>The remaining time. While it isn't known, its parent node is hidden, which also contains an icon.</summary>
+    /// <summary>
+    /// Label for the remaining time. While that time isn't known, the label's parent node is hidden, along with the icon beside the label.
+    /// </summary>
     public required Label TimeLabel { get; init; }
 
     public void ShowMessage(Phrase message)

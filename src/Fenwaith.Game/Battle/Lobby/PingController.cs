@@ -21,7 +21,7 @@ public sealed class PingController : Component
     public Color colorNormalPing { get; init; } = 0xFFB938;
     public Color colorBadPing { get; init; } = 0xFF5F52;
 
-    // Limits of the ping in milliseconds
+    // Ping thresholds in milliseconds
     public int goodPinkTo { get; init; } = 80;
     public int badPingFrom { get; init; } = 150;
     public int stopPing { get; init; } = 300;

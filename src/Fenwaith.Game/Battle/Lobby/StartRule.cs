@@ -21,8 +21,8 @@ internal sealed class StartRule
     }
 
     /// <summary>
-    /// Seconds until a clan war starts, counted from the creation of its room. A client that joins later still waits briefly for others to
-    /// reconnect.
+    /// Seconds until a clan war starts. The time counts from the creation of the room, but a client that joins late still waits briefly for
+    /// others to reconnect.
     /// </summary>
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public static double GetSecondsToClanWar(Room room, double waitedSeconds)
@@ -32,7 +32,7 @@ internal sealed class StartRule
         return secondsLeft > 0 ? secondsLeft : BattleStart.ReconnectWaitSeconds - waitedSeconds;
     }
 
-    /// <returns>Seconds for which the condition has been true. Negative if it is false.</returns>
+    /// <returns>How long the condition has been true, in seconds. Negative if it is false.</returns>
     private static double GetSecondsSince(ref double startTime, bool condition)
     {
         startTime = condition ? Math.Min(startTime, Clock.Now) : double.PositiveInfinity;

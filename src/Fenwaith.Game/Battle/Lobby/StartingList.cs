@@ -42,7 +42,7 @@ public sealed class StartingList
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
-    /// <summary>Number of the player's platoon or, in a clan war, of their team.</summary>
+    /// <summary>Id of the player's platoon. In a clan war, this is the id of their clan's team instead.</summary>
     public int GetTeamID(string netPlayerName) => GameNetwork.DepackTeamIdFromNetPlayerName(netPlayerName);
     public int GetTeamID(int playerId) => Has(playerId) ? GetTeamID(_startingList[playerId - 1]) : 0;
 

@@ -4,20 +4,21 @@ namespace Fenwaith.Game;
 /// One vehicle's progress in capturing a base. The client that drives the vehicle counts the progress and reports it to the room. The other
 /// clients limit the reported value to what they have counted themselves, so that nobody can capture a base by concealing hits.
 /// </summary>
-/// <param name="capturedPercent">Percentage of the base that the vehicle had captured before this client saw it there.</param>
+/// <param name="capturedPercent">How much of the base the vehicle had already captured when this client first saw it there, in per
+/// cent.</param>
 internal sealed class CapturedPointController(VehicleController vehicle, int capturedPercent)
 {
     private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
 
     /// <summary>
-    /// Fraction of the base by which a remote vehicle may report more progress than this client has counted. Its driver sees it enter the
-    /// base earlier.
+    /// How much more progress a remote vehicle may report than this client has counted, as a fraction of the base. The vehicle's driver
+    /// sees it enter the base earlier than this client does.
     /// </summary>
     private const float ReportTolerance = 0.05f;
 
     /// <summary>
-    /// Seconds during which all hits on a remote vehicle count as one, because hits that reach this client separately may have reached the
-    /// vehicle's driver together. After this time, the driver's report includes the hits.
+    /// Seconds during which all hits on a remote vehicle count as one. Hits that reach this client one after the other may have reached the
+    /// vehicle's driver together, and count as one there. After this time, the driver's report includes the hits.
     /// </summary>
     private const double HitReportSeconds = 1.4;
 
@@ -45,7 +46,8 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
     public void CountProgress(VehicleController currentVehicle, float progress)
     {
-        if (currentVehicle.IsLocal) _countedProgress = MyCapProgress; // this client may just have taken over a bot
+        // a bot that this client has just taken over keeps its reported progress
+        if (currentVehicle.IsLocal) _countedProgress = MyCapProgress;
         _isLocal = currentVehicle.IsLocal;
         if (currentVehicle.CurrentHP < _lastHP && Clock.Now >= _hitReportDueTime)
         {

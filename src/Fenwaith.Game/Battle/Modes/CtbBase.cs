@@ -18,8 +18,8 @@ public sealed class CtbBase : CtfPortal
     private readonly List<CapturedPointController> _captures = [];
 
     /// <summary>
-    /// Whether the base has been checked before. Vehicles found in the base at the first check keep the progress that they have reported.
-    /// Vehicles that enter later start at 0.
+    /// Whether the base has been checked for vehicles at least once. Vehicles that the first check finds in the base keep the progress that
+    /// they have reported. Vehicles that enter later start at 0.
     /// </summary>
     private bool _hasBeenChecked;
 

@@ -5,7 +5,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CtfFlag : CtfPortal
 {
-    private const float MarkerHeight = 7.5f, CarriedScale = 0.6f, PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f, MaxGroundDistance = 200;
+    private const float MarkerHeight = 7.5f, CarriedScale = 0.6f, MaxGroundDistance = 200;
+    private const float PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f;
 
     /// <summary>
     /// Distance between the crosshair and a flag that the player carries, in metres. The flag is to the left of the crosshair.
@@ -39,7 +40,7 @@ public sealed class CtfFlag : CtfPortal
     public override float CaptureProgress =>
         CountdownVehicle == null ? 0 : Math.Clamp((float)((Clock.Now - CountdownStartTime) / CountdownSeconds), 0, 1);
 
-    /// <summary>A node next to the other team's flag. This flag is shown there once the other team has captured it.</summary>
+    /// <summary>Node next to the other team's flag, where this flag is displayed once the other team has captured it.</summary>
     internal Node? Trophy { get; set; }
 
     /// <summary>Id of the player whose vehicle has the flag, according to the room. 0 if nobody has it.</summary>
@@ -48,7 +49,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>When the flag was last taken or returned.</summary>
     internal double LastMoveTime { get; set; }
 
-    /// <summary>Where the flag was before it was last taken or returned.</summary>
+    /// <summary>The flag's position before it was last taken or returned.</summary>
     internal Vector3 PreviousPosition { get; set; }
 
     /// <summary>Whether this client also saw the carrier near the flag when the carrier took it.</summary>
@@ -57,7 +58,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The vehicle that is currently taking or delivering the flag.</summary>
     internal VehicleController? CountdownVehicle { get => field.OrNull(); private set; }
 
-    /// <summary>Seconds until a vehicle has taken or delivered the flag, counting down to 1. 0 if no vehicle is doing so.</summary>
+    /// <summary>Whole seconds left until a vehicle has taken or delivered the flag. 0 if no vehicle is doing so.</summary>
     public int SecondsLeft => CountdownVehicle == null ? 0 : (int)(CountdownSeconds * (1 - CaptureProgress)) + 1;
     internal double LastRequestTime { get; set; } = double.NegativeInfinity;
 

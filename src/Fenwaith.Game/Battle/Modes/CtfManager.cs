@@ -68,11 +68,11 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
-    void IBattleListener.BattleStarted() => ResetBases(); // the other players may have started long ago
+    void IBattleListener.BattleStarted() => ResetBases(); // the other players may have started long before this client
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {
-        ShowTeamColors(); // the player's vehicle may have arrived
+        ShowTeamColors(); // the player's own vehicle may have just arrived
         foreach (var flag in Flags) flag.Carrier = FindCarrier(flag, vehicles);
     }
 

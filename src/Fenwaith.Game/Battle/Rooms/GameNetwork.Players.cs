@@ -82,7 +82,7 @@ public static partial class GameNetwork
 
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
 
-    /// <summary>The player's <see cref="UserStats.Skill"/>. Records of older game versions don't contain it.</summary>
+    /// <summary>Reads the player's <see cref="UserStats.Skill"/> from a record. Records of older game versions don't contain it.</summary>
     internal static int DepackSkillFromNetPlayerName(string record)
     {
         var skillText = SplitFields(record) is [_, _, _, _, _, _, var skillField, ..] ? skillField : "";
@@ -149,7 +149,7 @@ public static partial class GameNetwork
         try { return parse(SplitFields(record)[fieldIndex]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
-            FWDebug.LogErrorOnce(error.Message + errorLabel + record); // only once, because records are read repeatedly
+            FWDebug.LogErrorOnce(error.Message + errorLabel + record); // logged only once, because records are read repeatedly
             return defaultValue;
         }
     }

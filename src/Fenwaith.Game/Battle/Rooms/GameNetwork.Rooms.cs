@@ -49,7 +49,9 @@ public static partial class GameNetwork
         Client.JoinRandom(expectedProperties);
     }
 
-    /// <summary>Joins a room that has no bot host yet. A host that hasn't chosen a vehicle serves players of all levels.</summary>
+    /// <summary>
+    /// Joins a room that has no bot host yet. If the operator hasn't selected a vehicle, the players in the room can be of any level.
+    /// </summary>
     public static void AiJoinRandomRoom()
     {
         var expectedProperties = MatchMakingRoomProperties;
@@ -59,8 +61,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Finds or creates a room for a platoon, whose leader then leaves again to fetch the teammate. A new room is kept while it's empty, so
-    /// that other players can join in the meantime.
+    /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. In the meantime, a new room is
+    /// kept even though it is empty, and other players can join it.
     /// </summary>
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
@@ -142,7 +144,7 @@ public static partial class GameNetwork
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
 
-    /// <summary>Whether this is a room for experienced players, who get fewer aids on screen. Both eras have such rooms.</summary>
+    /// <summary>Whether this is a room for experienced players, who get fewer aids on screen.</summary>
     public static bool IsVeteranRoom() => GetRoomMatchMaking() % MatchMakingId_ModernEraThreshold == (int)MatchMakingLevel.Veteran;
 
     public static bool IsRoomModernEra(Room room) =>
@@ -194,8 +196,8 @@ public static partial class GameNetwork
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
 
     /// <summary>
-    /// Fills free slots in the room with bots that this client will drive, unless another client was quicker. A second bot host can only
-    /// join if the first one has left with its bots, or is late in filling the remaining slots.
+    /// Fills free slots in the room with bots that this client will drive. Slots that another client has just filled stay as they are. A
+    /// second bot host can only join if the first one has left with its bots, or is late in filling the remaining slots.
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
@@ -217,7 +219,7 @@ public static partial class GameNetwork
         if (abandonedSlots.Length == 0) return;
         var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
         if (abandonedSlots.Length == takenSlots.Length) changes[RoomParam_IsAiPlayer] = 0;
-        // The server rejects this if another client starts the battle or fills a slot at the same moment.
+        // The server rejects this write if another client starts the battle or fills a slot at the same moment.
         Client.Write(changes, new(abandonedSlots.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
     }
 

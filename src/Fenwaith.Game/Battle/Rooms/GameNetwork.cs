@@ -123,8 +123,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because anyone on the network
-    /// path can forge it.
+    /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because an attacker on the
+    /// network could forge it.
     /// </summary>
     private static void RequestSignInRefusalReason(ConnectionError cause)
     {

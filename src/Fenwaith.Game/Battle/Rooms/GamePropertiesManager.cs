@@ -33,7 +33,7 @@ public static class GamePropertiesManager
         return new(region, host, port);
     }
 
-    /// <param name="settingsText">Integer settings by key, and regions with the address of their server, as in
+    /// <param name="settingsText">Settings with integer values, and regions with the address of their server, for example
     /// "a:1&amp;b:2&amp;eu:host:5055".</param>
     public static void RestoreFromString(string settingsText)
     {

@@ -33,7 +33,7 @@ internal sealed class PositionValidator
     /// </summary>
     private const double MaxSilenceSeconds = 6;
 
-    // These times are measured in real time, because other players keep driving while this game hangs.
+    // The following times are measured in real time, because other players keep driving while this game hangs.
     /// <summary>When the vehicle's last position was reported.</summary>
     private double _lastReportTime = double.NegativeInfinity;
     /// <summary>When the last position before the current burst of updates was reported.</summary>
@@ -44,7 +44,8 @@ internal sealed class PositionValidator
     private Vector3 _landingPosition;
 
     /// <summary>
-    /// Whether the vehicle can have reached a position. Must be called exactly once per report, because it measures the time between calls.
+    /// Whether the vehicle can have driven to the position that it reports. Must be called exactly once per report, because it measures the
+    /// time between calls.
     /// </summary>
     /// <param name="previousPosition">The previously reported position.</param>
     public bool IsPlausible(Vector3 position, Vector3 previousPosition)

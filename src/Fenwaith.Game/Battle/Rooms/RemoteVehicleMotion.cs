@@ -16,7 +16,7 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Number of updates that a vehicle's owner sends per second.</summary>
     private const float UpdatesPerSecond = 5;
 
-    /// <summary>Maximum difference between the sequence numbers of two updates for deriving a velocity from them.</summary>
+    /// <summary>A velocity is only calculated from two updates if their sequence numbers differ by at most this.</summary>
     private const float MaxUpdateGap = 3;
 
     /// <summary>Converts metres per second to km/h.</summary>
@@ -34,7 +34,7 @@ internal sealed class RemoteVehicleMotion
     /// </summary>
     private const float MaxSpeedError = 0.55f;
 
-    /// <summary>Fraction of its turn rate that a remote vehicle keeps after its driver releases or reverses the steering.</summary>
+    /// <summary>Fraction of its turn rate that a remote vehicle keeps when its driver releases or reverses the steering.</summary>
     private const float KeptTurnFraction = 0.3f;
 
     /// <summary>
@@ -76,7 +76,7 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Sequence number of the last update that was processed.</summary>
     private int _lastUpdateNumber;
 
-    // Values from the last update
+    // Values received in the last update
     private Vector3 correctPlayerPos;
     private Quaternion correctPlayerRot = Quaternion.Identity;
     private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
@@ -161,7 +161,9 @@ internal sealed class RemoteVehicleMotion
         wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
     }
 
-    /// <summary>Derives velocity and turn rates from the previous update, which is still stored, and the new one.</summary>
+    /// <summary>
+    /// Calculates velocity and turn rates from the new update and the previous one. Must be called before the new update is stored.
+    /// </summary>
     private void UpdateMotionEstimate(TankMessage update, float speed, float steer, float updateRate)
     {
         var measuredVelocity = (update.Position - correctPlayerPos) * updateRate;
@@ -176,9 +178,9 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>
-    /// Ratio of the vehicle's current speed to its average speed between two updates. It is based on the reported speeds if they match the
-    /// measured average within <see cref="MaxSpeedError"/>. Otherwise, a vehicle that sets off gets no faster than reported, and one that
-    /// slides or is pushed keeps its measured speed.
+    /// Ratio of the vehicle's current speed to its average speed since the previous update. If the reported speeds match the measured
+    /// average within <see cref="MaxSpeedError"/>, they determine the ratio. Otherwise, a vehicle that sets off gets no faster than
+    /// reported, and one that slides or is pushed keeps its measured speed.
     /// </summary>
     private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
     {
@@ -264,7 +266,8 @@ internal sealed class RemoteVehicleMotion
     private static float GetGroundHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? position.Y;
 
     /// <summary>
-    /// Fraction of the remaining distance to cover in this frame. At any frame rate, the lag is one second divided by the rate.
+    /// Fraction of the remaining distance that a smoothed value covers in this frame. At any frame rate, the value lags behind by one
+    /// second divided by the smoothing rate.
     /// </summary>
     private static float GetSmoothingFraction(float rate) => rate * Clock.Delta / (1 + rate * Clock.Delta);
 

@@ -33,8 +33,8 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>
-    /// Precondition for writing a result: the room's value hasn't changed since this client last saw it. If the room already has a result,
-    /// this client has rejected it, because its battle would be over otherwise.
+    /// Condition under which the server accepts a new result: the room's result hasn't changed since this client last saw it. If the room
+    /// already has a result, this client has rejected it, because its battle would be over otherwise.
     /// </summary>
     private static Dictionary<string, Value> GetResultPrecondition() => new()
     {

@@ -30,7 +30,7 @@ public sealed partial class RoomPropsManager
     /// Writes the effects of a hit other than damage, such as fire. Called after the hit has been sent to the other clients.
     /// </summary>
     /// <param name="defencePoints">Points for hitting an enemy who was capturing the shooter's base.</param>
-    /// <param name="engineHit">1 if the engine was hit, which may set it on fire.</param>
+    /// <param name="engineHit">1 if the engine was hit and may catch fire, otherwise 0.</param>
     public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int defencePoints, int engineHit)
     {
         if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;

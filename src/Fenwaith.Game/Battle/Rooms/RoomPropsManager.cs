@@ -35,9 +35,8 @@ public sealed partial class RoomPropsManager : Component, IRegistered
                 if (fireState.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
                 else if (fireState.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
-            // If the room has fewer hit points than this client, the client missed a hit while disconnected, or calculated the damage of a
-            // fire
-            // differently. The correction is applied like fire damage, so the vehicle also smokes.
+            // The room may have fewer hit points for the vehicle than this client, which may have missed a hit while disconnected, or
+            // calculated the damage of a fire differently. The correction is applied like fire damage, so the vehicle also smokes.
             var hitPoints = GetValue(RoomKeys.HitPoints);
             if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - hitPoints);
             if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);

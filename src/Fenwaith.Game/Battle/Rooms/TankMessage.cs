@@ -23,8 +23,8 @@ public sealed class TankMessage
     private const int OptionalTurretLocalRotation = 0x0800;
 
     /// <summary>
-    /// Fields in every message. They include the speed, because remote vehicles are extrapolated from it and the message with its last
-    /// change may have been lost.
+    /// Fields that every message contains, even if their values haven't changed. The speed is one of them, because remote vehicles are
+    /// extrapolated from it, and the message with its last change may have been lost.
     /// </summary>
     private const int AlwaysSentFields =
         OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
@@ -44,15 +44,19 @@ public sealed class TankMessage
     public float CurrentSpeedSquare { get; set; }
 
     /// <summary>
-    /// Revolutions per minute of the tracks. Robots use these two fields for speed and steering, or for speed and type of gait.
+    /// Speeds of the tracks in revolutions per minute. Robots send other values in these two fields: speed and steering, or speed and type
+    /// of gait.
     /// </summary>
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }
 
-    /// <summary>For information only. A remote call or the room reports the destruction, along with who gets the kill.</summary>
+    /// <summary>
+    /// Whether the vehicle is destroyed. For information only: the other clients learn about the destruction from a remote call or from the
+    /// room, along with who gets the kill.
+    /// </summary>
     public bool IsDestroyed { get; set; }
 
-    // These properties tell whether a received message contained each field.
+    // Whether the received message contained each of the fields
     public bool IsPosition => Has(OptionalPosition);
     public bool IsRotation => Has(OptionalRotation);
     public bool IsTurretLocalRotation => Has(OptionalTurretLocalRotation);
@@ -83,7 +87,7 @@ public sealed class TankMessage
         return bytes[..writer.Length];
     }
 
-    /// <returns>False if the message is truncated or its position isn't a number. Such a message must not be used.</returns>
+    /// <returns>False if the message is truncated or its position isn't a number. The caller must ignore such a message.</returns>
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new MessageReader(data);
@@ -160,7 +164,7 @@ public sealed class TankMessage
         private float ReadSingle() =>
             ReadBytes(sizeof(float)) is { Length: > 0 } data ? BinaryPrimitives.ReadSingleLittleEndian(data) : 0;
 
-        /// <summary>Reads the next bytes. Returns none if the message is too short.</summary>
+        /// <summary>Reads the next bytes. Returns an empty span if the message is too short.</summary>
         private ReadOnlySpan<byte> ReadBytes(int count)
         {
             _offset += count;

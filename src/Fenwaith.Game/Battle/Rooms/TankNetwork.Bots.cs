@@ -13,7 +13,7 @@ public sealed partial class TankNetwork
     private static void ShareOrReclaimBot(NetView view)
     {
         if (view.IsLocallyOwned) view.AllowTakeover();
-        else view.RequestOwnership(); // after a reconnect, take the bot back
+        else view.RequestOwnership(); // after a reconnect, this client takes its bot back
     }
 
     /// <summary>
@@ -34,7 +34,7 @@ public sealed partial class TankNetwork
     private void ChangeDriver(NetView view)
     {
         _isLocal = view.IsLocallyOwned;
-        _motion.ResetVelocity(); // the new driver hasn't sent an update yet
+        _motion.ResetVelocity(); // the velocity is unknown until the new driver sends an update
         ApplyRoomHitPoints();
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isLocal) return;
         if (ReadRecord(view) is not { } record) return;

@@ -7,8 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class TankNetwork
 {
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and each shell of a bot takes
-    // two
-    // calls. A shield lasts for one second and recharges for two.
+    // two calls. A shield lasts for one second and recharges for two.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
 
     /// <summary>A shot counts as aimed at an enemy only if it passes the enemy within this many metres.</summary>
@@ -68,9 +67,9 @@ public sealed partial class TankNetwork
         {
             if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } enemyNetwork) continue;
             var distance = Vector3.Distance(shooterPosition, enemy.Node.Position);
-            if (distance > direction.Length() + HullRadius) continue; // the enemy is behind the point that was hit
+            if (distance > direction.Length() + HullRadius) continue; // the shot hit something in front of this enemy
             var (distanceFraction, velocity) = (distance / direction.Length(), enemyNetwork.CurrentVelocity);
-            // This is where the shooter saw the enemy.
+            // Position at which the shooter saw the enemy
             var seenPosition = enemy.Node.Position + velocity * (distance / shooter.ShellSpeed - delaySeconds);
             var missDistance = Vector3.Distance(shooterPosition + direction * distanceFraction, seenPosition);
             if (missDistance < minMissDistance && missDistance < distance * MaxMissFraction)

@@ -131,7 +131,7 @@ public sealed partial class TankNetwork
         var hasNoRecentUpdate = Clock.Now > lastReadMessageTime + TrackStopSeconds;
         if (hasNoRecentUpdate || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
         if (!hasNoRecentUpdate) return;
-        // The engine would otherwise keep sounding as if at full speed, and never stop if the player has left.
+        // Otherwise the engine would keep sounding as if at full speed, even after the player has left.
         vehicle.CurrentSpeedSquare = 0;
         if (trackController is { } tracks) tracks.accelG = tracks.steerG = 0;
     }

@@ -58,7 +58,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (_isSetupPending)
         {
-            if (!GameManager.IsReady || GameNetwork.Client.Room == null) return; // after a reconnect, the room sends the vehicle again
+            // if the connection is lost, the room sends the vehicle again after the reconnect
+            if (!GameManager.IsReady || GameNetwork.Client.Room == null) return;
             _isSetupPending = false;
             OnNetworkInstantiateReady();
         }
@@ -197,7 +198,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// </summary>
     private static TankNetDto? CreateRecord(NetView view)
     {
-        if (view.CreationData is not [_, { Int: var playerId }, ..] || GameConfig.startingList?.Find(playerId) is not { } player) return null;
+        if (view.CreationData is not [_, { Int: var playerId }, ..] || GameConfig.startingList?.Find(playerId) is not { } player)
+            return null;
         var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
         GameNetwork.EquipBotVehicle(record);
         return record;

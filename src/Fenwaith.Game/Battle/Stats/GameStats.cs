@@ -62,7 +62,7 @@ public sealed partial class GameStats
         }
     }
 
-    /// <summary>Adds an empty record for the player if the connection was lost before any vehicle arrived.</summary>
+    /// <summary>Adds an empty record for a player who lost the connection before any vehicle arrived.</summary>
     public void RegisterWithoutBattle()
     {
         var settings = UserSettings.Instance;

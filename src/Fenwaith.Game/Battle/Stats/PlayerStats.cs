@@ -91,7 +91,9 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public int TierBonus => WasNeverInBattle || HasLeftEarly ? 0 : PotentialTierBonus;
 
-    /// <summary>Bonus for vehicles of higher tiers. Players forfeit it by leaving the battle while their vehicle is alive.</summary>
+    /// <summary>
+    /// Bonus coins for vehicles of higher tiers. Players forfeit them by leaving the battle while their vehicle is alive.
+    /// </summary>
     public int PotentialTierBonus =>
         TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + CoinsBonusPerTier * (TankTier - FirstTierLevelForBonus);
 
@@ -102,7 +104,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
 
-    /// <summary>The medals won in this battle, and the gold for each.</summary>
+    /// <summary>The medals won in this battle, and the gold that each of them earns.</summary>
     public IEnumerable<(MedalType Type, int Gold)> Medals
     {
         get
@@ -123,8 +125,8 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     private bool WasNeverInBattle => PlayerId == 0;
 
     /// <summary>
-    /// Whether the player left while their vehicle was alive. With the full bonus, starting and leaving battles would be the fastest way to
-    /// earn coins.
+    /// Whether the player left while their vehicle was alive. Such players get no tier bonus, because starting and leaving battles would
+    /// otherwise be the fastest way to earn coins.
     /// </summary>
     private bool HasLeftEarly => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
 

@@ -15,7 +15,7 @@ public static class ExponentialPrices
     // How much each level shortens the duration of an upgrade
     public const float BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
 
-    // Values for each level, starting with level 1
+    // Each of these tables has one value per level, starting with level 1.
     private static readonly float[] _stepTimes =
     [
         1, 1.2f, 1.5f, 2, 2.5f, 3, 5, 7, 8, 12, 14, 16, 18, 20, 25, 30, 40, 60, 80, 120,

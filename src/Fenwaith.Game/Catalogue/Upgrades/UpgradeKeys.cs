@@ -23,7 +23,9 @@ internal sealed class UpgradeKeys
     public string LastLevel(int keyNumber) => _lastLevels[keyNumber];
     public string EndTime(int keyNumber) => _endTimes[keyNumber];
 
-    /// <summary>Creates the keys of vehicles, or those of weapons, from an ID and the number of the stored value.</summary>
+    /// <summary>
+    /// Creates profile keys for vehicles or for weapons. Each key is built from an ID and the number of the stored value.
+    /// </summary>
     public sealed record Builder(
         Func<int, int, string> Level, Func<int, int, string> Item,
         Func<int, int, string> LastLevel, Func<int, int, string> EndTime)

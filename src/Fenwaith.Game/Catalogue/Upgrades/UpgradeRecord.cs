@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class UpgradeRecord
 {
-    /// <summary>If an upgrade ends in this year, no upgrade is running.</summary>
+    /// <summary>The stored end time is in this year while no upgrade is running.</summary>
     public const int NoUpgradeYear = 9999;
 
     /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
@@ -39,12 +39,13 @@ public abstract class UpgradeRecord
         _itemNumbers = itemNumbers;
         _timeNumbers = timeNumbers;
         _owner = owner;
-        var count = itemNumbers[^1] + 1; // the last item has the highest number of all values
+        var count = itemNumbers[^1] + 1; // the last item number is also the highest of all the numbers
         _levels = new int[count];
         _items = new int[count];
         _lastLevels = new int[count];
         _endTimes = new DateTime[count];
-        // This repairs missing and damaged values in the profile. Writing an unchanged value costs nothing.
+        // Writes each value back after reading it, which repairs missing and damaged values in the profile. Unchanged values aren't saved
+        // again.
         foreach (var keyNumber in levelNumbers) SetLevel(keyNumber, ReadLevel(keys, keyNumber));
         foreach (var keyNumber in itemNumbers) SetItem(keyNumber, Store.ReadInt(keys.Item(keyNumber), 0));
         foreach (var keyNumber in timeNumbers)
@@ -68,7 +69,8 @@ public abstract class UpgradeRecord
     private protected void SetLevel(int keyNumber, int level) =>
         Store.WriteInt(_keys.Level(keyNumber), _levels[keyNumber] = Math.Max(level, 0));
 
-    private protected void SetItem(int keyNumber, int partCount) => Store.WriteInt(_keys.Item(keyNumber), _items[keyNumber] = partCount);
+    private protected void SetItem(int keyNumber, int partCount) =>
+        Store.WriteInt(_keys.Item(keyNumber), _items[keyNumber] = partCount);
 
     private protected void SetLastLevel(int keyNumber, int level) =>
         Store.WriteInt(_keys.LastLevel(keyNumber), _lastLevels[keyNumber] = level);
@@ -129,7 +131,7 @@ public abstract class UpgradeRecord
     public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) =>
         UpgradePrices.GetDurationSeconds(price) / 60f;
 
-    // Values for the prices in ExponentialPrices, which players never pay
+    // These belong to the alternative prices in ExponentialPrices, which the game never charges.
     public int GetLevelStepSpeedUp(int level) => ExponentialPrices.GetStepSpeedUp(level);
     public float GetLevelStepTime(int level) => ExponentialPrices.GetStepTime(level);
 

@@ -13,7 +13,7 @@ public sealed class OldTankUpgrades(int tankId)
     public const int MaxLevel = 40, MaxPurchasableTier = 7, DefaultLevelValue = 1, DefaultShopValue = 0;
     public const float NextUpgradePricePercent = 0.01f;
 
-    // Values by tier, starting with tier 1. The last value applies to all higher tiers.
+    // Each of these tables has one value per tier, starting with tier 1. The last value also applies to all higher tiers.
     private static readonly int[] _vehiclePrices = [30000, 80000, 120000, 180000, 330000, 390000, 700000];
     private static readonly int[] _upgradePrices = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
     private static readonly int[] _experiencePrices = [500, 1400, 2100, 3200, 4800, 6200, 10000];
@@ -88,7 +88,7 @@ public sealed class OldTankUpgrades(int tankId)
 
     private string daoLevelKey(DaoKeyEnum upgradeKey) => VehicleKeys.Level(TankId, (int)upgradeKey);
 
-    // TankUpgrades replaces a damaged level with 0, which counts as the lowest level here.
+    // A damaged level is stored as 0 by TankUpgrades. The old system had no level 0, so it becomes the lowest level here.
     private int Level(DaoKeyEnum upgradeKey) => ClampLevel(Store.ReadInt(daoLevelKey(upgradeKey), 0));
     private void SetLevel(DaoKeyEnum upgradeKey, int level) => Store.WriteInt(daoLevelKey(upgradeKey), ClampLevel(level));
     private int GetTierValue(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];

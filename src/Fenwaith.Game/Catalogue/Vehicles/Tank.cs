@@ -6,7 +6,7 @@ public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 
 /// <summary>
-/// A vehicle of the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see cref="TankUpgrades"/>.
+/// A vehicle in the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed class Tank
 {

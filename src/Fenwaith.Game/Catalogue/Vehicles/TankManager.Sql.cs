@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Exports the vehicles for the developers' database. The exported limits leave room for boosters.</summary>
+/// <summary>
+/// Exports the vehicles for the developers' database. The exported limits go beyond the real values, to leave room for boosters.
+/// </summary>
 public sealed partial class TankManager
 {
     private const double Headroom = 1.25;

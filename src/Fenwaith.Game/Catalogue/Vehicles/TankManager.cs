@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds vehicles of the catalogue, and their properties, by ID. See TankManager.Profile.cs for the vehicles that the player owns.
+/// Looks up vehicles and their properties in the catalogue, by ID. See TankManager.Profile.cs for the vehicles that the player owns.
 /// </summary>
 public sealed partial class TankManager
 {
@@ -35,8 +35,8 @@ public sealed partial class TankManager
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
     /// <summary>
-    /// League of a vehicle, from 0 to 3. Players meet others of the same league in battle. Players of league 0 who use a better cannon meet
-    /// league 1.
+    /// League of a vehicle, from 0 to 3. In battle, players meet others from the same league. Players from league 0 who have mounted a
+    /// better cannon are matched with league 1 instead.
     /// </summary>
     public int ResolveLeagueById(int tankId) => GetLeague(ResolveTierById(tankId));
     public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };

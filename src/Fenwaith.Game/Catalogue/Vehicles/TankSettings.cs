@@ -9,7 +9,7 @@ public sealed class TankSettings
     internal const int HitPointsLimit = 100_000;
     private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, RotationSecondsLimit = 1000, ZoomLimit = 1000;
 
-    // Values grouped by the kind of upgrade that improves them. Battles use these, except for the speed.
+    // Values for battles, grouped by the kind of upgrade that improves them. Only the speed is unused here: battles read MaxSpeed instead.
     public int shieldHP { get; set; }
 
     /// <summary>Chance that a shell ricochets, in per cent.</summary>
@@ -29,7 +29,7 @@ public sealed class TankSettings
     public int rangeRange { get; set; }
     public int rangeZoom { get; set; }
 
-    // Values for the menus. Battles take the speeds from here, and the view range and zoom for the player's own screen.
+    // Values for the menus. Battles also read the speeds from here, and the view range and zoom for the player's own screen.
     public int HP { get; set; }
     public int ViewRange { get; set; }
 

@@ -16,7 +16,7 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
 
-    // Prices from ExponentialPrices, which players never pay
+    // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         ExponentialPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds weapons of the catalogue, and their properties, by ID. See WeaponManager.Profile.cs for the weapons that the player owns.
+/// Looks up weapons and their properties in the catalogue, by ID. See WeaponManager.Profile.cs for the weapons that the player owns.
 /// </summary>
 public sealed partial class WeaponManager
 {

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A cannon or rocket launcher of the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see
+/// A cannon or rocket launcher in the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see
 /// cref="WeaponUpgrades"/>.
 /// </summary>
 public sealed class WeaponParameters

@@ -29,7 +29,7 @@ public sealed class WeaponSettings
     /// </summary>
     public float ShellDamageFactor { get; set; } = 1;
 
-    // No weapon uses these three properties, but they are part of the text that is sent to other players.
+    // No weapon uses the next three properties, but they are still part of the data sent to other players.
     public bool IsDoseShots { get; set; }
     public int NumbersShotsInDose { get; set; } = 1;
     public float TimeUnderShots { get; set; }
@@ -42,7 +42,7 @@ public sealed class WeaponSettings
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
         + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.FormatForNetwork(TimeUnderShots)}")
-        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // only sent with a booster
+        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // left out if no booster changes it
 
     /// <summary>Reads the values from text that another player has sent. All of them may be 0 if the vehicle has no such weapon.</summary>
     /// <returns>Null if the text is truncated, damaged or forged.</returns>

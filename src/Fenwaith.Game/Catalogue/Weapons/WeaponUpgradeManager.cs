@@ -17,7 +17,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
     public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.GetLevelFactor(level, tier);
 
-    // Prices from ExponentialPrices, which players never pay
+    // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         ExponentialPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
 

@@ -30,7 +30,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
     public int WeaponAccuracyLevel { get => Level(3); set => SetLevel(3, value); }
 
-    /// <summary>Stays 0, because the level of a rocket launcher is its <see cref="WeaponLevel"/>.</summary>
+    /// <summary>Unused and always 0. The level of a rocket launcher is stored as <see cref="WeaponLevel"/>.</summary>
     public int MissileLevel { get => Level(4); set => SetLevel(4, value); }
     public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
     public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }

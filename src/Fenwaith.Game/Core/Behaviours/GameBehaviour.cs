@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Calls separate methods in even and odd frames and physics steps, so that subclasses can spread work over two of them. The first one
-/// counts as even.
+/// Calls separate methods in even and odd frames and physics steps, so that subclasses can spread their work over two frames. The first
+/// frame counts as even.
 /// </summary>
 public abstract class GameBehaviour : OptimBehaviour
 {

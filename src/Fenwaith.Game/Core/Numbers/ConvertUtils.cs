@@ -71,7 +71,7 @@ public static class ConvertUtils
     /// <summary>Converts a remaining time, in units of 100 nanoseconds, to days, rounded up.</summary>
     public static int TimeToDays(decimal time) => (int)decimal.Ceiling(time / TicksPerDay);
 
-    /// <summary>Converts a text to UTF-16 bytes, low byte first.</summary>
+    /// <summary>Converts a string to UTF-16 bytes, low byte first.</summary>
     public static byte[] StringToBytes(string text) => MemoryMarshal.AsBytes(text.AsSpan()).ToArray();
 
     public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));

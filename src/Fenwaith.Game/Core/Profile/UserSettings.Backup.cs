@@ -119,7 +119,7 @@ public sealed partial class UserSettings
             WriteEntries(entries);
             if (daoManager.Length > MaxBackupLength)
             {
-                daoManager.Empty(); // with the old entries, the profile would be too large for other servers
+                daoManager.Empty(); // drops the old entries, because both together are too large for other servers
                 WriteEntries(entries);
             }
             IAPManager.GrantMissingOrders(knownOrders);
@@ -150,7 +150,7 @@ public sealed partial class UserSettings
 
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 
-    /// <summary>Returns the name of the player that a backup belongs to, or an empty text if there is none.</summary>
+    /// <summary>Returns the name of the player that a backup belongs to, or an empty string if there is none.</summary>
     internal static string GetPlayerName(string json) => json == "" ? "" : ReadBackup(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
 
     private static OrderedDictionary<string, string> ReadBackup(string json)

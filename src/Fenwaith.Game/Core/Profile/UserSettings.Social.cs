@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed partial class UserSettings
 {
     private const string PastDate = "2000-01-01 00:00";
-    private const int MaxAchievementNumber = 1000; // there are far fewer achievements
+    private const int MaxAchievementNumber = 1000; // a generous limit: the game has far fewer achievements
 
     // Lists of nicknames, each followed by the separator that UserRelations defines. New names are added at the front, so the oldest are
     // removed when a list is full.

@@ -39,7 +39,7 @@ public static class GameLayerUtils
     private static int GetMaskWithout(params ReadOnlySpan<int> layers)
     {
         var excludedMask = 0;
-        // For an unknown layer (-1), this excludes the last one.
+        // An unknown layer (-1) excludes the last layer instead.
         foreach (var layer in layers) excludedMask |= 1 << (layer & LayerNumberMask);
         return ~excludedMask;
     }

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Scales and positions the images and texts over the battle. Their sizes are designed for a screen height of 480 pixels.
-/// </summary>
+/// <summary>Scales and positions the images and text over the battle. Their sizes are designed for a screen height of 480 pixels.</summary>
 public static partial class GuiUtils
 {
     private const float ReferenceHeight = 480, ReferenceMiniMapSize = 192, ShadowDepth = 0.1f;
@@ -28,7 +26,7 @@ public static partial class GuiUtils
         return new(corner + size * 0.5f, image.Position.Z);
     }
 
-    /// <summary>Scales a text with the screen's height. Call this only once, because each call scales the text again.</summary>
+    /// <summary>Scales a label with the screen's height. Call this only once, because each call scales the label again.</summary>
     public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
     {
         if (guiText.OrNull() == null) return;
@@ -36,7 +34,7 @@ public static partial class GuiUtils
         guiText.PixelOffset *= ScreenScale;
     }
 
-    /// <summary>Adds a shadow to a text: a black copy behind it, shifted by one pixel to the right and down.</summary>
+    /// <summary>Adds a shadow to a label: a black copy behind it, shifted by one pixel to the right and down.</summary>
     public static Node? AddShadow(Node node)
     {
         if (node.Get<ViewportText>() is not { } text) return null;

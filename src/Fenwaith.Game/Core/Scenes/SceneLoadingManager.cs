@@ -30,7 +30,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         }
         After(MaxWaitSeconds, LoadNextScene);
         var client = GameNetwork.Client;
-        if (client.State == ClientState.Disconnecting) return; // Disconnected() then loads the next scene
+        if (client.State == ClientState.Disconnecting) return; // once disconnected, Disconnected() loads the next scene
         client.PlayerName = UserSettings.Instance.PlayerName;
         FWDebug.Log($"Is connected:{client.IsConnected}  {client.State}");
         if (client.IsConnected) JoinSharedRoom();

@@ -58,7 +58,7 @@ public static class TeamPlay
         IsOpenTeamPlay = false;
         IsTeamPlayMaster = false;
         TeamMatchMaking = -1;
-        if (!IsBrigadeWar) TeamPlayId = 0; // in a clan war, this is the player's team
+        if (!IsBrigadeWar) TeamPlayId = 0; // in a clan war, this ID is the player's team, which must not change
     }
 
     private static void Reset()

@@ -21,7 +21,7 @@ public class DaoManagerEncrypted
     private Dictionary<string, Entry> _entries = [];
     private double _lastSaveTime;
     private bool _isLoaded, _isSaveDue;
-    private string? _unreadableCopyName; // name of the copy of an unreadable profile, which must be on the disk before the next save
+    private string? _unreadableCopyName; // file name of an unreadable profile's backup, which must be written before the next save
 
     /// <summary>Uses the same encryption key on all machines, so that a new graphics card can't make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
@@ -61,7 +61,7 @@ public class DaoManagerEncrypted
             if (stillUnreadableCount < unreadableCount)
             {
                 (_entries, unreadableCount) = (previousEntries, stillUnreadableCount);
-                foreach (var entry in previousEntries.Values) entry.EncryptedLine = null; // the next save encrypts them with the new key
+                foreach (var entry in previousEntries.Values) entry.EncryptedLine = null; // so that the next save uses the new key
                 SavePreferenc();
             }
         }
@@ -131,7 +131,7 @@ public class DaoManagerEncrypted
 
     public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
 
-    /// <summary>Stores a text. The profile is only saved if the text has changed.</summary>
+    /// <summary>Stores a string. The profile is only saved if the string has changed.</summary>
     public void WriteString(string key, string? value)
     {
         value ??= "";
@@ -200,7 +200,7 @@ public class DaoManagerEncrypted
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>
     public void DeleteAll()
     {
-        Files.Delete(FileName); // first, so that the next player never gets this profile, even if the game is killed now
+        Files.Delete(FileName); // deleted first, so that the next player never gets this profile, even if the game is killed now
         Preferences.DeleteAll();
         _entries.Clear();
         ChangeCount++;

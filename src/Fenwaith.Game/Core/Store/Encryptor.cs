@@ -20,7 +20,7 @@ public class Encryptor
 
     public virtual string Encrypt(string? plainText) => _cipher.Encrypt(plainText ?? "");
 
-    /// <returns>The decrypted text, or an empty one if the text can't be decrypted.</returns>
+    /// <returns>The decrypted text, or an empty string if decryption fails.</returns>
     public virtual string Decrypt(string encryptedText)
     {
         if (_cipher.Decrypt(encryptedText) is { } text) return text;

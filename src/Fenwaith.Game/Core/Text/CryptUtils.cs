@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public static class CryptUtils
 {
-    /// <summary>Encrypts a text by XOR with a repeating key. A second call with the same key decrypts it.</summary>
+    /// <summary>Encrypts a string by XOR with a repeating key. A second call with the same key decrypts it.</summary>
     public static string XorCrypt(string text, string key) =>
         string.Create(text.Length, (text, key), static (result, input) =>
         {

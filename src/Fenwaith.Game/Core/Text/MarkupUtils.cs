@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Puts markup tags around a text. Colours are given as six hexadecimal digits.</summary>
+/// <summary>Puts markup tags around text. Colours are given as six hexadecimal digits.</summary>
 public static class MarkupUtils
 {
     public static string AddRichCodeToText(string text, string bbCode) => $"<{bbCode}>{text}</{bbCode}>";

@@ -5,7 +5,7 @@ public static partial class StaticIdentifiers
 {
     private const int MaxTier = 10;
 
-    // By how much the price, the gold price and the duration of an upgrade are multiplied, for vehicles of tiers 1 to 10
+    // Factors for the price, the gold price and the duration of an upgrade, for vehicles of tiers 1 to 10
     private static readonly float[] _priceFactors =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
     private static readonly float[] _goldPriceFactors = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
     private static readonly float[] _timeFactors =      [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.8f, 3.2f];

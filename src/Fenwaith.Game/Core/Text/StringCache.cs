@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Caches the texts of labels that change constantly, such as the frame rate.</summary>
+/// <summary>Caches formatted text for labels that change constantly, such as the frame rate.</summary>
 public sealed class StringCache
 {
     private const string FpsLabel = "FPS ";

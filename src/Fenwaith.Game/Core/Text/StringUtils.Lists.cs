@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Converts lists to a single text and back. Commas or line feeds separate the items, and are removed from the items themselves.
+/// Converts lists to a single string and back. Commas or line feeds separate the items, and are removed from the items themselves.
 /// </summary>
 public static partial class StringUtils
 {

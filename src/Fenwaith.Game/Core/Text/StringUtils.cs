@@ -5,7 +5,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Shortens, checks and formats texts, and creates random ones. See StringUtils.Lists.cs for lists stored as text.</summary>
+/// <summary>
+/// Shortens, validates and formats strings, and generates random ones. See StringUtils.Lists.cs for lists stored as text.
+/// </summary>
 public static partial class StringUtils
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";

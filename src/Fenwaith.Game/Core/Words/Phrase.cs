@@ -4,15 +4,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>A text in all languages of the game. Converts to a string in the player's language.</summary>
-/// <param name="Name">Name of the field that holds the phrase. The parts of a screen are named after the phrases they show, so that code
-/// can find them in any language.</param>
+/// <param name="Name">Name of the field that holds the phrase. Elements on a screen are named after the phrases they show, so that code can
+/// find them in any language.</param>
 public sealed record Phrase(string English, string Russian, [CallerMemberName] string Name = "")
 {
     /// <summary>Creates a phrase that is the same in every language, such as a name.</summary>
     public static Phrase Untranslated(string text) => new(text, text, text);
 
-    /// <summary>Creates a phrase from a text that servers use too.</summary>
-    public static Phrase FromLocalizedText(LocalizedText localizedText) => new(localizedText.English, localizedText.Russian, localizedText.English);
+    /// <summary>Creates a phrase from text that the game shares with the servers.</summary>
+    public static Phrase FromLocalizedText(LocalizedText localizedText) =>
+        new(localizedText.English, localizedText.Russian, localizedText.English);
 
     public override string ToString() => UserSettings.Instance.Translation == StaticIdentifiers.RU_TRANS ? Russian : English;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts of the lobby, the battle screen and the results screen
+// Text in the lobby, on the battle screen and on the results screen
 public static partial class UiText
 {
     public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовим бой...");
@@ -12,7 +12,7 @@ public static partial class UiText
     public static readonly Phrase AlreadyInBattle = new("You're already in this battle on another computer.", "Вы уже в этом бою на другом компьютере.");
     public static readonly Phrase ClanTeamIsFull  = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");
 
-    // Texts of the lobby
+    // Text in the lobby
     public static readonly Phrase Battle          = new("Battle",                     "Бой");
     public static readonly Phrase Connecting      = new("Connecting...",              "Подключаемся...");
     public static readonly Phrase JoiningBattle   = new("Looking for a battle...",    "Ищем бой...");
@@ -24,7 +24,7 @@ public static partial class UiText
     public static readonly Phrase BotCountdown    = new("Bots fill the free places in", "Боты займут свободные места через");
     public static readonly Phrase WarCountdown    = new("The battle begins in",       "Бой начнётся через");
 
-    // Texts of the bot host's screen
+    // Text on the bot host's screen
     public static readonly Phrase BotHost         = new("Bot host",                   "Хост ботов");
     public static readonly Phrase LookingForPlayers = new("Looking for players",      "Ищем игроков");
     public static readonly Phrase HostKeyRefused  = new("The server doesn't accept this host key. Trying again...", "Сервер не принимает этот ключ. Пробуем ещё раз...");
@@ -125,7 +125,7 @@ public static partial class UiText
     public static readonly Phrase CantReturnToWar = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
     public static readonly Phrase StayForVictoryReward = new("Only those who stay are paid for a victory.", "За победу платят только тем, кто остаётся.");
 
-    // Texts shown after the player's vehicle is destroyed
+    // Text shown after the player's vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
     public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");
     public static readonly Phrase HoldToLookAround = new("Hold the mouse button to look around", "Чтобы осмотреться, держите кнопку мыши");
@@ -148,7 +148,7 @@ public static partial class UiText
     public static readonly Phrase AimAssistForHeightOnly = new("Aim help: height only", "Помощь только по высоте");
     public static readonly Phrase AutoAimIsOn     = new("Auto-aim is on",             "Автоприцел включён");
 
-    // Texts of the results screen
+    // Text on the results screen
     public static readonly Phrase Victory         = new("Victory",                    "Победа");
     public static readonly Phrase Defeat          = new("Defeat",                     "Поражение");
     public static readonly Phrase Draw            = new("Draw",                       "Ничья");

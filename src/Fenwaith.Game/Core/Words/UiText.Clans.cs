@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts about clans and clan wars
+// Text about clans and clan wars
 public static partial class UiText
 {
     public static readonly Phrase Clan            = new("Clan",                       "Клан");

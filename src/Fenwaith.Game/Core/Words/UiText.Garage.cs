@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts of the garage, where players choose, buy, compare and upgrade vehicles
+// Text in the garage, where players choose, buy, compare and upgrade vehicles
 public static partial class UiText
 {
     public static readonly Phrase Garage          = new("Garage",                      "Гараж");
@@ -20,7 +20,7 @@ public static partial class UiText
     public static readonly Phrase SpeedWithUnit   = new("{0} kph",                     "{0} км/ч");
     public static readonly Phrase SecondsWithUnit = new("{0} s",                       "{0} с");
 
-    // Texts for choosing, buying and sharing a vehicle
+    // Text for choosing, buying and sharing a vehicle
     public static readonly Phrase Owned           = new("Owned",                       "Куплена");
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
     public static readonly Phrase Selected        = new("Selected",                    "Выбрана");
@@ -35,13 +35,13 @@ public static partial class UiText
     public static readonly Phrase TakeScreenshot  = new("Take a picture",              "Сделать снимок");
     public static readonly Phrase ScreenshotSaved = new("Saved as {0}",                "Снимок сохранён: {0}");
 
-    // Texts for comparing two vehicles
+    // Text for comparing two vehicles
     public static readonly Phrase CompareVehicles = new("Compare vehicles",            "Сравнить машины");
     public static readonly Phrase YourVehicle     = new("Your vehicle",                "Ваша машина");
     public static readonly Phrase ComparedWith    = new("Compared with",               "Сравниваем с");
     public static readonly Phrase Done            = new("Done",                        "Готово");
 
-    // Texts about upgrades
+    // Text about upgrades
     public static readonly Phrase Upgrades        = new("Upgrades",                    "Улучшения");
     public static readonly Phrase Upgrade         = new("Upgrade",                     "Улучшить");
     public static readonly Phrase MissileLevel    = new("Rocket level {0}",            "Ракеты, уровень {0}");
@@ -72,7 +72,7 @@ public static partial class UiText
     public static readonly Phrase Zoom            = new("Zoom",                        "Увеличение");
     public static readonly Phrase VehicleRating   = new("Vehicle rating",              "Рейтинг машины");
 
-    // Texts about boosters
+    // Text about boosters
     public static readonly Phrase Boosters        = new("Boosters",                    "Усилители");
     public static readonly Phrase YourRating      = new("Your rating",                 "Ваш рейтинг");
     public static readonly Phrase RequiredRating  = new("This vehicle needs a rating of {0}", "Этой машине нужен рейтинг {0}");

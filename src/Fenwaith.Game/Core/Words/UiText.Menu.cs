@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts of the main menu and its panels
+// Text in the main menu and its panels
 public static partial class UiText
 {
     public static readonly Phrase Play            = new("Play",                       "В бой");
@@ -125,7 +125,7 @@ public static partial class UiText
     public static readonly Phrase CreateAccountPrompt = new("There's no player called {0} yet. Create one?", "Игрока {0} ещё нет. Создать его?");
     public static readonly Phrase CreateAccount   = new("Create player",              "Создать игрока");
 
-    // Texts of the first start, and news
+    // Text for the first start, and news
     public static readonly Phrase ChooseVoice     = new("Choose a voice",             "Выберите голос");
     public static readonly Phrase VoicePurpose    = new("It tells you what's happening in battle. You can change it later in Options.", "В бою он подскажет, что происходит. Сменить его можно в настройках.");
     public static readonly Phrase DeveloperMessage = new("A word from the team",      "Сообщение от команды");

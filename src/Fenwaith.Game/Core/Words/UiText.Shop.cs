@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts of the shop, and messages about purchases and rewards
+// Text in the shop, and messages about purchases and rewards
 public static partial class UiText
 {
     public static readonly Phrase Shop            = new("Shop",                       "Магазин");
@@ -25,7 +25,7 @@ public static partial class UiText
     public static readonly Phrase AchievementReward = new("Achievement complete: {0}\nItems added to your balance", "Достижение получено: {0}\nВсё уже на вашем счёте");
     public static readonly Phrase VideoReward     = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
 
-    // Texts shown until the game has a real store and real advertisers
+    // Text shown until the game has a real store and real advertisers
     public static readonly Phrase TrialPurchase   = new("Trial purchase",             "Пробная покупка");
     public static readonly Phrase TrialPurchaseHint = new("You won't be charged. In a real store this would cost {0}.", "Это бесплатно. В настоящем магазине — {0}.");
     public static readonly Phrase GetForFree      = new("Get it for free",            "Взять бесплатно");

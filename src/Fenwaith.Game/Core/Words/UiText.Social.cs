@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts about chats, friends and requests. {0} usually stands for a player's name.
+// Text about chats, friends and requests. {0} usually stands for a player's name.
 public static partial class UiText
 {
     public static readonly Phrase Messages        = new("Messages",                   "Сообщения");

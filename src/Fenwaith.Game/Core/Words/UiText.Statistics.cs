@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Texts about the player's statistics and medals
+// Text about the player's statistics and medals
 public static partial class UiText
 {
     public static readonly Phrase Statistics      = new("Statistics",                 "Статистика");

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All texts that the game shows, in one file per group of screens. Leave 40 % more room on the screen for the Russian texts.
+/// All text that the game shows, in one file per group of screens. Russian text needs up to 40 % more space on the screen.
 /// </summary>
 public static partial class UiText
 {

@@ -62,7 +62,7 @@ public sealed class AchievementController : Component, IRegistered
     {
         do yield return Wait.Seconds(PanelDelaySeconds);
         while (IsTeammateWaiting || Scenes.IsChanging);
-        if (_newAchievements.Count == 0) yield break; // already shown together with the previous achievement
+        if (_newAchievements.Count == 0) yield break; // the message about the previous achievement has already included this one
         foreach (var achievement in _newAchievements)
         {
             var message = UiText.AchievementReward.Format(achievement.QuestName);

@@ -60,7 +60,7 @@ public static class AchievementProgress
     }
 
     /// <summary>
-    /// Converts progress from the first version of the list of achievements. Its levels had one achievement less, because there was none
+    /// Converts progress from the first version of the list of achievements. Its levels had one achievement fewer, because there was none
     /// for upgrades.
     /// </summary>
     private static void ConvertOldProgress(UserSettings settings)

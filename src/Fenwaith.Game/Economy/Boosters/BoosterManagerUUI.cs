@@ -169,7 +169,7 @@ public sealed class BoosterManagerUUI
         {
             settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
             settings.MaxSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed);
-            settings.engineSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed); // applies the factor twice, but battles use MaxSpeed
+            settings.engineSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed); // applies the factor twice, but battles read MaxSpeed
             settings.MaxReverseSpeed = Multiply(booster.SpeedFactor, settings.MaxReverseSpeed);
         }
         settings.ViewRange += booster.ViewRangeFactor;

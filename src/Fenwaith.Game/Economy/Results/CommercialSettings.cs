@@ -30,7 +30,7 @@ public sealed record CommercialSettings(string GameId, string ChanceKey)
         return null;
     }
 
-    /// <summary>Returns a text for the button that declines the advertisement, different from the text used last time.</summary>
+    /// <summary>Returns the label for the button that declines the advertisement. It always differs from the last one.</summary>
     public static Phrase GetRefusalText()
     {
         var nextIndex = (Preferences.GetInteger(LastRefusalKey) + Dice.NextInteger(1, _refusalTexts.Length)) % _refusalTexts.Length;

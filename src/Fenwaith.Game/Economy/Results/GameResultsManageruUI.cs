@@ -29,7 +29,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.PointsCounted = Medals.ShowMedals;
-        BackEndManager.WarnIfCannotPlay(); // tells the player why, if a sign-in on another machine has ended the battle
+        BackEndManager.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.AllMedalsShown = () => After(OfferDelaySeconds, ShowOffers);

@@ -54,7 +54,7 @@ public sealed class ShopPanelController : HangarPage
         HighlightTab(page);
         foreach (var (tab, content) in TabContents) content.IsOn = tab == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
-        // Players can spend gold on the tab for coins.
+        // Highlights the player's gold, because it can be exchanged for coins on this tab.
         GoldIndicatorController.SetHighlighted(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0);
     }
 
@@ -78,7 +78,7 @@ public sealed class ShopPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (_previousPage != null) _previousPage.ShowPanel(); // this also closes the shop
+        if (_previousPage != null) _previousPage.ShowPanel(); // opening the previous page closes the shop
         else HidePanel();
         if (_previousPanel != null) MenuManager.Instance?.PlayAnimation(_previousPanel);
     }

@@ -19,7 +19,7 @@ public sealed partial class TankSelectorController : HangarPage
         if (CanPlayAudio)
         {
             AudioController.Instance?.PlaySelectVehicle();
-            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // the selected vehicle is then in front
+            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // puts the selected vehicle in front
         }
         CanPlayAudio = true;
         Begin(PrepareVehicles());

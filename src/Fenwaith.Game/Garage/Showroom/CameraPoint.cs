@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// These components describe the cameras and upgrades of a scene. The game itself doesn't read them.
+// These components only store data about a scene's cameras and upgrades. No game code reads them.
 
 public sealed class CameraPoint : Component
 {

@@ -57,7 +57,7 @@ public sealed class CameraRouteRotator : Component
         var isIdle = Clock.Now - _lastDragTime > timeToStartRotate;
         if (isIdle) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.GetLerpFactor(1, Clock.Delta));
         else _speed *= 1 - MathUtils.GetLerpFactor(Damping, Clock.Delta);
-        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // large angles would be too imprecise for such small steps
+        _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // keeps the angle small, so that tiny steps aren't lost to rounding
         PlaceCamera();
     }
 

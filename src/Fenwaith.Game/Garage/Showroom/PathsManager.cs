@@ -23,7 +23,7 @@ public sealed class PathsManager : Component
     public void SwitchToView(PathEnum view)
     {
         if (view == _active) return;
-        Views[view].IsOn = true; // before the old view is switched off, because otherwise the camera would jump
+        Views[view].IsOn = true; // the new view has to be on before the old one is switched off, because otherwise the camera would jump
         Views[_active].IsOn = false;
         _active = view;
         Lens.Reset();

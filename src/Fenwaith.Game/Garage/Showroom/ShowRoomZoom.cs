@@ -29,7 +29,7 @@ public sealed class ShowRoomZoom : Component
     {
         _pressPosition = Controls.Pointer;
         _pressTime = Clock.Now;
-        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // the area isn't pressed if the player clicked with the keyboard
+        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click with the keyboard doesn't press the area
     }
 
     private void Click()

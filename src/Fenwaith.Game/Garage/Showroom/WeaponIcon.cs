@@ -42,7 +42,7 @@ public sealed class WeaponIcon : Component
 
     public void StartFire()
     {
-        if (Weapon.shotsPerMinute != Rate) Setup(); // the cannon has been upgraded since the last test
+        if (Weapon.shotsPerMinute != Rate) Setup(); // the cannon has been upgraded since it was last fired
         Weapon.Fire();
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// These components hold the range of values that a part can reach. The scene that shows the part sets them.
+// Each of these components holds the range of values that a part can reach. The scene that shows the part sets the values.
 
 public sealed class ArmorUpgrade : Component
 {

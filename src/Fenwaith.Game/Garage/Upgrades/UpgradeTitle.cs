@@ -11,7 +11,7 @@ public sealed class UpgradeTitle : Component
     public required Label StatusLabel { get; init; }
 
     /// <param name="tier">The item's tier, or 0 if it has none.</param>
-    /// <param name="status">The item's status, or an empty text if it has none.</param>
+    /// <param name="status">The item's status, or an empty string if it has none.</param>
     public void Show(string name, int tier, string status)
     {
         UpgradeName.Text = name;

@@ -28,7 +28,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     private float _size, _opacity, _sniperScale = 1;
     private bool _shouldShow;
 
-    /// <summary>The coloured parts of the ring. They fill <see cref="Turning"/>, which grows and rotates.</summary>
+    /// <summary>The coloured parts of the ring. They grow and rotate with the node <see cref="Turning"/>.</summary>
     public required IReadOnlyList<Widget> gunsight { get; init; }
     public required Node Turning { get; init; }
     public required Fade Fade { get; init; }
@@ -49,7 +49,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Opacity of the ring in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
     public float AlphaInSniperMode { get; init; } = 0.7f;
 
-    /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if there hasn't been one.</summary>
+    /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
     private static bool IsSniperView => GameManager.Instance is { IsActiveSniper: true };

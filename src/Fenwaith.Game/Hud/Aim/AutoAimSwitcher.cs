@@ -19,7 +19,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private double LastAction;
 
     /// <summary>
-    /// When the first message appears. This is a time instead of a timer, because a menu may hide the button in the meantime.
+    /// Time at which the first message appears. It's compared with the clock in each frame, because a menu may hide the button until then.
     /// </summary>
     private double _firstMessageTime = double.PositiveInfinity;
 
@@ -55,7 +55,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public override void OnStarted()
     {
         if (HasAssistedGun && Mode == ModeFull) Mode = ModeVerticalOnly;
-        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // the tutorial doesn't show the messages
+        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
 
     public override void OnFrame()

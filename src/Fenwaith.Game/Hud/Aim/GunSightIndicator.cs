@@ -19,10 +19,10 @@ public sealed class GunSightIndicator : Component
     private float actualMaxDimension, actualMinDimension, previousActualAspect;
     private float actualSpeedAspect, actualMoveAspect, actualFireAspect, moveAspect, speedAspect;
 
-    /// <summary>The coloured parts of the reticle. They fill this node's area, and so scale with it.</summary>
+    /// <summary>The coloured parts of the reticle. They change their size with this node.</summary>
     public required IReadOnlyList<Widget> sprite { get; init; }
 
-    /// <summary>Dark parts behind the coloured ones. Their own colour never changes.</summary>
+    /// <summary>Dark parts behind the coloured parts of the reticle. Their colour never changes.</summary>
     public IReadOnlyList<Widget> BackgroundParts { get; init; } = [];
     public Gauge? spriteReload { get; init; }
     public Color targetColor { get; init; } = new(1, 0, 0);

@@ -31,11 +31,12 @@ public sealed class GunSightuUI : Component
     public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
 
     /// <summary>
-    /// Shows how many shots of a burst are left, for vehicles that fire bursts. Full at <see cref="ShotsInSprite"/> shots.
+    /// Shows how many shots of a burst are left, for vehicles that fire bursts. The gauge is full when <see cref="ShotsInSprite"/> shots
+    /// are left.
     /// </summary>
     public Gauge? BurstFull { get; init; }
 
-    /// <summary>The background of <see cref="BurstFull"/>. It's as long as a complete burst.</summary>
+    /// <summary>The background of <see cref="BurstFull"/>. Its length shows the number of shots in a complete burst.</summary>
     public Gauge? BurstEmpty { get; init; }
     public int ShotsInSprite { get; init; } = 6;
 

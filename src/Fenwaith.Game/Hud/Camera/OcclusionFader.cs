@@ -46,7 +46,7 @@ public sealed class OcclusionFader : Component
             if (vehicle.isMine && battle.IsActiveSniper)
             {
                 _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
-                vehicle.Opacity = 0; // makes it fade in after the sniper view
+                vehicle.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
             var isNearer = Vector3.Dot(vehicle.Node.Position - followedPosition, toCamera) >= MinDistanceAhead * toCamera.Length();

@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 // The camera's distance from the vehicle. The player selects one of four distances, and large vehicles are shown from farther away.
 public sealed partial class PlayerCamera
 {
-    /// <summary>The selectable distance, in metres, at which a whole vehicle fits on the screen.</summary>
+    /// <summary>
+    /// Camera distance, in metres, at which a whole vehicle fits on the screen. It's one of the distances that the player can select.
+    /// </summary>
     private const float FullViewDistance = 9;
 
     /// <summary>How much of the space between the crosshair and the bottom of the screen a vehicle may fill, as a fraction.</summary>

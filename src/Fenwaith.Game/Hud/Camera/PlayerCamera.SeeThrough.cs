@@ -42,8 +42,8 @@ public sealed partial class PlayerCamera
     private const float RayStartHeight = 80;
 
     /// <summary>
-    /// Shots must miss a tree's trunk by this many metres before its crown becomes transparent. After that, any miss keeps it transparent.
-    /// Otherwise the crown would flicker while the crosshair moves along the trunk.
+    /// Shots must miss a tree's trunk by this many metres before its crown becomes transparent. Once the crown is transparent, it stays so
+    /// as long as shots miss the trunk at all. Otherwise it would flicker while the crosshair moves along the trunk.
     /// </summary>
     private const float TrunkClearance = 0.3f;
 
@@ -89,7 +89,7 @@ public sealed partial class PlayerCamera
         _camera.AimSeeThrough = new(farSide, halfScreenHeight * TreeWindowRadius, _treeTransparency);
     }
 
-    /// <summary>Whether something wider than a post hides the vehicle. This also works if the camera is inside a wall.</summary>
+    /// <summary>Whether something wider than a post hides the vehicle. Also detects a wall that the camera is inside.</summary>
     private bool IsBehindWall(Vector3 vehiclePosition)
     {
         var toCamera = Node.Position - vehiclePosition;

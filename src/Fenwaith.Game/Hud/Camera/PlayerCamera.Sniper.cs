@@ -93,7 +93,7 @@ public sealed partial class PlayerCamera
         ChangeOptimalDistance(distance);
         _camera?.GlowFadeDistance = _isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
         if (Target.OrNull() is not { } target) return;
-        // The camera's target has jumped, so let the camera move there smoothly.
+        // The target position jumps here. The offset hides the jump, so that the camera moves smoothly.
         var newPosition = GetPivotAbove(target);
         _smoothingOffset += targetPosition - newPosition;
         targetPosition = newPosition;
@@ -103,7 +103,7 @@ public sealed partial class PlayerCamera
     /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
     private void TurnTowards(Vector3 point)
     {
-        for (var i = 0; i < 3; i++) // repeated, because looking up raises the camera
+        for (var i = 0; i < 3; i++) // several steps, because looking up also raises the camera
         {
             var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - RaiseOffset, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);

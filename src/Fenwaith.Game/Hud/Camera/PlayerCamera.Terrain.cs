@@ -82,7 +82,8 @@ public sealed partial class PlayerCamera
             var distance = Math.Max(toCamera.Length(), MinDivisor);
             var angle = MathF.Asin(toCamera.Y / distance);
             var requiredSwing = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
-            _swingRadians = Math.Max(requiredSwing, float.Lerp(_swingRadians, requiredSwing, MathUtils.GetLerpFactor(SinkSpeed, Clock.Delta)));
+            _swingRadians = Math.Max(
+                requiredSwing, float.Lerp(_swingRadians, requiredSwing, MathUtils.GetLerpFactor(SinkSpeed, Clock.Delta)));
             var newAngle = angle + _swingRadians;
             cameraPosition = visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;
         }

@@ -18,7 +18,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
     private Vector3 targetPosition;
 
-    /// <summary>The last <see cref="targetPosition"/> at the wreck of the player's vehicle.</summary>
+    /// <summary>Where the camera last looked at the wreck of the player's vehicle.</summary>
     private Vector3 myLastPosition;
 
     /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its target jumps.</summary>

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The window in which the player assigns the keys of the motion controller, one action after another. The first key press starts this, and
-/// each further key is assigned to the next action. Nothing is saved until the player confirms.
+/// The window in which the player assigns the keys of the motion controller. After the first key press, each further key is assigned to the
+/// next action. The keys are only saved when the player confirms them.
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
@@ -17,7 +17,7 @@ public sealed class BlasterSetControls : Component
 
     public required Label textInstruction { get; init; }
 
-    /// <summary>Labels that show the assigned keys, in the order of <see cref="BlasterAction.All"/>.</summary>
+    /// <summary>Labels that show the assigned keys. They are in the same order as <see cref="BlasterAction.All"/>.</summary>
     public required IReadOnlyList<Label> KeyLabels { get; init; }
 
     public void Show()

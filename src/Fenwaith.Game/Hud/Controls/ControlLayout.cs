@@ -72,8 +72,8 @@ public static class ControlLayout
         var referencePosition = position - corner * screenSize + (corner - _centre) * _referenceScreenSize;
         return (ToWholeNumber(referencePosition.X), ToWholeNumber(referencePosition.Y));
 
-        // Rounds first: a control that wasn't moved returns a slightly different number, but must keep its position. Then truncates towards
-        // the centre.
+        // The conversion changes the position of a control slightly even if it wasn't moved. Rounding removes that difference before the
+        // cast cuts off the decimals.
         static int ToWholeNumber(float value) => (int)MathF.Round(value, 2);
     }
 }

@@ -22,7 +22,8 @@ public sealed class JoyController : Joy
     public bool fadeGUI { get; init; }
 
     /// <summary>
-    /// Smaller movements are ignored. With <see cref="normalize"/>, larger ones are measured from the edge of this dead zone.
+    /// Finger movements smaller than this are ignored. If <see cref="normalize"/> is set, larger ones are measured from the edge of this
+    /// dead zone.
     /// </summary>
     public Vector2 deadZone { get; init; }
     public bool normalize { get; init; }

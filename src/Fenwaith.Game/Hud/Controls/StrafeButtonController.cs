@@ -17,7 +17,7 @@ public sealed class StrafeButtonController : Component
     }
 
     /// <summary>
-    /// Repeats the command in every step. If a finger leaves one of two pressed buttons, the other one takes effect again.
+    /// Repeats the strafe command in every physics step. If the player holds two buttons and releases one, the other takes effect again.
     /// </summary>
     public override void OnPhysicsStep()
     {

@@ -9,15 +9,15 @@ public sealed class AudioGroup
     public Phrase? BoardText { get; init; }
     public IReadOnlyList<string> Samples { get; init; } = [];
 
-    /// <summary>Sounds of which one is played at the same time as one of <see cref="Samples"/>.</summary>
+    /// <summary>Additional sounds. One of them is played together with one of <see cref="Samples"/>.</summary>
     public IReadOnlyList<string> SecondSamples { get; init; } = [];
 
     /// <summary>Sounds that are played even when the announcer is switched off.</summary>
     public IReadOnlyList<string> Without_VOICE_OPTIONS { get; init; } = [];
 
     /// <summary>
-    /// A short sound that replaces the announcement. It's played <see cref="PlayAlternativeXTimes"/> times before the next full
-    /// announcement.
+    /// A short sound that replaces some of the announcements. It is played <see cref="PlayAlternativeXTimes"/> times between two full
+    /// announcements.
     /// </summary>
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
@@ -34,7 +34,7 @@ public sealed class AudioGroup
 }
 
 /// <summary>
-/// Decides which announcements interrupt others. Usual ones never do, warnings interrupt all except critical ones, and critical ones
-/// interrupt all.
+/// Decides which announcements interrupt others. Critical ones interrupt all others, warnings interrupt all except critical ones, and the
+/// rest never interrupt.
 /// </summary>
 public enum Urgency { Usual, Warning, Critical }

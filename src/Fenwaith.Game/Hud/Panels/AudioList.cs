@@ -9,7 +9,7 @@ public sealed class AudioList
     public required string LanguageIndicator { get; init; }
     public required Speaker MainSource { get; init; }
 
-    /// <summary>Plays sounds that aren't spoken.</summary>
+    /// <summary>Plays signal sounds, which aren't spoken.</summary>
     public required Speaker SignalSpeaker { get; init; }
     public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
 

@@ -15,7 +15,7 @@ public sealed class BaseProgressbar : Component
     /// <summary>Shows how much of the base named by <see cref="StatusLabel"/> has been captured, in percent.</summary>
     public Label? Percents { get; init; }
 
-    /// <summary>Turns red while the base of the player's team is being captured.</summary>
+    /// <summary>An image that turns red while the base of the player's team is being captured.</summary>
     public Widget? WarrningImage { get; init; }
 
     /// <summary>Says which team's base is being captured. If both are, it mentions the base of the player's team.</summary>

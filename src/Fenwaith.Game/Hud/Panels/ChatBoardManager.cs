@@ -37,7 +37,8 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        var modelName = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // players know their own model
+        // Players know the model of their own vehicle.
+        var modelName = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}";
         var text = shooter == null
             ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)
             : (shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer)

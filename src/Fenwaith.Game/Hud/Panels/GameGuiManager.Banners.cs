@@ -38,7 +38,7 @@ public sealed partial class GameGuiManager
     public BaseProgressbar? MainBaseProgressbar { get; init; }
     public BaseProgressbar? SecondaryBaseProgressbar { get; init; }
 
-    /// <param name="ctfGameResult">The result that a flag or base decided, or NA if neither did.</param>
+    /// <param name="ctfGameResult">The result if a captured flag or base decided the battle, otherwise NA.</param>
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
     {
         DeactivateMainBaseProgressbar();

@@ -14,7 +14,7 @@ public sealed partial class GameGuiManager
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle)
     {
-        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result of the battle is shown instead
+        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown instead of the spectator HUD
         DeActivateChat();
         ShowOnKillSPectate();
     }

@@ -241,7 +241,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public static void OnClickReconnectButton()
     {
         FWDebug.Log("OnClickReconnectButton");
-        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, this would wait forever for a new connection
+        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, this would wait forever for a reconnect
     }
 
     public void ShowOnKillSPectate(VehicleController vehicle)

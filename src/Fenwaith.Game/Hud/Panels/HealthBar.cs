@@ -7,7 +7,7 @@ public sealed class HealthBar : Component, IRegistered
 
     public static HealthBar? Instance => Registry<HealthBar>.NewestComponent;
 
-    /// <summary>The bar itself. Its parts adapt to the size of its node.</summary>
+    /// <summary>The bar that shows the hit points. Its parts adapt to the size of its node.</summary>
     public required HitPointBar EnemyHealth { get; init; }
 
     /// <summary>Smallest size of the bar. The bar shrinks with the vehicle's distance.</summary>

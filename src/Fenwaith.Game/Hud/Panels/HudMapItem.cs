@@ -13,7 +13,7 @@ public sealed class HudMapItem
         {
             miniMapEyeShotIcon = CreateIcon("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
-            miniMapEyeShotIcon?.SetSiblingIndex(0); // draws it behind all vehicles
+            miniMapEyeShotIcon?.SetSiblingIndex(0); // draws the view cone behind all vehicle icons
             _viewCone = miniMapEyeShotIcon?.Get<CircleSector>();
         }
         miniMapTankIcon = CreateIcon(GetIconPath(vehicle), miniMapSprite);
@@ -32,7 +32,7 @@ public sealed class HudMapItem
     /// <summary>The player's view range in metres. An optics booster extends it for one battle.</summary>
     private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
 
-    /// <summary>Sets the scale of the minimap's image, in units per metre, and the height of that image.</summary>
+    /// <summary>Sets the scale of the minimap's image, in units per metre, and the image's height.</summary>
     public void SetupKoef(float widthScale, float heightScale, float mapHeight)
     {
         koefWidth = widthScale;

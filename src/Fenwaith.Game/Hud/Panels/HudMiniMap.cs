@@ -50,7 +50,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
             Show(item);
         }
         var ownItem = Array.Find(tankItemArray, static item => item.tankController.isMine);
-        ownItem?.miniMapTankIcon?.SetSiblingIndex(-1); // draws the icon in front of the others
+        ownItem?.miniMapTankIcon?.SetSiblingIndex(-1); // draws the player's own icon in front of the others
         isTankListReady = true;
     }
 
@@ -99,7 +99,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         var scale = new Vector3(isWatched ? WatchedIconScale : 1);
         if (item.miniMapTankIcon is not { } icon || icon.LocalScale == scale) return;
         icon.LocalScale = scale;
-        if (isWatched) icon.SetSiblingIndex(-1); // draws the icon in front of the others
+        if (isWatched) icon.SetSiblingIndex(-1); // draws the watched vehicle's icon in front of the others
     }
 
     /// <summary>

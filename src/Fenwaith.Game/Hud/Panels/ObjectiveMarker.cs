@@ -33,7 +33,7 @@ public sealed class ObjectiveMarker : Component
     /// <summary>Offset from the position of a marker to the centre of the area that it covers with its text.</summary>
     private static readonly Vector3 _areaOffset = new(0, -11, 0);
 
-    // The values that the labels currently show
+    // The values that are currently shown on the marker's labels
     private int _shownDistance = -1, _shownSeconds;
     private (int CarrierId, bool IsWreck, bool IsClaimed, int Percent) _shownState = (-1, false, false, -1);
 
@@ -46,9 +46,7 @@ public sealed class ObjectiveMarker : Component
     /// <summary>The position that the marker is moving to.</summary>
     private Vector3 _targetPosition;
 
-    /// <summary>
-    /// The side of the screen on which the marker is shown while the flag or base is behind the camera: -1 for left, 1 for right.
-    /// </summary>
+    /// <summary>Side of the screen for the marker while its flag or base is behind the camera: -1 for left, 1 for right.</summary>
     private int _screenSide = 1;
 
     public required bool IsEnemy { get; init; }
@@ -70,12 +68,13 @@ public sealed class ObjectiveMarker : Component
     public required Label Countdown { get; init; }
 
     /// <summary>
-    /// Distance in screen units from the edges of the screen to the oval on which markers are placed while their flag or base is out of
-    /// sight. X is for the left and right edges, Y for the bottom and Z for the top. The corners remain free for buttons and the minimap.
+    /// While a flag or base is out of sight, its marker is placed on an oval. This is the distance from the oval to the edges of the
+    /// screen, in screen units: X for left and right, Y for the bottom and Z for the top. The corners remain free for buttons and the
+    /// minimap.
     /// </summary>
     public required Vector3 EdgeDistances { get; init; }
 
-    /// <summary>The other team's marker. This one moves out of its way.</summary>
+    /// <summary>The marker of the other team's flag or base. This marker moves out of its way.</summary>
     public ObjectiveMarker? Other { get; init; }
 
     public required Node Panel { get; init; }
@@ -174,7 +173,7 @@ public sealed class ObjectiveMarker : Component
         var halfSize = (max - min) / 2;
         var screenPosition = camera.ToScreen(position);
         var offset = new Vector2(screenPosition.X, screenPosition.Y) - centre;
-        var centreDistance = (offset / halfSize).Length(); // less than 1 inside the oval
+        var centreDistance = (offset / halfSize).Length(); // below 1 if the flag or base is inside the oval
         arrowAngle = 0;
         if (screenPosition.Z > 0 && centreDistance < 1)
         {
@@ -192,8 +191,8 @@ public sealed class ObjectiveMarker : Component
     }
 
     /// <summary>
-    /// Returns the horizontal offset of a marker at the bottom of the screen, which has to be beside the player's vehicle. In front of the
-    /// vehicle, the marker would look like something that the player carries.
+    /// Returns the horizontal offset of a marker at the bottom of the screen. The marker is placed beside the player's vehicle. In front of
+    /// the vehicle, it would look like something that the vehicle carries.
     /// </summary>
     private float GetXBesideVehicle(Vector2 offset)
     {

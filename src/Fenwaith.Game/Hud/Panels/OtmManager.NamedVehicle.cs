@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Selects the vehicle whose name is shown. There is only one at a time: the vehicle that the player is looking at.
+// Selects the vehicle whose name is shown. Only one name is shown at a time: that of the vehicle the player is looking at.
 public sealed partial class OtmManager
 {
     /// <summary>
@@ -51,7 +51,7 @@ public sealed partial class OtmManager
         else if (nearestVehicle == _namedVehicle) _totalLead = 0;
         else
         {
-            if (lead == null) _namedVehicle = null; // otherwise the name would stay under the minimap until another vehicle gets it
+            if (lead == null) _namedVehicle = null; // otherwise the name would stay under the minimap until another name is shown
             if (isCameraTurning || Clock.Now < _nextNameTime) return;
             var maxLead = HidesEnemyLabels ? MaxNameSwitchLead : float.MaxValue;
             _totalLead += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;

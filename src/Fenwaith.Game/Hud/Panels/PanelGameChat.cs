@@ -10,7 +10,7 @@ public sealed class PanelGameChat : Panel, IRegistered
     private Node? CurrentMessage;
     private double LastAction;
 
-    /// <summary>The texts of <see cref="MessagesEnum"/>, in the same order.</summary>
+    /// <summary>The texts of the quick chat messages, in the same order as <see cref="MessagesEnum"/>.</summary>
     public static ImmutableArray<Phrase> QuickMessages { get; } =
         [UiText.Help, UiText.Attack, UiText.FollowMe, UiText.FallBack, UiText.ReturnOurFlag, UiText.Affirmative, UiText.ThanksTeam];
 

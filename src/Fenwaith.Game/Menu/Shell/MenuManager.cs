@@ -133,7 +133,7 @@ public sealed partial class MenuManager : Component, IRegistered
             return;
         }
         if (CurrentPanel != null) GoBackInPanel();
-        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // pressing Escape there asks whether to quit
+        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // Escape on that page asks whether to quit
         else ShowQuit();
     }
 

@@ -17,7 +17,7 @@ public abstract class ProfilePanel : Panel
     public void Refresh()
     {
         Show();
-        _shownProfileState = ProfileState; // set last, because Show may change the profile itself
+        _shownProfileState = ProfileState; // set after Show, which may change the profile itself
     }
 
     protected abstract void Show();

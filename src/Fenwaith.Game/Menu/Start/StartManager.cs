@@ -12,7 +12,7 @@ public sealed partial class StartManager : Component, IRegistered
     /// </summary>
     private static string? _panelToReopen;
 
-    /// <summary>The language in which the menu's texts were created.</summary>
+    /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
     private readonly string _menuLanguage = UserSettings.Instance.Translation;
     private bool _isReturningToMenu;
 
@@ -85,21 +85,21 @@ public sealed partial class StartManager : Component, IRegistered
         else if (TeamPlay.IsOpenTeamPlay)
         {
             PlatoonController.ResumeAfterBattle();
-            TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the platoon
+            TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // set until the chat panel is closed
         if (_panelToReopen != null) MenuManager.Instance?.PlayAnimation(_panelToReopen);
         else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
-            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise the news appears after signing in
+            if (AppManager.IsLoginComplete) ShowNewsPanel(); // players who aren't signed in yet see the news afterwards
             ShowMessageAfterBattle();
         }
         _panelToReopen = null;
     }
 
     /// <summary>
-    /// Reloads the menu if the player has changed the language or if their profile has just been loaded and has another one. Texts are only
-    /// set when a scene is created.
+    /// Reloads the menu if the player has changed the language or if their profile has just been loaded and has another one. Labels only
+    /// get their text when a scene is created.
     /// </summary>
     public void ReloadIfLanguageChanged()
     {

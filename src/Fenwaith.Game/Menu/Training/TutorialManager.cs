@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Runs the training: an offline battle in which the player learns to drive, aim and fire, one step after the other. Each step has a text
-/// that explains it and remains on the screen until the step is done.
+/// Runs the training: an offline battle in which the player learns to drive, aim and fire, one step after the other. Instructions for each
+/// step stay on the screen until the step is done.
 /// </summary>
 public sealed class TutorialManager : Component, IRegistered
 {
@@ -147,7 +147,7 @@ public sealed class TutorialManager : Component, IRegistered
                             return position;
                     }
         // There is no such position, for example because the player is among rocks at the edge of the map. Tries again at half the
-        // distance, and finally leads the player back to the start.
+        // distance. As a last resort, the target appears at the start position.
         return distance > MinSearchDistance ? FindTargetPosition(distance / 2) : DropToGround(Start.Position);
     }
 

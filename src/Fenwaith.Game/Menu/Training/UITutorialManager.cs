@@ -1,10 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the texts of the training on the screen.</summary>
+/// <summary>Shows the training's instructions on the screen.</summary>
 public sealed class UITutorialManager : Component
 {
     /// <summary>
-    /// Maximum angle between the view direction and a target that counts as visible. If half of the field of view is smaller, that applies.
+    /// Maximum angle between the view direction and a target that counts as visible. Half of the field of view is used instead if it is
+    /// smaller.
     /// </summary>
     private const float MaxVisibleDegrees = 30;
 

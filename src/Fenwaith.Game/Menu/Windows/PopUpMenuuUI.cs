@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A drop-down list: a button shows the selected text and opens a list of other texts.</summary>
+/// <summary>A drop-down list: a button shows the selected item and opens a list of the others.</summary>
 public sealed class PopUpMenuuUI : Component
 {
-    /// <summary>The list of texts that can be selected.</summary>
+    /// <summary>The list of items that can be selected.</summary>
     public required Node Menu { get; init; }
     public required Label ActualText { get; init; }
 

@@ -30,7 +30,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     private IEntryField Field => First.Field;
 
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
-    public int SortOrder => 100; // this window is shown above all pages
+    public int SortOrder => 100; // above all pages
 
     /// <summary>
     /// Called when the player presses Escape, which counts as a click on the No button unless that button performs an action. Also called

@@ -8,7 +8,7 @@ public sealed partial class ChatManager
     /// <summary>Id of the network view that transmits these calls. It has to be the same on all clients.</summary>
     private const int LobbyViewId = 1;
 
-    /// <summary>Rate limit for incoming calls. It is higher than any player can reach by hand.</summary>
+    /// <summary>Rate limit for incoming calls. Nobody who plays normally reaches it.</summary>
     private const double MaxCallsPerSecond = 5;
 
     private NetView? _view;

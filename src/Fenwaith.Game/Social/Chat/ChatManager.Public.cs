@@ -9,7 +9,7 @@ public sealed partial class ChatManager
     {
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
-        var isSpam = !SpamFilter.IsAllowed(text); // called for every message, because those that are rejected for another reason count too
+        var isSpam = !SpamFilter.IsAllowed(text); // called for every message, because the filter also counts rejected ones
         var problem = FindProblem(text, isSpam);
         if (problem != null)
         {

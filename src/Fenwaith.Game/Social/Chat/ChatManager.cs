@@ -29,7 +29,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     public override void OnCreated()
     {
         CreateNetView();
-        App.Quitting += LeavePlatoon; // handlers run in reverse order, so the connection is still open when this one runs
+        App.Quitting += LeavePlatoon; // quit handlers run in reverse order, so the connection is still open for this one
     }
 
     public override void OnDestroyed() => App.Quitting -= LeavePlatoon;
@@ -168,7 +168,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         _leftPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
         if (player.Name == TrustedPlayers.Teammate)
         {
-            if (IsPlatoonActual) PlatoonController.SendReadyState(); // the teammate couldn't receive this while they were in another room
+            if (IsPlatoonActual) PlatoonController.SendReadyState(); // the teammate couldn't receive the ready state in another room
             else PlatoonController.AwaitReturningTeammate(); // after a restart, the teammate's game may no longer know of the platoon
         }
         // While disconnected, the other player may have written private messages without being able to announce them.
@@ -182,10 +182,10 @@ public sealed partial class ChatManager : Component, IRoomListener
             CallLimiter.Run("mate", RejoinDelaySeconds, () => Instance?.Begin(HandleDepartedPlayers([player.Name])));
         else if (NicknameTracker.IsKnown(player.Name))
         {
-            _leftPlayers.Add(player.Name); // in a busy lobby, many players leave at the same time, so one request checks several of them
+            _leftPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
             CallLimiter.Run("left", RejoinDelaySeconds, static () => Instance?.CheckLeftPlayers());
         }
-        // The player has gone offline or started a battle. A moment later, the server knows which.
+        // The player has gone offline or started a battle. Only the server knows which, and only after a moment.
         if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.FriendListType);
         if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ClanListType);
     }

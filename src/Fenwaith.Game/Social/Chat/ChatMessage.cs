@@ -8,7 +8,8 @@ public sealed class ChatMessage
     private const string SystemLogin = "System", NeutralColor = "#ffcb4d", GoodColor = "#5fd9a4", BadColor = "#ff5f52", OpaqueAlpha = "ff";
     private const double ConfirmationTimeoutSeconds = 2;
 
-    // The shade for each character, as two hexadecimal digits. All shades are bright enough to be readable on a dark background.
+    // Colour values for the letters and digits of a player's name, as two hexadecimal digits each. All of them are bright enough to be
+    // readable on a dark background.
     private const string ShadedCharacters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
@@ -37,7 +38,8 @@ public sealed class ChatMessage
     internal bool IsEchoPending { get; set; }
 
     /// <summary>Creates a message that the player has just written.</summary>
-    public static ChatMessage CreateOwn(string content) => new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
+    public static ChatMessage CreateOwn(string content) =>
+        new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
 
     public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 

@@ -29,7 +29,8 @@ internal sealed class GroupChat
         var newMessages = receivedMessages.Where(newMessage => newMessage.Id > LastMessageId).ToList();
         foreach (var newMessage in newMessages)
         {
-            // The first reply can't contain an unconfirmed message. If one has the same text, it was written earlier.
+            // The first reply can't contain a message that the server hasn't confirmed yet. If it contains the same text, that is an
+            // earlier message.
             var ownIndex = _messages.FindIndex(message =>
                 message.IsEchoPending && (IsLoaded || !message.IsUnconfirmed)
                 && message.Login == newMessage.Nick && message.Content == newMessage.Text);

@@ -9,8 +9,8 @@ namespace Fenwaith.Game;
 public enum CallTarget { Chosen, First, Second, Teammate, Clan, WarTeam, Officers, Everybody }
 
 /// <summary>
-/// Who may send a remote call. A signer has to be named in the first field of the call's text. The partner is the teammate in the platoon.
-/// Members and officers belong to the receiver's clan.
+/// Who may send a remote call. Signer is the player named in the first field of the call's text. Partner is the teammate in the platoon.
+/// Member and Officer belong to the receiver's clan.
 /// </summary>
 public enum CallSender { Anybody, Signer, Partner, Member, Officer }
 

@@ -48,7 +48,8 @@ public static class LobbyCalls
     public static readonly LobbyCall SendNotAcceptClanInvitation   = CreateCall(Everybody, Signer, Separator.Field);
     public static readonly LobbyCall AcceptClanInvitation          = CreateCall(Everybody, Signer, Separator.Field);
     public static readonly LobbyCall SendILeaveFromClan            = CreateCall(Everybody, Signer, Separator.Field);
-    // The receiver isn't in the clan yet, so only the server can confirm these two calls.
+    // Replies to a request to join a clan. The receiver isn't in the clan yet, so only the server can confirm that the sender is an
+    // officer.
     public static readonly LobbyCall ClanAcceptUserRequest         = CreateCall(First, Anybody, Separator.Field);
     public static readonly LobbyCall ClanNotAcceptUserRequest      = CreateCall(First, Anybody, Separator.Field);
     public static readonly LobbyCall ClanInvitationDone            = CreateCall(Clan, Officer, Separator.Field);

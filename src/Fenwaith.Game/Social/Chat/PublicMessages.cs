@@ -44,7 +44,7 @@ public static class PublicMessages
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ServerChatMessage> messages)
     {
-        // Any client can announce new messages. Each time there are none, the delay before the next request is doubled.
+        // Any client can claim that there are new messages. Each time the server has none, the delay before the next request is doubled.
         _emptyFetchCount = messages.Count > 0 ? 0 : Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
         if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * (1 << _emptyFetchCount);
         _chat.AddMessages(messages);

@@ -51,7 +51,7 @@ public static partial class RequestController
             ReloadInbox();
         },
 
-        // These calls are sent to everybody, but only members of the clan that they name handle them.
+        // These calls are sent to everybody, but each one names a clan, and only the members of that clan handle it.
         [LobbyCalls.AcceptClanInvitation] = static (caller, fields) => ReloadIfOwnClan(caller, fields),
         [LobbyCalls.SendILeaveFromClan] = static (caller, fields) => ReloadIfOwnClan(caller, fields),
         [LobbyCalls.SendNotAcceptClanInvitation] = static (caller, fields) => HandleInvitationDeclined(caller, GetField(fields, 1)),
@@ -176,7 +176,10 @@ public static partial class RequestController
         });
     }
 
-    /// <summary>Tells the officers of the clan which era the player's vehicle is from. It has to match the era of the clan war.</summary>
+    /// <summary>
+    /// Tells the clan's officers which era the player's vehicle is from. They can only choose players whose vehicle matches the era of the
+    /// war.
+    /// </summary>
     private static void SendEra() => ChatManager.CallSigned(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
 
     /// <param name="fields">The nick of the player who has joined or left, and the name of the clan.</param>
@@ -243,8 +246,8 @@ public static partial class RequestController
     }
 
     /// <summary>
-    /// Returns the characters of a text that aren't allowed in chats. If all of them are allowed, the text contains a record separator, and
-    /// every separator contains an asterisk.
+    /// Returns the characters of a text that aren't allowed in chats. Returns an asterisk if every character is allowed on its own. The
+    /// text then contains a record separator, and every record separator contains an asterisk.
     /// </summary>
     private static string FindRefusedCharacters(string text)
     {

@@ -34,7 +34,7 @@ internal static class SpamFilter
         var intervals = _repeatTimes.Zip(_repeatTimes.Skip(1), static (time, nextTime) => nextTime - time);
         if (intervals.Any(static interval => interval > MaxRepeatIntervalSeconds))
         {
-            _repeatTimes.Clear(); // slow repetitions are allowed, for example of a greeting
+            _repeatTimes.Clear(); // slow repetitions are allowed, such as greetings
             _repeatCount = 0;
             return _pauseEndTime == 0;
         }

@@ -10,7 +10,7 @@ public static partial class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = 6;
 
-    /// <summary>The team for a clan war can be chosen from this many seconds before the war.</summary>
+    /// <summary>How many seconds before a clan war its team can first be chosen.</summary>
     private const double TeamChoiceSeconds = 3600;
     private const int MaxFinishedWars = 5;
 
@@ -81,10 +81,10 @@ public static partial class BrigadeBattlesController
         TrustedPlayers.WarTeam.Clear();
         TrustedPlayers.WarTeam.UnionWith(WarPlayers);
         if (_isTeamLoaded) ReportNewFighters(WarPlayers.Except(previousPlayers.Select(NicknameTracker.GetCurrentNick)));
-        var wasRemoved = wasFighter && !IsFighter && teamChange != Replies.NoMessage; // without a team, the war is over or cancelled
+        var wasRemoved = wasFighter && !IsFighter && teamChange != Replies.NoMessage; // without a team in the reply, the war is over
         if (wasRemoved) RequestController.ReportEvent(UiText.YouWereRemovedFromTeam, ActualChatPanel.BrigadeBattle);
         _isTeamLoaded = true;
-        if (IsFighter) GetNewClanWarMessages(); // loads what the others wrote before the player joined the team
+        if (IsFighter) GetNewClanWarMessages(); // loads messages that the team wrote before the player joined it
         LoadWars(); // the server sends the name of the room only to players in the team
     }
 
@@ -97,7 +97,7 @@ public static partial class BrigadeBattlesController
 
     internal static void SetWars(string reply)
     {
-        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the known wars remain valid
+        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the known wars are kept
         var wars = Records.Read(reply, BrigadeWar.Read);
         if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } nextWar)
         {
@@ -117,7 +117,7 @@ public static partial class BrigadeBattlesController
         RequestController.RemoveSystemMessage(UiText.WarResultsPending);
         var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Plain };
         RequestController.ReportEvent(UiText.WarIsOver.Format(enemyTag, war.Result!), ActualChatPanel.BrigadeBattle, tone);
-        LoadTeam(); // each war has a team of its own
+        LoadTeam(); // each war has its own team
     }
 
     private static void ReportNewFighters(IEnumerable<string> fighters)

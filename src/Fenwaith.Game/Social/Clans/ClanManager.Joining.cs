@@ -112,7 +112,7 @@ public static partial class ClanManager
         var onRefused = RequestController.WithRefusalSound(ReportResult);
         if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isAccepted, onRefused, Finish);
         else if (MyUser != null) AnswerRequest(note.FromNick, isAccepted, onRefused, Finish);
-        else Setup(() => AnswerRequest(note.FromNick, isAccepted, onRefused, Finish)); // the clan hasn't been loaded yet
+        else Setup(() => AnswerRequest(note.FromNick, isAccepted, onRefused, Finish)); // the clan has to be loaded first
 
         void Finish(Phrase result)
         {
@@ -133,7 +133,7 @@ public static partial class ClanManager
         var clanName = NoteText.ClanInvitation.FindName(note.Message) ?? "";
         if (HasClan && clanName == ClanNameString)
         {
-            onFinished(UiText.YouAreInThisClan); // already accepted, but the server's reply was lost
+            onFinished(UiText.YouAreInThisClan); // the player has already accepted, but the server's reply was lost
             return;
         }
         if (!isAccepted)
@@ -164,7 +164,7 @@ public static partial class ClanManager
     private static void AnswerRequest(string nick, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
     {
         var backEnd = BackEndManager.Instance;
-        if (MyUser is not { CanISendClanInvitation: true }) onFinished(UiText.RequestExpired); // the player has lost their rank since
+        if (MyUser is not { CanISendClanInvitation: true }) onFinished(UiText.RequestExpired); // the player's rank no longer allows this
         else if (HasMember(nick)) onFinished(UiText.PlayerIsInYourClan);
         else if (!isAccepted)
         {

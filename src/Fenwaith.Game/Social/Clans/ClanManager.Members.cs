@@ -27,7 +27,7 @@ public static partial class ClanManager
             _ => UiText.Soldier,
         };
         RequestController.ReportEvent(UiText.YourClanRank.Format(rank), ActualChatPanel.Clan);
-        NotificationController.GetNotification(); // members of some ranks also receive join requests
+        NotificationController.GetNotification(); // loads join requests, which only members of some ranks receive
     }
 
     public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
@@ -64,7 +64,7 @@ public static partial class ClanManager
         var members = Users.Where(static user => !user.IsGeneral).ToArray();
         BackEndManager.Instance?.DeleteClan(_ =>
         {
-            ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // sent before the list of members is cleared
+            ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // has to be sent before the list of members is cleared
             BrigadeBattlesController.NotifyOpponent();
             Setup(() =>
             {

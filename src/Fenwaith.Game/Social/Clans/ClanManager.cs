@@ -50,7 +50,7 @@ public static partial class ClanManager
         }
         var isNewClan = ClanNameString != clan.Name;
         if (isNewClan) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
-        var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // this may have happened while the game was closed
+        var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // the player may have joined while the game was closed
         var (previousUsers, previousRank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
         ClanStarValue = clan.HasStar;
@@ -64,7 +64,7 @@ public static partial class ClanManager
             // If the player has changed their name, they aren't found among the previous members, and the previous rank is null.
             if (previousRank != null && MyUser is { } ownUser && ownUser.UserFunction != previousRank) OnRankChanged(ownUser.UserFunction);
         }
-        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the rank of the previous clan
+        if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the stored rank was that of the previous clan
         // Tells new members that they are in the clan, because the clan's notification may have been lost. The general has created the clan
         // and already knows.
         if (hasJoined && MyUser is { IsGeneral: false })

@@ -15,7 +15,7 @@ internal static class NicknameTracker
     [
         .. UserRelations.Friends, .. UserRelations.Blocked, TrustedPlayers.Teammate,
         .. PrivateUserCollection.UserMessages.Select(static chat => chat.UserName),
-        .. _newNicks.Values, // players may return to a former nickname
+        .. _newNicks.Values, // included because players may return to a former nickname
     ];
 
     /// <summary>

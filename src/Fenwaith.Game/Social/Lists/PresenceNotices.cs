@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 internal sealed class PresenceNotices
 {
     /// <summary>
-    /// Seconds for which a player has to be gone before this is reported. They may reconnect, or be in a battle that the server doesn't
+    /// Seconds between a player's disappearance and the message about it. They may reconnect, or be in a battle that the server doesn't
     /// know about yet.
     /// </summary>
     private const double ReportDelaySeconds = 4;
     private const double InactivityTimeoutSeconds = 1;
 
     /// <summary>
-    /// Maximum number of these messages at a time. In a large clan, members come and go all the time, and the messages would displace those
+    /// Maximum number of messages about players who come and go. In a large clan there are so many that they would displace the messages
     /// that players have written.
     /// </summary>
     private const int MaxNotices = 3;
@@ -23,7 +23,8 @@ internal sealed class PresenceNotices
     /// <summary>Reports players whose state has changed. Called several times a second while the list is visible.</summary>
     public void UpdateStates(IEnumerable<UserInfo> users)
     {
-        // When the list opens, it shows the current states anyway. While this player is offline, everybody else seems to have left.
+        // No messages when the list has just opened, because it shows the current states anyway. None while this player is offline either,
+        // because everybody else seems to have left.
         var isOffline = ChatManager.Instance is not { IsOffline: false };
         if (Clock.Now - _lastUpdateTime > InactivityTimeoutSeconds || isOffline) _states.Clear();
         _lastUpdateTime = Clock.Now;
@@ -47,7 +48,7 @@ internal sealed class PresenceNotices
     private void AddNotice(Phrase notice)
     {
         var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
-        // If the same message has been added again in the meantime, it has to stay.
+        // If the same message has been added again since, it has to stay.
         if (oldestNotice != null && !_notices.Contains(oldestNotice)) RequestController.RemoveSystemMessage(oldestNotice);
         _notices.Enqueue(notice);
         RequestController.PasteSystemMessage(notice);

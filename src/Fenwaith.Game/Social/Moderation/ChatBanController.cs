@@ -74,9 +74,9 @@ public static class ChatBanController
     /// </summary>
     public static void UnbanMe()
     {
-        if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted its ban
+        if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted the ban
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
-        // An unreadable date doesn't count as a ban.
+        // A ban whose date can't be read is ignored.
         if (ParseBanStart(record) is { } banStart && banStart.AddHours(BlockToTimeInHours) > Clock.Local)
         {
             // If the system clock was set back, the ban starts again, so that it doesn't last longer than usual.

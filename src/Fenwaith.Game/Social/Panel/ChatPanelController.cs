@@ -65,7 +65,7 @@ public sealed class ChatPanelController : HangarPage
             if (ShowNow && IsVersionSufficient(ActualChatType)) return;
             tab = FirstEnabledTab;
         }
-        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyListTime = 0; // immediately updates the other list of players
+        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyListTime = 0; // updates the other list of players
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         HighlightTab(tab);
@@ -115,7 +115,7 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void OnOpened()
     {
-        // The announcer says that the player is connected, so only if that's true.
+        // The announcer says that the player is connected, so this is only played while they are.
         if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.PlayCommCenter();
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();

@@ -43,8 +43,8 @@ public sealed class ChatView : Component
     }
 
     /// <summary>
-    /// Whether the player is reading older messages in a full chat. Each new message there removes the oldest one and would move the text
-    /// while they read, so the text isn't updated until they return to the newest message.
+    /// Whether the player is reading older messages in a chat that is full. Each new message in such a chat removes the oldest one and
+    /// shifts the text, so the text isn't updated until the player returns to the newest message.
     /// </summary>
     private bool IsReadingOlder(bool wasHidden)
     {
@@ -52,7 +52,7 @@ public sealed class ChatView : Component
         _scrollPosition = position;
         if (position == 1 || !IsBusy) return false;
         if (position < NewestScrollPosition && !wasHidden) return true;
-        if (position == previousPosition || wasHidden) ShowNewest(); // otherwise the player has just started to scroll
+        if (position == previousPosition || wasHidden) ShowNewest(); // if it has changed, the player has just started to scroll
         return false;
     }
 }

@@ -17,12 +17,12 @@ public sealed class SearcherController : Component
     /// <summary>The buttons that are shown with each list.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
-    /// <summary>The controller that shows players invited to a private chat from here.</summary>
+    /// <summary>The panel that lists the players who were invited to a private chat.</summary>
     public SearcherController? PrivateSearcherController { get; init; }
-    /// <summary>The controller that shows players invited to a platoon from here.</summary>
+    /// <summary>The panel that lists the players who were invited to a platoon.</summary>
     public SearcherController? PlatoonSearcherController { get; init; }
 
-    /// <summary>Shows the players in <see cref="Nicks"/>. The buttons apply to the selected one.</summary>
+    /// <summary>Shows the players in <see cref="Nicks"/>. The buttons act on the player who is selected here.</summary>
     public required UserList UserList { get; init; }
 
     private readonly List<ListType> _previousLists = [];
@@ -128,8 +128,10 @@ public sealed class SearcherController : Component
         }
     }
 
-    public void SendPrivateRequest() => Invite(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
-    public void SendPlatoonRequest() => Invite(PlatoonController.InvitePlayer, PlatoonSearcherController, ListType.PlatoonList);
+    public void SendPrivateRequest() =>
+        Invite(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
+    public void SendPlatoonRequest() =>
+        Invite(PlatoonController.InvitePlayer, PlatoonSearcherController, ListType.PlatoonList);
 
     private void Invite(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
     {

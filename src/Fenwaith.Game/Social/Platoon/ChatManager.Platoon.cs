@@ -50,7 +50,7 @@ public sealed partial class ChatManager
         PlatoonController.ShowStartingStatus();
         var deadline = Clock.Now + EraReplyTimeoutSeconds;
         while (_teammateInfo == null && PlatoonController.CanPlay && Clock.Now < deadline) yield return Wait.Frames(1);
-        if (_teammateInfo == null && PlatoonController.CanPlay) PlatoonController.AwaitTeammate(); // they may have restarted their game
+        if (_teammateInfo == null && PlatoonController.CanPlay) PlatoonController.AwaitTeammate(); // the teammate may have restarted
         if (_teammateInfo is not var (era, teammateLevel) || era != $"{AppManager.era}")
         {
             CancelBattle(_teammateInfo == null ? UiText.PlatoonJoinFailed : UiText.DifferentEras);
@@ -71,7 +71,7 @@ public sealed partial class ChatManager
 
     /// <summary>
     /// Looks for a room in which players are waiting for a battle on this matchmaking level, then returns to the lobby room. If there is
-    /// none, creates a room that stays open in the meantime, so that friends who press Play at the same time join it too.
+    /// none, creates one. It stays open while the platoon is on its way, so that friends who press Play at the same time join it too.
     /// </summary>
     /// <param name="onFound">Called with the name of the room to join. If it doesn't exist, the leader creates it.</param>
     private IEnumerator<Wait> FindBattleRoom(int level, Action<string> onFound)
@@ -155,7 +155,7 @@ public sealed partial class ChatManager
         {
             if (Clock.Now >= deadline)
             {
-                CancelWar(); // BrigadeBattlesController tries again while the others are waiting
+                CancelWar(); // BrigadeBattlesController tries again as long as the war is open
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
@@ -189,7 +189,7 @@ public sealed partial class ChatManager
         _isAwaitingRoom = false;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (IsTeammateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive this while the player was in other rooms
+        if (IsTeammateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive the ready state until now
         else PlatoonController.AwaitTeammate();
         PlatoonController.UpdateStatus();
         if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(reason, ActualChatPanel.Platoon);
@@ -197,11 +197,12 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Called if the leader hasn't said in time which room to join. They may have left the platoon while they couldn't reach this player.
+    /// Called if the leader hasn't told the player in time which room to join. The leader may have left the platoon without being able to
+    /// notify the player.
     /// </summary>
     private void HandleRoomMessageTimeout()
     {
-        if (_joinRoutine != null || !_isAwaitingRoom) return; // the player knows the room, or has already given up
+        if (_joinRoutine != null || !_isAwaitingRoom) return; // the player is already joining the room, or has given up
         _isAwaitingRoom = false;
         PlatoonController.AwaitTeammate();
         PlatoonController.UpdateStatus();

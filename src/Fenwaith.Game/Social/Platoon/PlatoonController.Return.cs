@@ -64,7 +64,7 @@ public static partial class PlatoonController
         if (!ChatManager.UserIsOnline(PlatoonFriendName))
         {
             if (ChatManager.Instance is { IsOffline: false }) CheckForGoodbye();
-            else _waitEndTime += Clock.Delta; // the time doesn't count while this player is offline
+            else _waitEndTime += Clock.Delta; // time during which this player is offline doesn't count
         }
         else if (Clock.Now >= _nextCheckTime)
         {
@@ -120,7 +120,7 @@ public static partial class PlatoonController
     {
         RestorePlatoon(sender);
         ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, sender, IsInPlatoon ? PlatoonFriendName : "");
-        if (IsReady && sender == PlatoonFriendName) SendReadyState(); // the teammate was away when this was last reported
+        if (IsReady && sender == PlatoonFriendName) SendReadyState(); // the teammate was away when the ready state was last sent
     }
 
     /// <param name="teammateOfSender">Nick of the player whom the sender considers their teammate, or empty if there is none.</param>
@@ -134,7 +134,7 @@ public static partial class PlatoonController
         }
         IsSynchro = true;
         UpdateStatus();
-        SendReadyState(); // the teammate may have an outdated state
+        SendReadyState(); // the teammate may have an outdated ready state
         BackEndManager.Instance?.GetPlatoonChatMessage(sender); // loads messages that were sent in the meantime
     }
 }

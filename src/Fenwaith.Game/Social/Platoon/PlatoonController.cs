@@ -105,7 +105,7 @@ public static partial class PlatoonController
         if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(shouldNotifyTeammate: true);
         PlatoonFriendName = nick;
         IsMaster = true;
-        _invitationEndTime = Clock.Now + InvitationSeconds + 5; // 5 s longer than the other player has, so that their time runs out first
+        _invitationEndTime = Clock.Now + InvitationSeconds + 5; // 5 s longer than the invited player has, so that their time runs out first
         SendCall(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
@@ -175,7 +175,7 @@ public static partial class PlatoonController
     {
         if (text == _goodbyeMessage)
         {
-            if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // otherwise the goodbye is from an earlier platoon
+            if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // otherwise the goodbye is an old one
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddMessage(new(nick, text));
@@ -202,15 +202,16 @@ public static partial class PlatoonController
         }
         else if (sender == PlatoonFriendName && IsInPlatoon)
         {
-            SendCall(LobbyCalls.IamActualInPlatoonChat); // the other player's game has restarted, and they will lead the new platoon
+            SendCall(LobbyCalls.IamActualInPlatoonChat); // the teammate has restarted the game, and will lead the new platoon
             IsMaster = false;
             JoinPlatoon();
         }
         else if (IsInPlatoon) ChatManager.CallSigned(LobbyCalls.IBusyForPlatoonRequest, sender);
-        else if (PlatoonFriendName != "" && PlatoonFriendName != sender) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, sender);
+        else if (PlatoonFriendName != "" && PlatoonFriendName != sender)
+            ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, sender);
         else
         {
-            PlatoonFriendName = sender; // possibly for the second time, because an earlier invitation may have been withdrawn
+            PlatoonFriendName = sender; // may be the same player again, who has withdrawn an earlier invitation
             _invitationEndTime = Clock.Now + InvitationSeconds;
             RequestController.ReportEvent(UiText.InvitedToPlatoon.Format(sender), PlatoonTab);
         }
@@ -218,7 +219,7 @@ public static partial class PlatoonController
 
     internal static void OnTeammateAccepted(string sender)
     {
-        // If the names differ, the invitation has been withdrawn in the meantime.
+        // If the names differ, this player has withdrawn the invitation in the meantime.
         if (sender != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, sender);
         else if (IsMaster && !IsInPlatoon) JoinPlatoon();
     }
@@ -280,12 +281,12 @@ public static partial class PlatoonController
         if (IsInPlatoon) UpdateReadyState();
         if (!IsInvited && ChatBanController.BanReason is { } banReason)
         {
-            ResetPlatoonInfo(shouldNotifyTeammate: true); // a banned player can't get ready, and the teammate would wait for that
+            ResetPlatoonInfo(shouldNotifyTeammate: true); // a banned player can't get ready, so the teammate would wait in vain
             RequestController.ReportEvent(banReason, PlatoonTab);
         }
         else if (!IsInPlatoon && Clock.Now >= _invitationEndTime)
         {
-            // Always notifies the other player, because they may have accepted without this client receiving it.
+            // The other player is notified in any case, because they may have accepted without this client receiving their answer.
             SendCall(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
             // An invitation that has expired is still shown, so that a player who returns too late sees who invited them.
             OnTeammateLeft(PlatoonFriendName, IsMaster ? UiText.PlatoonRequestIgnored : UiText.InvitedToPlatoon);
@@ -317,7 +318,7 @@ public static partial class PlatoonController
 
     internal static void ResetPlatoonInfo(bool shouldNotifyTeammate)
     {
-        // An open invitation isn't reported as declined but as not accepted, because the player may not even have seen it.
+        // An open invitation is reported as not accepted rather than declined, because the player may not have seen it.
         if (shouldNotifyTeammate && PlatoonFriendName != "")
             SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
         if (shouldNotifyTeammate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbyeMessage, PlatoonFriendName);

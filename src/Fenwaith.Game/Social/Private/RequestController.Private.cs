@@ -73,8 +73,8 @@ public static partial class RequestController
     {
         var chat = PrivateUserCollection.Find(caller);
         if (ChatPanelController.IsTabDisabled(PrivateTab)) return;
-        if (chat is { Left: false, Accepted: false, ISender: false }) return; // already waiting for this player's answer
-        if (chat is { Left: false }) AcceptPrivateRequest(chat); // both have asked for a chat, or the other game has restarted
+        if (chat is { Left: false, Accepted: false, ISender: false }) return; // the player hasn't answered an earlier request yet
+        if (chat is { Left: false }) AcceptPrivateRequest(chat); // both have asked for a chat, or the other player restarted
         else
         {
             PrivateUserCollection.Open(caller, isSender: false).NewMessage = true;
@@ -110,10 +110,10 @@ public static partial class RequestController
 
     private static void HandlePrivateMessages(string caller, IReadOnlyList<ServerChatMessage> messages)
     {
-        if (messages.Count == 0) return; // already received with an earlier reply, or never sent
+        if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
         if (PrivateUserCollection.Find(caller) == null) RecievePrivateRequest(caller);
         if (PrivateUserCollection.Find(caller) is not { } chat) return;
-        chat.Accepted |= chat.ISender; // by writing, the other player has accepted the chat, even if this game missed their answer
+        chat.Accepted |= chat.ISender; // a player who writes has accepted the chat, even if their answer was lost
         foreach (var message in messages.Where(message => PrivateUserCollection.MarkReceived(caller, message.Id)))
             chat.AddMessage(new(caller, message.Text));
         chat.NewMessage = true;

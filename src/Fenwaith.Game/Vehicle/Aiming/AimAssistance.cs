@@ -25,7 +25,7 @@ public sealed class AimAssistance(VehicleController ownVehicle)
     /// <summary>The point at which the gun should aim, or null while aim assist has no target.</summary>
     public Vector3? Target { get; private set; }
 
-    /// <summary>The <see cref="Target"/> if the barrel already points at it, otherwise null.</summary>
+    /// <summary>The <see cref="Target"/>, or null if the barrel doesn't point at it yet.</summary>
     public Vector3? ReachedTarget => Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
     /// <summary>Whether the lead marker is shown. It only appears if the enemy moves fast enough.</summary>
@@ -51,7 +51,7 @@ public sealed class AimAssistance(VehicleController ownVehicle)
         camera.SelectedAssistedAimTank = enemy;
         var radius = trigger.Radius(distance, ownVehicle.viewRange);
         var isAssisted = isCrosshairOnEnemy || IsSphereOnViewRay(camera.Node.Position, aimPoint, trigger.Centre, radius);
-        // The gun may not be able to hit what the camera sees.
+        // The camera may see a spot that the gun can't hit.
         var gunTarget = isCrosshairOnEnemy && ownVehicle.IsRayCastOnRobot(aimPoint) ? aimPoint : visiblePoint;
         var leadOffset = settings.UseLeadingAiming ? trigger.PredictMovement(distance / ownVehicle.ShellSpeed) : default;
         Target = isAssisted ? gunTarget + leadOffset : null;

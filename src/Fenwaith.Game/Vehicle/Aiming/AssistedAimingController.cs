@@ -43,7 +43,8 @@ public sealed class AssistedAimingController : Component, IRegistered
     public float GetTierFactor(int tier) => GetFactor(tier, TierFactors);
     public float MinAssistedScale(int tier) => MinScaleMultiplier * GetFactor(tier, MinScales);
 
-    private static float GetFactor(int tier, ImmutableArray<float> factors) => tier >= 1 && tier <= factors.Length ? factors[tier - 1] : 1;
+    private static float GetFactor(int tier, ImmutableArray<float> factors) =>
+        tier >= 1 && tier <= factors.Length ? factors[tier - 1] : 1;
 
     /// <summary>Whether the camera turns towards an enemy when the crosshair is just beside it.</summary>
     public bool MoveStretchingReticleToRotobotCenter { get; init; } = true;

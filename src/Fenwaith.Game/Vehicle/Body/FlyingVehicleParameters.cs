@@ -13,7 +13,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
 
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
-        _lastSpeed = ParametersController?.speed ?? 0; // read before the call below stops the drive
+        _lastSpeed = ParametersController?.speed ?? 0; // must be read before the base method stops the drive
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
         if (isTankParalized && ParametersController is FlightParameters flight)
             ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
@@ -30,7 +30,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (IsDestroyed && !isTankParalized) TryStartFall(); // the client that simulated the fall may have left
+        if (IsDestroyed && !isTankParalized) TryStartFall(); // the client that should have simulated the fall may have left
     }
 
     /// <summary>Starts the fall, unless another client simulates it.</summary>

@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Experimental component for a trigger volume. Physics starts to move the robot when an object enters the volume, and stops when one
-/// leaves it.
+/// Experimental component for a trigger volume around a robot. While another object is inside the volume, physics moves the robot.
 /// </summary>
 public sealed class RobotCollider : Component
 {

@@ -45,7 +45,7 @@ public abstract partial class RobotVehicleController : VehicleController
         FreezeWreck();
         if (Node.Find(TankClashColliderName) is { } clashCollider) clashCollider.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // all clients decide the same way, because a wreck is an obstacle
+        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // the same on all clients, because a wreck is an obstacle
         else LeaveWreck();
         PlayExplosion();
     }
@@ -76,6 +76,6 @@ public abstract partial class RobotVehicleController : VehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // smoke rises straight up, however the wreck lies
+        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // smoke rises straight up, even if the wreck is tilted
     }
 }

@@ -55,7 +55,7 @@ public partial class VehicleController
     public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } camera }) return;
-        // Also needed while aim assist is off: trees in front of the nearest vehicle turn transparent.
+        // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
         camera.NearestTankToOTM = FindNearestVehicle(camera, gunSightHitPoint, enemiesOnly: false, out _);
         var aimAssistMode = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)

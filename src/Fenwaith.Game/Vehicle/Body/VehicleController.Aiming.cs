@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.
 public partial class VehicleController
 {
-    /// <summary>Divided by <see cref="WeaponRotationSpeedInSecs"/>, this is the turret's speed in degrees per second.</summary>
+    /// <summary>The turret's speed in degrees per second is this value divided by <see cref="WeaponRotationSpeedInSecs"/>.</summary>
     private const float TurretSpeedFactor = 400;
     private const float BotElevationFactor = 100, DeadBand = 1, SniperCameraHeight = 0.8f, HalfTurnDegrees = 180;
 

@@ -41,7 +41,7 @@ public partial class VehicleController
         if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
         SetCurretHP(0);
         RefreshCullCollider();
-        BlobShadow?.IsOn = true; // the vehicle may have been hidden, but the wreck is visible
+        BlobShadow?.IsOn = true; // the shadow may have been hidden with the vehicle, but the wreck is visible
         typeDestroyed = DestroyType.wreck;
         if (isMine)
         {

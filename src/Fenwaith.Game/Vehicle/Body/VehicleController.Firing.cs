@@ -104,7 +104,7 @@ public partial class VehicleController
     public float GetRemainingTimeToContinuousFire() => gunLauncher?.GetRemainingTimeToContinuousFire() ?? 0;
     public float GetProjectileReloadTime() => gunLauncher?.GetReloadTime() ?? 0;
 
-    /// <summary>Always false: the HUD shows the reload progress by itself.</summary>
+    /// <summary>Always false, because the HUD shows the reload progress itself.</summary>
     public bool CanShowProgress() => false;
 
     /// <summary>Whether weapons may switch this effect on when they fire.</summary>

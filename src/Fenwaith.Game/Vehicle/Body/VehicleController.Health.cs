@@ -89,14 +89,14 @@ public partial class VehicleController
         if (!IsDestroyed && IsMyVehicle) MyVehiclesDataInDamagedCollider?.GenerateDamage();
     }
 
-    /// <returns>Whether a warning was due.</returns>
+    /// <returns>True if the hit points have just become low or critical, even if the announcer stays silent.</returns>
     private bool PlayHealthWarning()
     {
         var isCritical = HealthFraction <= CriticalHealthFraction;
         if (IsDestroyed || HealthFraction > LowHealthFraction || (isCritical ? IsHpCritical : IsHpLow)) return false;
         IsHpCritical |= isCritical;
-        IsHpLow = true; // otherwise the milder warning would follow the more serious one
-        if (!isSetupReady) return true; // after a reconnect, the player already knows
+        IsHpLow = true; // don't play the milder warning after the more serious one
+        if (!isSetupReady) return true; // after a reconnect, the player has already heard the warning
         if (isCritical) AudioController.Instance?.PlayhpLeft30();
         else AudioController.Instance?.PlayhpLeft50();
         return true;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Shield, fire, spray, visibility and outline are separate components. Other classes use them through the members below.
+// The vehicle's shield, fire, spray, visibility and outline. They are separate components, which other classes use through these members.
 public partial class VehicleController
 {
     private readonly VehicleShield _shield;

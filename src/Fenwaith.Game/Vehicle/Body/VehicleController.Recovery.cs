@@ -41,8 +41,8 @@ public partial class VehicleController
     private const float FreeHullSeconds = 0.5f;
 
     /// <summary>
-    /// A bot may be stuck between an edge and a rock if the Y component of its up axis is below this value. Players don't get this help,
-    /// because it would let them hop up slopes.
+    /// If the Y component of a bot's up axis is below this value, the bot may be stuck between an edge and a rock, and gets a push. Players
+    /// don't get this help, because it would let them hop up slopes.
     /// </summary>
     private const float MinUprightness = 0.9f;
 
@@ -87,7 +87,7 @@ public partial class VehicleController
         _secondsFallen = isFallen ? _secondsFallen + seconds : 0;
         if (_secondsFallen <= GraceSeconds) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);
-        axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // upside down, it can roll to either side
+        axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // an upside-down vehicle can roll to either side
         body.AngularVelocity += axis
             * Math.Clamp(RightingSpeed - Vector3.Dot(body.AngularVelocity, axis), 0, RightingAcceleration * seconds);
     }
@@ -120,14 +120,14 @@ public partial class VehicleController
         if (_secondsStuck < (isWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
         _secondsStuck = 0;
         // The push also goes to the side, because a vehicle on a wall, or between a rock and a wreck, can move neither forwards nor
-        // backwards. In reverse a tank's steering is inverted, though it still moves to the side of the pressed key. A player who turns the
-        // vehicle round presses the opposite key in reverse, so the side from driving forwards is kept. Otherwise the pushes would cancel
+        // backwards. A tank's steering is inverted in reverse, so its sign is corrected. Players who try to free a vehicle by turning it
+        // press the opposite key in reverse. The side from driving forwards is therefore kept, because the pushes would otherwise cancel
         // each other out.
         var side = MathF.Sign(accel < 0 && ParametersController is TankTracksController ? -steer : steer);
         if (accel < 0 && side != 0 && _lastForwardSteer != 0) side = _lastForwardSteer;
         body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * PushSpeed + Vector3.UnitY * PushUpSpeed;
 
-        // The time is only kept once it exceeds GraceSeconds, so that short moves back and forth don't count.
+        // The time is reset when the vehicle stops trying, unless it exceeds GraceSeconds, so short moves back and forth don't count.
         float UpdateStuckTime(float stuckTime, bool isTrying) => isTrying ? stuckTime + seconds : stuckTime > GraceSeconds ? stuckTime : 0;
     }
 

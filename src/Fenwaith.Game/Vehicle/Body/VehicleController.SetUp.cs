@@ -51,7 +51,7 @@ public partial class VehicleController
         SetupWeaponJoints();
     }
 
-    /// <summary>Generates a player for the vehicle, for battles without a server.</summary>
+    /// <summary>Generates the player data of a vehicle for battles without a server.</summary>
     public void SetupOfflineData()
     {
         PlayerId = Dice.NextInteger(1, 1000);

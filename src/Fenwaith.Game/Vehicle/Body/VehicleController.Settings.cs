@@ -76,7 +76,7 @@ public partial class VehicleController
         else FWDebug.LogError("Rocket Locking is still null");
         SetupWeaponJoints();
         SetupWeaponParameters(weaponId);
-        SetupGunLauncher(); // needs the weapons that have just been placed
+        SetupGunLauncher(); // uses the weapons that the calls above have set up
         UpdateKinematicState();
     }
 

@@ -74,7 +74,8 @@ public sealed class VehicleFire : Component
         if (_vehicle.IsDestroyed || now >= endTime || (_vehicle.FlamabilityResist && _tickCount >= TicksUntilExtinguished))
         {
             Extinguish();
-            GameManager.Instance?.StopBurning(_vehicle); // also for a wreck, otherwise it would keep burning for the other players
+            // reported for wrecks too, because they would otherwise keep burning for the other players
+            GameManager.Instance?.StopBurning(_vehicle);
             return;
         }
         if (now < _nextTickTime) return;

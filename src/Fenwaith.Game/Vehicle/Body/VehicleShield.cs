@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A shield that a player or a bot can raise for a moment. The owner's client tells the other clients to show it. They limit how often they
-/// accept such messages.
+/// A shield that a player or a bot can raise for a moment. The owner's client tells the other clients to show it, and they limit how often
+/// they accept such a message.
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
@@ -32,8 +32,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     }
 
     /// <summary>
-    /// Raises the shield without checking the reload time. The owner has already checked it, and another client may have received the
-    /// previous use late.
+    /// Raises the shield without checking whether it has reloaded. The owner has already checked that. On another client the check could
+    /// fail, because the message about the previous use may have arrived late.
     /// </summary>
     public void RaiseShield()
     {

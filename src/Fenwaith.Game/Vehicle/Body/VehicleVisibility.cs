@@ -87,10 +87,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     public void ShowAfterSniperView()
     {
-        ShowModels(); // also for a destroyed vehicle, because its gun is about to be moved to the wreck
+        ShowModels(); // needed for a destroyed vehicle too, because its gun is about to be moved to the wreck
         if (vehicle.IsDestroyed)
         {
-            Opacity = 1; // an intact vehicle fades in instead
+            Opacity = 1; // only an intact vehicle fades in
             SceneNodeUtils.Activate(Wreck);
         }
         SceneNodeUtils.Activate(Shadow);
@@ -100,11 +100,11 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         _models.Clear();
         IntactModel?.GetBelow(_models); // collected each time, because the guns may have been replaced
-        vehicle.forceField?.GetBelow(_models); // from inside, the force field's light would fill the screen
+        vehicle.forceField?.GetBelow(_models); // from inside the vehicle, the light of its force field would fill the screen
         _emitters.Clear();
         IntactModel?.GetBelow(_emitters);
         vehicle.BurningEffect?.GetBelow(_emitters);
-        _emitters.RemoveAll(static emitter => !emitter.Loops); // exhaust and flames are hidden, the muzzle flash isn't
+        _emitters.RemoveAll(static emitter => !emitter.Loops); // hides looping effects such as exhaust and flames, but not the muzzle flash
         SetModelsEnabled(isEnabled: false);
     }
 

@@ -8,7 +8,8 @@ public class DriveParameters : TrackStrafeController
     private const float SuspensionSpeed = 3, DegreesPerRadian = 180 / MathF.PI;
 
     /// <summary>
-    /// Sum of speed and steering below which a vehicle counts as standing still. The values of a remote vehicle only fade out gradually.
+    /// A vehicle counts as standing still if the sum of its speed and steering is below this. The threshold isn't 0, because the values of
+    /// a remote vehicle fade out gradually.
     /// </summary>
     private const float StandingThreshold = 0.1f;
 
@@ -77,8 +78,8 @@ public class DriveParameters : TrackStrafeController
     }
 
     /// <summary>
-    /// Animates the drive, and stores the values that other clients need to do the same. The drive of a bot is animated in
-    /// <see cref="OnFrame"/> instead.
+    /// Animates the drive, and stores the values that other clients need for the same animation. A bot's drive is animated in <see
+    /// cref="OnFrame"/> instead.
     /// </summary>
     protected void Show(float steer)
     {
@@ -95,7 +96,8 @@ public class DriveParameters : TrackStrafeController
         foreach (var wheel in _wheels)
         {
             if (wheel.Axle.IsUpper) continue;
-            var restPosition = wheel.Joint.Position - Node.Up * wheel.HeightOffset; // the suspension only moves the visible wheel
+            // ignores the suspension, which moves only the visible wheel
+            var restPosition = wheel.Joint.Position - Node.Up * wheel.HeightOffset;
             if (FindGroundBelow(restPosition, startHeight: 1, -Node.Up, GroundLayers, out var ground, out var depth))
             {
                 wheel.GroundDistance = depth;

@@ -31,8 +31,8 @@ public sealed class FlightParameters : RobotParameters
     private float _sinkSpeed;
 
     /// <summary>
-    /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the node from outside would undo a
-    /// bot's last step.
+    /// Velocity of the wind, in metres per second. The drive adds it to its own movement. Moving the vehicle's node from outside instead
+    /// would undo a bot's last step.
     /// </summary>
     public Vector3 Wind { get; set; }
 
@@ -55,7 +55,7 @@ public sealed class FlightParameters : RobotParameters
     {
         if (IsStopped)
         {
-            speed = 0; // physics lets the wreck fall
+            speed = 0; // physics makes the wreck fall
             return;
         }
         if (IsBattleOver) (accel, steer) = (0, 0);
@@ -71,7 +71,8 @@ public sealed class FlightParameters : RobotParameters
         var heightError = HeightFromGround - MeasureHeight();
         var maxLift = MaxLiftSpeed * Clock.Delta;
         var heightChange = Math.Clamp(heightError, -maxLift, maxLift);
-        if (heightChange != heightError) accel *= maxLift / MathF.Abs(heightError); // reaching the right height takes precedence
+        // slows down until the vehicle has reached the right height
+        if (heightChange != heightError) accel *= maxLift / MathF.Abs(heightError);
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 

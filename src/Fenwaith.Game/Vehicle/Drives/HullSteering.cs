@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Helps wheeled vehicles to turn. With steered wheels alone they would only drive wide bends, and never turn on the spot.
+/// Turns the hull of wheeled vehicles directly. With steered wheels alone, they would only drive wide bends, and never turn on the spot.
 /// </summary>
 public static class HullSteering
 {

@@ -69,7 +69,8 @@ public sealed class PlayerFirstWheelController : Component
 
     public override void OnFrame()
     {
-        var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward); // remote vehicles have no physics velocity
+        // calculated from the position, because remote vehicles have no physics velocity
+        var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
         _forwardSpeed = distance / Clock.Delta;
         _roll = (_roll + distance / (MathF.Tau * leftCollider.Radius) * 360) % 360;

@@ -24,7 +24,7 @@ public sealed class PlayerTracksController : TankTracksController
 
     public override void OnPhysicsStep()
     {
-        // Bots have their own controls, and remote vehicles are moved by the network.
+        // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (!isSetupReady || isAI || tankController is not { isMine: true } vehicle) return;
         if (IsStopped)
         {
@@ -46,7 +46,7 @@ public sealed class PlayerTracksController : TankTracksController
     {
         if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
         {
-            accelG *= ReverseBrakeFraction; // the vehicle still rolls forwards, so steering isn't mirrored yet
+            accelG *= ReverseBrakeFraction; // brakes first: while the vehicle still rolls forwards, its steering isn't mirrored
             return;
         }
         steerG = -steerG;

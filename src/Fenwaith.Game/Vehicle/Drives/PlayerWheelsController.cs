@@ -28,7 +28,9 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Largest sideways acceleration in a bend, in m/s².</summary>
     private const float MaxSideAcceleration = 10.5f;
 
-    /// <summary>Speed in km/h below which the throttle, not the movement, decides whether the vehicle is in reverse.</summary>
+    /// <summary>
+    /// Below this speed in km/h, the throttle decides whether the vehicle counts as reversing. Above it, the actual movement does.
+    /// </summary>
     private const float MaxStandingKmh = 2;
 
     private Body? _body;
@@ -88,7 +90,7 @@ public partial class PlayerWheelsController : TrackController
 
     public override void OnPhysicsStep()
     {
-        // Bots have their own controls, and remote vehicles are moved by the network.
+        // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
         var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
         (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);

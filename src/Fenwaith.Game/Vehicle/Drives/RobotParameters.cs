@@ -6,7 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class RobotParameters : TrackController
 {
-    /// <summary>Drag that keeps the physics body from building up any speed. Contacts still push the body out of walls.</summary>
+    /// <summary>
+    /// Drag that is high enough to keep the physics body from building up any speed. Contacts still push the body out of walls.
+    /// </summary>
     private const float FullDrag = 100;
     protected const float MetresPerSecondPerKmh = 1000 / 3600f;
 
@@ -20,7 +22,7 @@ public abstract class RobotParameters : TrackController
     private const float CreepingSpeed = 12;
 
     /// <summary>
-    /// Threshold for two walls to count as a corner: how directly a robot that slides along one wall hits the other, from 0 to 1.
+    /// How directly a robot that slides along one wall has to hit a second wall for the two to count as a corner, from 0 to 1 (head-on).
     /// </summary>
     private const float CornerThreshold = 0.2f;
 
@@ -31,7 +33,7 @@ public abstract class RobotParameters : TrackController
     public float HeightFromGround { get; set; } = 3;
     public float VehicleRotationSpeed { get; set; } = 120;
 
-    /// <summary>Turning speed at full throttle, where it replaces <see cref="VehicleRotationSpeed"/>.</summary>
+    /// <summary>Turning speed at full throttle. Otherwise, <see cref="VehicleRotationSpeed"/> applies.</summary>
     public float VehicleAutoRotationSpeed { get; set; } = 25;
 
     /// <summary>Acceleration in km/h per second.</summary>
@@ -40,7 +42,7 @@ public abstract class RobotParameters : TrackController
     /// <summary>Deceleration in km/h per second.</summary>
     public float DeccelerationSpeed { get; set; } = 40;
 
-    /// <summary>Degrees per second at which a robot turns sideways to strafe, or a flying vehicle banks.</summary>
+    /// <summary>How fast a robot turns sideways to strafe, or a flying vehicle banks, in degrees per second.</summary>
     public float strafeSpeedAngle { get; set; } = 30;
 
     /// <summary>Largest bank of a flying vehicle, in degrees.</summary>
@@ -114,13 +116,13 @@ public abstract class RobotParameters : TrackController
         rigidbody.AngularDrag = FullDrag;
         rigidbody.HasGravity = false;
         rigidbody.Frozen = Freeze.Turning; // walls push the robot away, but never turn it
-        rigidbody.IsInterpolated = isAI; // bots move in physics steps, players in frames
+        rigidbody.IsInterpolated = isAI; // smooths the motion of bots, which move in physics steps and not in every frame
         rigidbody.IsKinematic = true; // the vehicle's setup makes it dynamic if an object is near
     }
 
     /// <summary>
-    /// Limits the steering to what the angle needs, because robots reach their full turning speed at once. Otherwise a bot would oscillate
-    /// around its course.
+    /// Limits the steering to what is needed to turn by the given angle. Robots reach their full turning speed at once, so a bot would
+    /// otherwise oscillate around its course.
     /// </summary>
     public override float GetSteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
 

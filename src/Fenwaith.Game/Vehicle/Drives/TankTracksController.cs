@@ -23,7 +23,7 @@ public partial class TankTracksController : TrackController
     /// <summary>Largest angle of the front wheels in car mode, in degrees.</summary>
     public float CarSteerMaxAngle { get; set; } = 20;
 
-    /// <summary>Holds the physics settings for all road wheels. The node itself stays switched off.</summary>
+    /// <summary>Node that holds the physics settings shared by all road wheels. The node itself stays switched off.</summary>
     public Node? wheelCollider { get; set; }
 
     /// <summary>Whether the physics engine calculates the centre of mass. If not, it is at <see cref="COM"/>.</summary>
@@ -150,7 +150,8 @@ public partial class TankTracksController : TrackController
         if (accel != 0) motorTorque = GetMotorTorque(speed) * ReduceThrottleOnSlope(accel);
         else if (steer != 0 && !isTurning) motorTorque = GetMotorTorque(speed) * steer;
 
-        // Uses the throttle before the slope reduces it. Otherwise a vehicle that can't climb any further would roll back without braking.
+        // Whether the vehicle is slowing down depends on the original throttle, not on the one that was reduced on a slope. Otherwise a
+        // vehicle that can't climb any further would roll back without braking.
         var isSlowingDown = accel == 0 ? steer == 0 : accel * wheel.Rpm < 0;
         var brake = 0f;
         if (isSlowingDown) brake = accelerationConfiguration.brake.At(speed);

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class TrackController : Component
 {
-    /// <summary>Passed to <see cref="RotateLeft"/> and <see cref="RotateRight"/> to stop turning the hull.</summary>
+    /// <summary>Special angle that tells <see cref="RotateLeft"/> and <see cref="RotateRight"/> to stop turning the hull.</summary>
     public const float StopTurningAngle = 1000;
 
     private const float WreckBrake = 2;
@@ -33,7 +33,7 @@ public abstract class TrackController : Component
     public bool LeftStrafing { get; set; }
     public bool RightStrafing { get; set; }
 
-    /// <summary>Whether the player is steering. Otherwise aiming may turn the hull.</summary>
+    /// <summary>Whether the player is steering. While they aren't, aiming may turn the hull.</summary>
     public bool IsUserControl { get; set; }
 
     /// <summary>Whether the player gives full throttle.</summary>
@@ -59,8 +59,8 @@ public abstract class TrackController : Component
     public virtual bool IsBodyKinematic => false;
 
     /// <summary>
-    /// Whether wheels and tracks are animated in each frame, because the vehicle is simulated here and visible. Animated in physics steps,
-    /// they would stutter.
+    /// Whether wheels and tracks are animated in each frame. This applies to visible vehicles that this client simulates, because they
+    /// would stutter if they were animated in physics steps.
     /// </summary>
     protected bool IsAnimatedEachFrame => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
 

@@ -24,7 +24,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>Degrees by which the normal of the ground may change at once.</summary>
     protected float maxDeltaAngleAverageNormal { get; set; } = 20;
 
-    /// <summary>Speed in km/h of a robot that keeps walking while it turns sideways.</summary>
+    /// <summary>Speed in km/h at which the robot keeps walking while it turns sideways. 0 if it stands still.</summary>
     protected virtual float SpeedWhileTurning => 0;
 
     public override void MoveLeft()
@@ -79,7 +79,8 @@ public abstract partial class TrackStrafeController : RobotParameters
         }
         else
         {
-            var stickDeflection = MathF.Abs(throttle) + MathF.Abs(steer); // the robot turns round instead of driving backwards
+            // with an analog stick, the robot turns round instead of driving backwards
+            var stickDeflection = MathF.Abs(throttle) + MathF.Abs(steer);
             if (stickDeflection == 0) SlowDown(DeccelerationSpeed / 2);
             else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(stickDeflection, 1), 0, MaxSpeed);
             Move(speed);
@@ -92,7 +93,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         base.StopAsap();
         speed = 0;
-        var dropHeight = Math.Min(GetHeightAtCorners(GroundLayers, out _), 0); // otherwise the wreck could hang in the air
+        // lowers the wreck to the ground, because it could otherwise hang in the air
+        var dropHeight = Math.Min(GetHeightAtCorners(GroundLayers, out _), 0);
         Node.Position += new Vector3(0, dropHeight, 0);
     }
 

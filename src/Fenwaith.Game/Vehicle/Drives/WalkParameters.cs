@@ -16,8 +16,8 @@ public sealed class WalkParameters : TrackStrafeController
     public float FirstStepSpeed { get; set; } = 10;
 
     /// <summary>
-    /// Cycles of the walking animation per second for each km/h. One cycle is two steps. Other clients receive the robot's speed in cycles
-    /// per second.
+    /// Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps. Other clients receive the robot's speed
+    /// in cycles per second.
     /// </summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
     public Animator animator { get; set; } = new();

@@ -30,8 +30,8 @@ public sealed class GroundMarks : Component
     private const float TrailStartAge = 0.9f;
 
     /// <summary>
-    /// Fraction of the shadow colour in the colour of a mark. A mark is a hollow, which is partly in shadow. On snow, this makes marks
-    /// bluish.
+    /// How much of the shadow colour is mixed into the colour of a mark, from 0 to 1. A mark is a hollow, which is partly in shadow. On
+    /// snow, this makes marks bluish.
     /// </summary>
     private const float ShadowFraction = 0.4f;
 

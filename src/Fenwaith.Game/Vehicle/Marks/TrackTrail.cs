@@ -24,7 +24,7 @@ public sealed class TrackTrail : Component
         var canLeaveMark = isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
         if (canLeaveMark && _hasPatchStart && length < MaxPatchLength)
             AddMark(position, new Vector3(movement.Z, 0, -movement.X) * (TrackWidth / 2 / length));
-        else _lastEdge = null; // the trail is interrupted, for example by a jump or a teleport
+        else _lastEdge = null; // a jump or a teleport has interrupted the trail
         _hasPatchStart = canLeaveMark;
         _patchStart = position;
     }

@@ -32,7 +32,9 @@ public sealed class Explosion : Component
     /// <summary>Largest angular acceleration of the objects, in radians per second squared.</summary>
     public float explosionTorque { get; set; } = 1000;
 
-    /// <summary>Number of physics steps before the objects start to turn. Their joints have to break first.</summary>
+    /// <summary>
+    /// Number of physics steps before the objects start to rotate, because the joints that hold them have to break first.
+    /// </summary>
     public int waitFewFramesTillJointIsBroken { get; set; } = 2;
 
     /// <summary>Starts an explosion that was taken from a pool.</summary>

@@ -19,7 +19,7 @@ public sealed class ParticlesController
     public void Play() => SetState(State.Started);
     public void Stop() => SetState(State.Stopped);
 
-    /// <summary>Switches the emitters back to the state that this class last set, after something else has changed it.</summary>
+    /// <summary>Restores the state in which this class last left the emitters, after something else has changed it.</summary>
     public void RestoreState()
     {
         var state = particlesState;

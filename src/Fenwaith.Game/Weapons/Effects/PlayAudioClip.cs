@@ -20,7 +20,7 @@ public sealed class PlayAudioClip : OptimBehaviour
         speaker.Volume = volume;
         speaker.Pitch = pitch;
         speaker.Play();
-        _deactivation?.Stop(); // the pool may have reused this sound early
-        _deactivation = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // the sound takes longer at a lower pitch
+        _deactivation?.Stop(); // the pool may have reused this sound before it ended
+        _deactivation = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // at a lower pitch, the sound takes longer
     }
 }

@@ -88,7 +88,7 @@ public sealed class RocketWeapon : Weapon
         var tubeIndex = shellLaucherIndex;
         shellLaucherIndex = (tubeIndex + 1) % shellLaunchers.Count;
         var enemy = Locked;
-        if (enemy != null) targetPoint = enemy.LockPosition; // used for the rest of the salvo if the lock is lost
+        if (enemy != null) targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
         LaunchRocket(tubeIndex, targetPoint, enemy, routeIndex: -1, with_new_action);
     }
 
@@ -101,7 +101,7 @@ public sealed class RocketWeapon : Weapon
         if (!CanShoot || tankController is not { } vehicle || tubeIndex < 0 || tubeIndex >= shellLaunchers.Count) return;
         var launcher = shellLaunchers[tubeIndex];
         RecordShot();
-        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // even if another client fired the rocket
+        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // bots react even if another client fired the rocket
         if (GetPooledShell(launcher.shellLauncher) is { } shell)
         {
             if (target == null) shell.Setup(this, vehicle, launcher.shellLauncher!, shellSpeed, targetPosition, routeIndex);

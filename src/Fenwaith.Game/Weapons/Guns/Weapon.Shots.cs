@@ -8,7 +8,7 @@ public partial class Weapon
     /// <summary>Converts the size of the reticle on the screen to metres of dispersion per metre of distance.</summary>
     private const float DISPERSION_COEF = 0.001f;
 
-    /// <summary>Replaces <see cref="DISPERSION_COEF"/> in the sniper view.</summary>
+    /// <summary>The value of <see cref="DISPERSION_COEF"/> in the sniper view.</summary>
     private const float SNIPER_DISPERSION_COEF = 0.00022f;
     private const float MaxAccurateScatter = 3, MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
 
@@ -40,7 +40,7 @@ public partial class Weapon
         if (barrelInd == barrel.barrelIndex) FireFirstBarrel(target, with_new_action);
     }
 
-    // Only rocket launchers implement the following methods.
+    // The following methods are only implemented by rocket launchers.
     public virtual void FireRocketShell(Vector3 target, bool with_new_action) { }
     public virtual void FireRocketShell(int barrelInd, Vector3 target, int routeIndex, bool with_new_action) { }
     public virtual void FireRocketShell(int barrelInd, VehicleController target, int routeIndex, bool with_new_action) { }
@@ -60,7 +60,7 @@ public partial class Weapon
     protected virtual bool TryAim(out Vector3 target)
     {
         target = default;
-        if (_isInGarage) return true; // each barrel fires straight ahead
+        if (_isInGarage) return true; // in the garage, each barrel fires straight ahead
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
         if (vehicle.AssistedTarget is { } assistedTarget)
         {
@@ -97,7 +97,7 @@ public partial class Weapon
         PlayShotEffects(firingBarrel);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        var hasBarrelIndex = gunLauncher?.Gun != this; // the barrel of a launcher's single gun isn't numbered
+        var hasBarrelIndex = gunLauncher?.Gun != this; // the barrel of a single gun isn't numbered
         if (hasBarrelIndex) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, firingBarrel.barrelIndex, with_new_action);
         else vehicle.tankNetwork?.SendEventShellIsFired(target);
     }

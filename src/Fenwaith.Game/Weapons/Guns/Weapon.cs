@@ -208,7 +208,7 @@ public partial class Weapon : Component
         if (BurstFiringNow) return;
         BurstFiringNow = true;
         FirstFireTime = lastShotTime;
-        BurstReticle?.SetStartFire(); // not when the trigger is pressed, because it can be held while the weapon reloads
+        BurstReticle?.SetStartFire(); // not when the trigger is pressed, because the weapon may still be reloading
     }
 
     /// <param name="shotTime">Time at which the shell was fired.</param>
@@ -232,8 +232,8 @@ public partial class Weapon : Component
     }
 
     /// <summary>
-    /// Ends a burst, and rounds the remaining firing time to whole bursts. The time of the last shot was subtracted in advance, so its
-    /// unused part is added back first.
+    /// Ends a burst, and rounds the remaining firing time to whole bursts. Each shot subtracts the time until the next shot in advance, so
+    /// the unused part of that time is added back first.
     /// </summary>
     private void EndBurst()
     {

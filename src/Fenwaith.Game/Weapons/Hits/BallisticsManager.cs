@@ -28,14 +28,15 @@ public static class BallisticsManager
         }
         lastHitWasRico = false;
         var (minDamage, maxDamage) = (weapon.shellDamageMin, weapon.shellDamageMax);
-        if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage); // one cannon has its minimum and maximum damage swapped
+        if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage); // the data of one cannon has these two values swapped
         return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.shellDamageFactor);
     }
 
     /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
     public static int ResolveHitForce(Weapon weapon, VehicleController target, string colliderName, float hitAngle)
     {
-        // The comparison is the opposite of the one for other hits, on purpose: almost all grazing hits ricochet.
+        // A grazing hit ricochets if the random number is at least the vehicle's ricochet chance, other hits if it is lower. This is
+        // intended: almost all grazing hits should ricochet.
         if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= target.Ricochet)
         {
             lastHitWasRico = true;

@@ -15,7 +15,7 @@ public sealed class BreakableList : Component, IRegistered
 
     public IReadOnlyList<Breakable> Breakables { get; set; } = [];
 
-    /// <summary>The list of the current map, or null if the map has no breakable objects.</summary>
+    /// <summary>The current map's list of breakable objects, or null if the map has none.</summary>
     public static BreakableList? Instance => Registry<BreakableList>.NewestComponent;
 
     public override void OnStarted()

@@ -28,7 +28,7 @@ public sealed class DamageController : Component
     {
         if (GetVehicle(other) is not { } vehicle) return;
         var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
-        if (count > 1) return; // another part of the vehicle is inside already
+        if (count > 1) return; // another part of the vehicle is already in the area
         GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
     }
 

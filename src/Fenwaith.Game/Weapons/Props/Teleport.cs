@@ -7,8 +7,8 @@ namespace Fenwaith.Game;
 public sealed class Teleport : Component, IRegistered
 {
     /// <summary>
-    /// Shortest distance from a destination to the border of the map, in metres. With 150, all vehicles would arrive in the middle of the
-    /// fight.
+    /// Shortest distance from a destination to the border of the map, in metres. If it were much larger, all vehicles would arrive in the
+    /// middle of the fight.
     /// </summary>
     private const float edgeMap = 70;
 
@@ -38,7 +38,7 @@ public sealed class Teleport : Component, IRegistered
         if (!VehicleController.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // already teleported by another collider
+        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // another collider has triggered the teleport
         if (FindDestination() is { } destination) MoveTankToPosition(destination, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }

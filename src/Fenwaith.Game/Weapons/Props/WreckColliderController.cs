@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 public enum IgnorWreckType { IgnoreCollisionByColliders, CheckMove }
 
 /// <summary>
-/// Removes the loose parts of a wreck from the physics simulation once they lie still, or lets everything pass through them. Meant for
-/// wrecks that break into solid parts.
+/// Handles the loose parts of a wreck that breaks into solid pieces. Depending on <see cref="TypeDisableColliders"/>, a part is either
+/// removed from the physics simulation once it lies still, or no longer collides with objects that have touched the wreck.
 /// </summary>
 public sealed class WreckColliderController : Component
 {

@@ -44,7 +44,7 @@ public sealed class ObjectFactory
         Template template, Vector3 position, Quaternion rotation)
     {
         var node = template.Instantiate(position, rotation, parent);
-        node.Destroy(Math.Max(timeToDestroy, 0.001)); // shows the node for at least one frame
+        node.Destroy(Math.Max(timeToDestroy, 0.001)); // even without a lifetime, the node is visible for one frame
         return node;
     }
 

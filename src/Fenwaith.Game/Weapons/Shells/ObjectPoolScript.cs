@@ -26,7 +26,7 @@ public sealed class ObjectPoolScript<T> where T : Component
     /// </summary>
     public T? GetPooledObject()
     {
-        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // the objects were destroyed with their scene
+        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // the pooled objects were destroyed together with their scene
         var nextObject = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
         if (nextObject is { Node.IsOn: false }) return nextObject;
         foreach (var pooledObject in pooledObjects)

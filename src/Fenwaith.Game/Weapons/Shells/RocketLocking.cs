@@ -40,9 +40,9 @@ public sealed class RocketLocking : Component
         {
             lockState = LockState.locking;
             locketVehicle = vehicle;
-            startLockingTime = changeBlinkingStartTime = Clock.Now; // no marker yet, because the crosshair may just pass the enemy
+            startLockingTime = changeBlinkingStartTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
         }
-        else if (locketVehicle != vehicle) Unlock(); // the next call starts with the new enemy
+        else if (locketVehicle != vehicle) Unlock(); // the next call starts locking on to the new enemy
     }
 
     /// <summary>Called when the crosshair leaves the enemy. A completed lock remains.</summary>

@@ -50,7 +50,9 @@ public sealed class RocketShell : Shell
         targetVehicle = target;
     }
 
-    /// <summary>Called when a vehicle teleports. A rocket that was following it flies on to its previous position.</summary>
+    /// <summary>
+    /// Called when a vehicle teleports. A rocket that was following it flies on to the position that the vehicle has left.
+    /// </summary>
     public void VehicleLoss(VehicleController vehicle)
     {
         if (targetVehicle == vehicle) targetVehicle = null;

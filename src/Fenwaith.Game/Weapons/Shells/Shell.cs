@@ -192,7 +192,7 @@ public class Shell : OptimBehaviour
     {
         var movement = nextPosition - Node.Position;
         var length = movement.Length();
-        if (length == 0) return false; // the game is paused
+        if (length == 0) return false; // nothing moves while the game is paused
         movement /= length;
         return FindHit(Node.Position - movement * (MeshLength / 2), movement, length + MeshLength);
     }

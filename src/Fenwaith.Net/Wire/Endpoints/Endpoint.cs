@@ -9,7 +9,7 @@ public enum ReplyKind
     /// <summary>The reply is one of the request's known words, or begins with one. Any other reply means no.</summary>
     Word,
 
-    /// <summary>The reply is a text, a date or a number.</summary>
+    /// <summary>The reply is a string, a date or a number.</summary>
     Text,
 
     /// <summary>The reply is a single record, made of fields.</summary>
@@ -18,7 +18,7 @@ public enum ReplyKind
     /// <summary>The reply is a list of records, each followed by a separator.</summary>
     List,
 
-    /// <summary>The reply is a JSON object whose members are all texts.</summary>
+    /// <summary>The reply is a JSON object whose values are all strings.</summary>
     Json,
 
     /// <summary>The reply is a JSON object that is encrypted with the device's secret.</summary>
@@ -76,7 +76,7 @@ public sealed record Endpoint(string FileName, string Form, ReplyKind Reply, Ref
     public bool HasProfile => Fields.Any(static formField => formField.Name == "cs");
 
     /// <summary>
-    /// The fields in the order and form in which they are sent. A missing value is sent as an empty text, or left out if the field is
+    /// The fields in the order and form in which they are sent. A missing value is sent as an empty string, or left out if the field is
     /// optional.
     /// </summary>
     public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)

@@ -5,8 +5,8 @@ namespace Fenwaith.Net;
 public enum FieldKind { Text, Whole, Real, Switch }
 
 /// <summary>
-/// A field of a request's form. It is written as "*name:kind?", where the star means encrypted, the question mark means optional, and a
-/// field without a kind is a text.
+/// A field of a request's form. It is written as "*name:kind?", where the star means encrypted and the question mark means optional. A
+/// field without a kind is a string.
 /// </summary>
 public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted, bool IsOptional)
 {

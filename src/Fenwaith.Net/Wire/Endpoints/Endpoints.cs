@@ -24,7 +24,9 @@ public static class Endpoints
     /// </summary>
     public const string DeviceHeader = "Game-Device";
 
-    /// <summary>A text that is sent encrypted to prove the sender's login, in requests that don't contain the encrypted nick.</summary>
+    /// <summary>
+    /// A fixed string that is sent encrypted to prove the sender's login, in requests that don't contain the encrypted nick.
+    /// </summary>
     public const string ProofText = "fenwaith";
 
     /// <summary>Game property for whether players can sign up on this server with an account of a games service.</summary>

@@ -12,7 +12,7 @@ public static class NoteCodes
 
     /// <summary>
     /// Whether a notification of this kind reports an event in a clan. Players receive these even from senders they have blocked, so they
-    /// may only contain the game's own texts.
+    /// may only contain the game's standard messages.
     /// </summary>
     public static bool IsClanEvent(string code) => code is ClanExclusion or ClanReply or ClanLeft or WarDeclaration;
 }

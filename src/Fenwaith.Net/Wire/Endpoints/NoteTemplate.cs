@@ -39,7 +39,7 @@ public sealed record NoteTemplate(string Code, string Pattern)
 
     public string Format(string name) => Pattern.Replace(Placeholder, name, StringComparison.Ordinal);
 
-    /// <returns>The name in a text of this template; null for any other text.</returns>
+    /// <returns>The name in a notification that matches this template; null if the text doesn't match.</returns>
     public string? FindName(string text)
     {
         var (prefix, suffix) = Pattern.Split(Placeholder) is [var start, var end] ? (start, end.TrimEnd()) : (Pattern, "");
@@ -49,7 +49,7 @@ public sealed record NoteTemplate(string Code, string Pattern)
         return isMatch ? text[prefix.Length..^suffix.Length].Trim() : null;
     }
 
-    /// <returns>The name in a text that clients write under this code; null when a player has typed the text.</returns>
+    /// <returns>The name in a standard notification with this code; null if a player has typed the text.</returns>
     public static string? FindName(string code, string text)
     {
         foreach (var template in _templates)

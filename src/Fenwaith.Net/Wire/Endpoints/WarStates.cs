@@ -7,7 +7,9 @@ public static class WarStates
     public const string VictoryChallenger = "VictoryChallenger", VictoryInvited = "VictoryInvited";
     public const string ForfeitChallenger = "ForfeitChallenger", ForfeitInvited = "ForfeitInvited", ForfeitBoth = "ForfeitBoth";
 
-    /// <summary>Whether a clan may report this result after a battle. If neither clan came, the server finds out by itself.</summary>
+    /// <summary>
+    /// Whether a clan may report this result after a battle. Nobody reports that both clans forfeited: the server works that out itself.
+    /// </summary>
     public static bool IsResult(string state) =>
         state is VictoryChallenger or VictoryInvited or ForfeitChallenger or ForfeitInvited or Draw;
 }

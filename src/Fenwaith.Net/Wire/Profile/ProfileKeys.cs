@@ -43,8 +43,8 @@ public static class ProfileKeys
 
     // Keys for the premium account, adverts, news and messages
     public const string IsPlatinum = "plac", StartPlatinum = "splac", EndPlatinum = "eplac", PlatinumBattles = "platinum_battles_key";
-    public const string CommercialTapped = "CommercialTouchKey", IsFacebookLiked = "ifbl", IsAppRated = "igp", LastNewsDateHour = "lnd";
-    public const string LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
+    public const string CommercialTapped = "CommercialTouchKey", IsFacebookLiked = "ifbl", IsAppRated = "igp";
+    public const string LastNewsDateHour = "lnd", LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
 
     // ---- Keys whose values stay on this device and aren't part of backups ----
 

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>Encrypts the texts of stored profiles and of requests with AES in CBC mode, written as Base64.</summary>
+/// <summary>Encrypts stored profiles and the fields of requests with AES in CBC mode. The result is Base64.</summary>
 /// <param name="key">32 bytes; <see cref="DeriveKey"/> derives them from a password.</param>
 /// <param name="initializationVector">The initialization vector, 16 bytes. It must be the same for encrypting and decrypting.</param>
 public sealed class Cipher(byte[] key, byte[] initializationVector)
@@ -14,7 +14,7 @@ public sealed class Cipher(byte[] key, byte[] initializationVector)
     private const int KeyCharacters = 16;
     private static readonly UTF8Encoding _strictUtf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
-    /// <summary>The initialization vector of all texts, 16 characters. Clients and servers need the same one.</summary>
+    /// <summary>The initialization vector for all encrypted strings, 16 characters. Clients and servers need the same one.</summary>
     public static string SharedIV =>
         Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } configuredVector
             ? configuredVector : "q5Zt8Wc2Xr7Nb4Mh";
@@ -22,7 +22,7 @@ public sealed class Cipher(byte[] key, byte[] initializationVector)
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
     public static Cipher FromPassword(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
 
-    /// <summary>Derives a key from the first 16 characters of a text. A shorter text is repeated.</summary>
+    /// <summary>Derives a key from the first 16 characters of a string. A shorter string is repeated.</summary>
     public static byte[] DeriveKey(string text)
     {
         if (text == "") throw new ArgumentException("The key can't be empty.");
@@ -40,7 +40,7 @@ public sealed class Cipher(byte[] key, byte[] initializationVector)
     /// <returns>The decrypted text; null if it is damaged or was encrypted with another key.</returns>
     public string? Decrypt(string? text) => Decrypt(Encoding.ASCII.GetBytes(text ?? ""));
 
-    /// <summary>Decrypts a text directly from the received bytes.</summary>
+    /// <summary>Decrypts a string directly from the received bytes.</summary>
     public string? Decrypt(ReadOnlySpan<byte> text)
     {
         if (text.IsEmpty) return null;

@@ -3,8 +3,8 @@ using System.Buffers;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Writes and reads texts made of records, which consist of fields. Separators are removed from what players type, so that nobody can forge
-/// a record. Received texts are never trusted.
+/// Writes and reads strings made of records, which consist of fields. Separators are removed from what players type, so that nobody can
+/// forge a record. Received strings are never trusted.
 /// </summary>
 public static class Records
 {
@@ -20,14 +20,14 @@ public static class Records
     public static string Join(string separator, params IEnumerable<string> fields) =>
         string.Join(separator, fields.Select(field => Clean(field, separator)));
 
-    /// <summary>Joins records into a text, each followed by the separator.</summary>
+    /// <summary>Joins records into a string, each followed by the separator.</summary>
     public static string JoinRecords(IEnumerable<string> records, string separator = Separator.Record) =>
         string.Concat(records.Select(record => record + separator));
 
-    /// <summary>Splits a text and returns all parts, including empty ones, for texts in which the position of a part matters.</summary>
+    /// <summary>Splits a string and returns all parts. Empty parts are kept, so that each part keeps its index.</summary>
     public static string[] Split(string? text, string separator) => text?.Split(separator) ?? [];
 
-    /// <summary>Splits a text into records. Empty ones are left out, and whitespace around them is removed.</summary>
+    /// <summary>Splits a string into records. Empty ones are left out, and whitespace around them is removed.</summary>
     public static string[] SplitRecords(string? text, string separator = Separator.Record) =>
         text?.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
@@ -50,7 +50,7 @@ public static class Records
     public static string Clean(string text, string extraSeparator = Separator.Field)
     {
         if (!IsClean(text, extraSeparator)) text = RemoveSeparators(text, extraSeparator);
-        // The first or last characters may form another separator together with the separators around the text.
+        // A separator can be several characters long. Remove characters at the ends that would form one together with the surrounding text.
         while (!IsClean(text + extraSeparator[..^1], extraSeparator)) text = text[..^1];
         while (!IsClean(extraSeparator[1..] + text + extraSeparator[..^1], extraSeparator)) text = text[1..];
         return text;

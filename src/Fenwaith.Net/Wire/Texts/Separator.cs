@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The separators in texts that clients, servers or stored profiles share. None of them may change.</summary>
+/// <summary>The separators in strings that clients and servers exchange or store. Never change them.</summary>
 public static class Separator
 {
     // Used in the server's replies and in messages between clients. Every record ends with its separator, including the last one.

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Fenwaith.Net;
 
-/// <summary>Rules for names and texts that players type. Clients check them before sending, and the server checks them again.</summary>
+/// <summary>Rules for names and messages that players type. Clients check them before sending, and the server checks them again.</summary>
 /// <remarks>
-/// No text may contain a line feed, which would make it look like two texts. Names and addresses can't contain unusual spaces or formatting
-/// characters either, which would make them look like another player's.
+/// Line feeds are never allowed, because one message could then look like two. Names and addresses can't contain unusual spaces or
+/// formatting characters either, which would make them look like another player's.
 /// </remarks>
 public static partial class TextRules
 {
@@ -71,7 +71,7 @@ public static partial class TextRules
         @"(?("")(""([^""\\]|\\.)+""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
 
     /// <summary>
-    /// Matches the domain. Each part can match in only one way, because backtracking would take forever in a text with many parts.
+    /// Matches the domain. Each part can match in only one way. Otherwise, backtracking could take forever in a string with many parts.
     /// </summary>
     private const string MailDomain =
         @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";

@@ -94,7 +94,8 @@ internal sealed class BotBattle : Component, IBattleListener
         Scenes.Root.Add(battle.BuildScene(map));
         battle.Begin(battle.RunBattle(map, seed));
         while (!battle.IsOver) game.Advance(1, 0.02);
-        Log.Info($"{map.GetType().Name} {seed}, {playerVehicle.Name}: {(battle.WinningTeam > 0 ? "A" : "B")} won in {battle.Seconds} s");
+        var winner = battle.WinningTeam > 0 ? "A" : "B";
+        Log.Info($"{map.GetType().Name} {seed}, {playerVehicle.Name}: {winner} won in {battle.Seconds} s");
         return battle;
     }
 

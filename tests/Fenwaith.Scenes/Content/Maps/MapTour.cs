@@ -3,7 +3,8 @@ using Fenwaith.Content;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A camera position. Height is in metres above the ground, Heading in degrees clockwise from north, and Down in degrees below the horizon.
+/// A position of the camera and the direction in which it looks. Height is in metres above the ground, Heading in degrees clockwise from
+/// north, and DownDegrees the angle below the horizon.
 /// </summary>
 internal sealed record Viewpoint(string Name, float X, float Z, float Heading, float Height = 5, float Down = 5);
 
@@ -36,7 +37,7 @@ public abstract class MapTour : VisualScene
         {
             var height = Terrain.Active!.HeightAt(new(viewpoint.X, 0, viewpoint.Z)) + viewpoint.Height;
             _camera.Place(new(viewpoint.X, height, viewpoint.Z), Rotations.FromAngles(new(viewpoint.Down, viewpoint.Heading, 0)));
-            yield return Wait.Frames(2); // until snow or embers are visible
+            yield return Wait.Frames(2); // waits until snow or embers are visible
             yield return TakeScreenshot(viewpoint.Name);
         }
     }

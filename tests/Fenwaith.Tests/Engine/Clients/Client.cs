@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>A game client that runs in the same process as others, with static fields of its own.</summary>
+/// <summary>A game client with its own static fields. Several clients can run in the same process.</summary>
 public sealed class Client : IsolatedGame
 {
     private readonly Action<double> _runFrame;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Several game clients with a common clock. In each frame, they run one after the other.</summary>
+/// <summary>Several game clients with a shared clock. In each frame, they run one after the other.</summary>
 public sealed class Clients : IDisposable
 {
     /// <summary>
@@ -41,9 +41,9 @@ public sealed class Clients : IDisposable
     }
 
     /// <summary>
-    /// Advances until the condition is true. Meant for results that a server delivers in real time. The wait only times out when both the
-    /// real time and the games' time have run out, because on a busy machine the first frames alone may take minutes. On a slow machine,
-    /// each frame covers more time: a game whose clock falls behind the server's would never start a battle.
+    /// Advances until the condition is true, for results that a server delivers in real time. The wait times out only after both enough
+    /// time and enough steps, because on a busy machine the first frames alone may take minutes. Each step covers at least as much time as
+    /// has really passed. Otherwise, the games' clocks would fall behind the server's, and a battle would never start.
     /// </summary>
     /// <param name="describeState">Describes the current state for the message of the exception.</param>
     public void AdvanceUntil(Func<bool> condition, Func<string> describeState, int timeoutSeconds = 180)

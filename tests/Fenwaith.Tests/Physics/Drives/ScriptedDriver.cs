@@ -18,14 +18,14 @@ public sealed class ScriptedDriver : Component
 
     public override void OnStarted()
     {
-        // The bot's controller would apply the brake.
+        // Disables the bot's controller, which would apply the brake.
         if (Node.Get<AITracksController>() is { } botController) botController.IsEnabled = false;
     }
 
     public override void OnPhysicsStep() =>
         _trackController.UpdateWheels(_trackController.IsStopped ? 0 : Throttle, _trackController.IsStopped ? 0 : Steering);
 
-    /// <summary>Creates a vehicle that this game simulates itself, unlike a remote player's vehicle.</summary>
+    /// <summary>Creates a local vehicle, which this game simulates itself.</summary>
     public static ScriptedDriver CreateVehicle(Tank vehicleModel, Vector3 position, bool isTeamA)
     {
         var vehicle = vehicleModel.Make(position);

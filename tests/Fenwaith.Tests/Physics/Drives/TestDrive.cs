@@ -15,7 +15,9 @@ public abstract class TestDrive : Component
     protected static float InterpolateBySpeed(float speed, float valueAt0, float valueAt80) =>
         float.Lerp(valueAt0, valueAt80, Math.Clamp(speed / 80, 0, 1));
 
-    /// <summary>Returns the suspension's centre with which a wheel at rest is exactly at its node's position.</summary>
+    /// <summary>
+    /// Returns the position that the suspension's centre needs, so that a wheel at rest is exactly at its node's position.
+    /// </summary>
     protected static Vector3 GetRestingCentre(Body body, Wheel wheel, int wheelCount)
     {
         var compression = body.Mass * 9.81f / (wheelCount * wheel.Spring);

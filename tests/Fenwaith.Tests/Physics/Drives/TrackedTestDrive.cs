@@ -73,7 +73,8 @@ public sealed class TrackedTestDrive : TestDrive
         if (throttle != 0)
         {
             var pitch = -MathF.Asin(Math.Clamp(Node.Forward.Y, -1, 1)) * (180 / MathF.PI);
-            // Uses the requested throttle: on slopes above 50 degrees, the limited throttle is 0, and the tank would roll back freely.
+            // Checks the requested throttle, not the limited one: on slopes above 50 degrees, the limited throttle is 0, and the tank would
+            // roll back without braking.
             if (throttle * wheel.Rpm < 0) brakeTorque = InterpolateBySpeed(speed, 1000, 1100);
             else brakeTorque = steering != 0 ? InterpolateBySpeed(speed, 0, 1000) : 0;
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);

@@ -35,6 +35,7 @@ public sealed class BackgroundVehicles : Component
         var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
         var vehicle = new Node("Vehicle", position: new(x, Stands.Height, z), rotation: new(0, 180 - x * 2, 0));
         vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
-        return (StaticModel.Merge(vehicle, usesLowestDetail: false), Stands.Mirror(StaticModel.Merge(vehicle, usesLowestDetail: true)));
+        return (StaticModel.Merge(vehicle, usesLowestDetail: false),
+            Stands.Mirror(StaticModel.Merge(vehicle, usesLowestDetail: true)));
     }
 }

@@ -73,7 +73,7 @@ internal static partial class Hall
         AddEveningSky(hall);
         AddGate(hall);
         hall.UsePaint(_ribColor);
-        // the crane's rails and the pipes end here
+        // pillars that hide the ends of the crane's rails and of the pipes
         hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.1f, CeilingHeight / 2, BackZ), new(2.2f, CeilingHeight, 0.8f)));
         AddCrane(hall);
         hall.AddToWall(180, -BackZ, () =>

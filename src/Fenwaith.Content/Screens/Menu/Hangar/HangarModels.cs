@@ -93,7 +93,10 @@ internal static class HangarModels
             var weapon = _weaponId > 0 ? WeaponManager.Instance.GetWeapon(_weaponId) : null;
             var cannon = weapon == null ? null : WeaponTemplates.GetCannonShape(weapon, Shape.Mount);
             // The vehicle stands above the floor, and its reflection lies just as far below the floor.
-            _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) };
+            _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0))
+            {
+                Stands.Mirror(Build(Shape, Tank, cannon)),
+            };
             Node.Add(_reflection);
         }
     }
