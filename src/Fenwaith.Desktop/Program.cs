@@ -8,7 +8,7 @@ using Fenwaith.Platform;
 using Fenwaith.Server;
 
 IcuFallback.ApplyIfNeeded();
-Terminal.Attach();
+Terminal.AttachToTerminal();
 if (NativeLibraries.RepairAndRestart(args) is { } exitCode) return exitCode;
 List<CommandOption> knownOptions =
 [
@@ -16,7 +16,7 @@ List<CommandOption> knownOptions =
     new("scene", "NAME", "go straight into battle on this map"),
     new("server", "HOST:PORT", "play with others on this server (default: the game runs its own)"),
     new("trust", "FINGERPRINT", "fingerprint of the server's certificate, as the server printed it"),
-    new(MenuAiManager.KeyOption, "KEY", "bring bots to players who are waiting on the server; use the server's own --host-key"),
+    new(MenuAiManager.HostKeyOption, "KEY", "bring bots to players who are waiting on the server; use the server's own --host-key"),
     new("size", "WxH", "window size, such as 1280x720"),
     new("data", "NAME", "use a separate player profile with this name"),
     new("touch", ValuePlaceholder: null, "show touch controls; the mouse acts as a finger"),
@@ -33,7 +33,7 @@ if (OperatingSystem.IsLinux())
         new("add-to-menu", ValuePlaceholder: null, "add the game to the application menu, with the other options given"));
 Assembly[] contentAssemblies = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var commandLine = CommandLine.Parse(args, knownOptions);
-var isBotHost = commandLine.Has(MenuAiManager.KeyOption);
+var isBotHost = commandLine.HasOption(MenuAiManager.HostKeyOption);
 var windowSize = commandLine.GetSize("size");
 var seed = commandLine.GetInteger("seed");
 var screenshotDelay = commandLine.GetSeconds("after") ?? 3;
@@ -47,7 +47,7 @@ if (commandLine.ErrorMessage != "")
     Terminal.ShowError($"{commandLine.ErrorMessage} See --help.");
     return 2;
 }
-if (commandLine.Has("help"))
+if (commandLine.HasOption("help"))
 {
     Console.WriteLine($"""
         Fenwaith: armed drones, six against six.
@@ -61,12 +61,12 @@ if (commandLine.Has("help"))
         """);
     return 0;
 }
-if (commandLine.Has("licenses"))
+if (commandLine.HasOption("licenses"))
 {
-    Console.WriteLine(Licenses.Read());
+    Console.WriteLine(Licenses.ReadLicenses());
     return 0;
 }
-if (commandLine.Has("add-to-menu"))
+if (commandLine.HasOption("add-to-menu"))
 {
     ApplicationMenu.AddGame(args.Where(static argument => argument.Split('=')[0] != "--add-to-menu"));
     return 0;
@@ -79,24 +79,24 @@ try
 {
     using var game = GameHost.Start(new GameOptions
     {
-        Platform = commandLine.Has("no-window") ? null : new RaylibPlatform
+        Platform = commandLine.HasOption("no-window") ? null : new RaylibPlatform
         {
             WindowSize = windowSize,
-            HasNoFrameLimit = commandLine.Has("photo"),
+            HasNoFrameLimit = commandLine.HasOption("photo"),
             Icon = GameIcon.Images,
             ShowError = Terminal.ShowError,
         },
-        Content = contentAssemblies,
+        Assemblies = contentAssemblies,
         // Bots get their own folder, because they must not change a player's files.
         DataFolder = DataFolder.GetPath(commandLine.GetText("data", "player") + (isBotHost ? "-bots" : "")),
         WritesLogFile = true,
         Seed = seed,
-        UsesTouch = commandLine.Has("touch"),
+        UsesTouch = commandLine.HasOption("touch"),
         Options = commandLine.Options,
         PathsToPrepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
         Arguments = [.. commandLine.Arguments],
     });
-    if (commandLine.Has("trust")) Http.TrustCertificate(GameServer.BackEndUrl, commandLine.GetText("trust"));
+    if (commandLine.HasOption("trust")) Http.TrustCertificate(GameServer.BackEndUrl, commandLine.GetText("trust"));
     Task<ServerHost>? localServer = null;
     GameServer.HasAccounts = true;
     var localServerSettings = new HostSettings
@@ -110,7 +110,7 @@ try
     App.Quitting += () => localServer?.Result.Dispose();
     ExternalServices.Store = new TrialStore();
     ExternalServices.Videos = new TrialVideos();
-    if (!commandLine.Has("photo"))
+    if (!commandLine.HasOption("photo"))
     {
         Scenes.Root.Add(TitleScreen.Build());
         game.Advance(1 / 60.0); // shows the title screen while the scene is being built
@@ -146,14 +146,14 @@ string GetFirstScene()
 string FindOptionProblem()
 {
     if (commandLine.Arguments is [var argument, ..]) return $"Unexpected argument \"{argument}\".";
-    if (isBotHost && !commandLine.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
-    if (isBotHost && commandLine.Has("scene"))
-        return $"--scene can't be used with --{MenuAiManager.KeyOption}: the players choose the map.";
-    if (commandLine.Has("trust") && !commandLine.Has("server")) return "--trust only works together with --server.";
+    if (isBotHost && !commandLine.HasOption("server")) return $"--{MenuAiManager.HostKeyOption} only works together with --server.";
+    if (isBotHost && commandLine.HasOption("scene"))
+        return $"--scene can't be used with --{MenuAiManager.HostKeyOption}: the players choose the map.";
+    if (commandLine.HasOption("trust") && !commandLine.HasOption("server")) return "--trust only works together with --server.";
     var isFingerprint = commandLine.GetText("trust") is { Length: 64 } fingerprint && fingerprint.All(char.IsAsciiHexDigit);
-    if (commandLine.Has("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
-    if (!commandLine.Has("photo")) return "";
-    if (commandLine.Has("no-window")) return "--photo needs a window, so it can't be used with --no-window.";
+    if (commandLine.HasOption("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
+    if (!commandLine.HasOption("photo")) return "";
+    if (commandLine.HasOption("no-window")) return "--photo needs a window, so it can't be used with --no-window.";
     var folder = Path.GetDirectoryName(Path.GetFullPath(commandLine.GetText("photo")));
     return Directory.Exists(folder) ? "" : $"The folder {folder} for the screenshot doesn't exist.";
 }

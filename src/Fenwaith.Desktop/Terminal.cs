@@ -15,7 +15,7 @@ internal static partial class Terminal
     /// <summary>
     /// Attaches the game to the terminal, unless its output goes to a file or another program. Call this before anything is written.
     /// </summary>
-    public static void Attach()
+    public static void AttachToTerminal()
     {
         if (OperatingSystem.IsWindows()) _hasOutput = GetFileType(GetStdHandle(StandardOutput)) is 1 or 3 || AttachConsole(ParentProcess);
     }

@@ -42,18 +42,18 @@ internal static unsafe partial class DisplayCheck
         if (_display == 0 || !HasExtension("GLX_MESA_query_renderer")) return null;
         var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)GetProcAddress("glXQueryRendererIntegerMESA");
         uint result;
-        return query == null || query(_display, DefaultScreen(_display), 0, acceleratedAttribute, &result) == 0 ? null : result != 0;
+        return query == null || query(_display, GetDefaultScreen(_display), 0, acceleratedAttribute, &result) == 0 ? null : result != 0;
     }
 
     /// <summary>
     /// Whether the desktop might show what is behind the window. Unless the display uses 24-bit colours, raylib gets a window whose pixels
     /// can be transparent.
     /// </summary>
-    public static bool IsWindowTransparent() => _display != 0 && DefaultDepth(_display, DefaultScreen(_display)) != 24;
+    public static bool IsWindowTransparent() => _display != 0 && GetDefaultDepth(_display, GetDefaultScreen(_display)) != 24;
 
     private static bool HasExtension(string name)
     {
-        var extensions = Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)));
+        var extensions = Marshal.PtrToStringUTF8(QueryExtensions(_display, GetDefaultScreen(_display)));
         return extensions?.Contains(name, StringComparison.Ordinal) == true;
     }
 
@@ -68,7 +68,7 @@ internal static unsafe partial class DisplayCheck
     {
         if (QueryExtension(display, out _, out _) == 0) return false;
         var attributes = stackalloc int[] { Rgba, DoubleBuffer, DepthSize, 16, 0 };
-        var visual = ChooseVisual(display, DefaultScreen(display), attributes);
+        var visual = ChooseVisual(display, GetDefaultScreen(display), attributes);
         if (visual == 0) return false;
         var context = CreateContext(display, visual, 0, 1);
         if (context != 0) DestroyContext(display, context);
@@ -76,10 +76,10 @@ internal static unsafe partial class DisplayCheck
     }
 
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")]
-    private static partial int DefaultScreen(nint display);
+    private static partial int GetDefaultScreen(nint display);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultDepth")]
-    private static partial int DefaultDepth(nint display, int screen);
+    private static partial int GetDefaultDepth(nint display, int screen);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")]
     private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);

@@ -52,9 +52,9 @@ internal static unsafe partial class LinuxDesktop
         var message = new ClientMessage
         {
             Type = 33, Window = _gameWindow, MessageType = FindAtom(display, "_NET_WM_STATE", 0), Format = 32,
-            Action = toggleAction, State = FindAtom(display, FullScreen, 0), Source = applicationSource,
+            RequestedAction = toggleAction, StateProperty = FindAtom(display, FullScreen, 0), RequestSource = applicationSource,
         };
-        _ = Send(display, RootWindow(display), 0, desktopEventMask, &message);
+        _ = Send(display, GetRootWindow(display), 0, desktopEventMask, &message);
     }
 
     /// <summary>
@@ -65,7 +65,7 @@ internal static unsafe partial class LinuxDesktop
     {
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         const int asyncMode = 1;
-        var isPointerGrabbed = GrabPointer(display, RootWindow(display), 0, 0, asyncMode, asyncMode, 0, 0, 0) != 0;
+        var isPointerGrabbed = GrabPointer(display, GetRootWindow(display), 0, 0, asyncMode, asyncMode, 0, 0, 0) != 0;
         _ = UngrabPointer(display, 0);
         _ = CloseDisplay(display);
         return isPointerGrabbed;
@@ -89,7 +89,7 @@ internal static unsafe partial class LinuxDesktop
         const int atomType = 4, maxLength = 1024;
         var propertyName = FindAtom(display, "_NET_SUPPORTED", 0);
         var result = GetProperty(
-            display, RootWindow(display), propertyName, 0, maxLength, 0, atomType,
+            display, GetRootWindow(display), propertyName, 0, maxLength, 0, atomType,
             out _, out _, out var count, out _, out var supportedFeatures);
         if (result != 0) return false;
         var isSupported = new ReadOnlySpan<nint>(supportedFeatures, (int)count).Contains(feature);
@@ -102,11 +102,11 @@ internal static unsafe partial class LinuxDesktop
     private struct ClientMessage
     {
         public int Type;
-        public nint Serial;
+        public nint SerialNumber;
         public int IsSent;
         public nint Display, Window, MessageType;
         public int Format;
-        public nint Action, State, SecondProperty, Source;
+        public nint RequestedAction, StateProperty, SecondProperty, RequestSource;
     }
 
     [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
@@ -116,7 +116,7 @@ internal static unsafe partial class LinuxDesktop
     public static partial int CloseDisplay(nint display);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultRootWindow")]
-    private static partial nint RootWindow(nint display);
+    private static partial nint GetRootWindow(nint display);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGetInputFocus")]
     private static partial int GetFocus(nint display, out nint window, out int revertTo);

@@ -220,7 +220,7 @@ public sealed partial class RaylibPlatform
         {
             game.SetFocus(hasFocus);
             ResetFramePacer(isInFront: hasFocus);
-            StickyKeysPrompt.Wait(isInFront: hasFocus);
+            StickyKeysPrompt.Update(isInFront: hasFocus);
             DelayCapture();
         }
         if (isMinimised != _isMinimised)

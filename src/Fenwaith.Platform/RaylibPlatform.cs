@@ -62,7 +62,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
         if (WindowSize == null && !HasNoFrameLimit) ChooseWindowSize();
         ResetFramePacer(isInFront: true);
-        StickyKeysPrompt.Wait(isInFront: true);
+        StickyKeysPrompt.Update(isInFront: true);
         _gpuCache = new GpuCache();
         _sceneUploader = new SceneUploader(_gpuCache);
         _sceneRenderer = new SceneRenderer(_gpuCache, _hasGraphicsCard);
@@ -102,8 +102,8 @@ public sealed partial class RaylibPlatform : IPlatform
         var (drawnWidgets, coveringOrder) = (0, FindCoveringLayer(stage.Widgets));
         foreach (var camera in stage.Cameras)
         {
-            DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: camera.Order);
-            if (camera.Order <= coveringOrder) continue;
+            DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: camera.DrawingOrder);
+            if (camera.DrawingOrder <= coveringOrder) continue;
             _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(Viewport) : Viewport);
             if (camera.IsLowQuality) _lowResolutionView.End(Viewport);
             if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels);
@@ -121,7 +121,7 @@ public sealed partial class RaylibPlatform : IPlatform
         foreach (var widget in widgets)
             switch (widget)
             {
-                case ScreenLayer layer: order = layer.Order; break;
+                case ScreenLayer layer: order = layer.DrawingOrder; break;
                 case Clip: clipDepth++; break;
                 case ClipEnd: clipDepth--; break;
                 case Fade { Opacity: < 1 } fade: transparentFade ??= fade; break;
@@ -149,7 +149,7 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             var order = widgets[drawnWidgets] switch
             {
-                ScreenLayer layer => layer.Order,
+                ScreenLayer layer => layer.DrawingOrder,
                 ViewportText or ViewportImage => int.MaxValue,
                 _ => int.MinValue,
             };
@@ -217,7 +217,7 @@ public sealed partial class RaylibPlatform : IPlatform
     public void Dispose()
     {
         if (!Raylib.IsWindowReady()) return;
-        StickyKeysPrompt.Wait(isInFront: false);
+        StickyKeysPrompt.Update(isInFront: false);
         Present();
         _soundDevice?.Dispose();
         Raylib.CloseWindow();

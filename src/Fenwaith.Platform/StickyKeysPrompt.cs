@@ -19,7 +19,7 @@ internal static partial class StickyKeysPrompt
     }
 
     /// <summary>Suppresses the prompt while the game is in front, and restores it otherwise.</summary>
-    public static void Wait(bool isInFront)
+    public static void Update(bool isInFront)
     {
         if (!OperatingSystem.IsWindows() || isInFront == _savedSettings.HasValue) return;
         var keys = _savedSettings ?? new() { Size = 8 };

@@ -57,7 +57,7 @@ public sealed class RoomHost : IDisposable
         var startTime = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var stopwatch = Stopwatch.StartNew();
         var lastStatusTime = 0.0;
-        var lastCount = 0L;
+        var lastMessageCount = 0L;
         var lastStepTime = 0.0;
         while (!_isStopping)
         {
@@ -78,10 +78,10 @@ public sealed class RoomHost : IDisposable
             if (stopwatch.Elapsed.TotalSeconds >= lastStatusTime + 1)
             {
                 StatusText =
-                    $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - lastCount}";
+                    $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - lastMessageCount}";
                 FightingUsers = _server.FightingUsers.ToFrozenSet();
                 lastStatusTime = stopwatch.Elapsed.TotalSeconds;
-                lastCount = _server.MessageCount;
+                lastMessageCount = _server.MessageCount;
             }
             Thread.Sleep(StepMilliseconds);
         }

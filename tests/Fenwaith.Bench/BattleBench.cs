@@ -17,7 +17,7 @@ public sealed class BattleBench : Bench
         {
             if (step == WarmUpFrames) bytesBefore = GC.GetAllocatedBytesForCurrentThread();
             var startTime = Stopwatch.GetTimestamp();
-            world.Advance(RoomBattle.Step);
+            world.Advance(RoomBattle.StepSeconds);
             if (step >= WarmUpFrames) stepTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }
         report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)MeasuredSteps, "bytes");

@@ -14,7 +14,7 @@ public sealed class BattleHourBench : Bench
         using var world = new RoomBattle();
         List<double> memoryMegabytes = [];
         var battleCount = 0;
-        for (; Clock.SinceStart < _durationMinutes * 60; battleCount++)
+        for (; Clock.RealTime < _durationMinutes * 60; battleCount++)
         {
             world.AdvanceUntil(static () => AppConstant.SceneGames.Contains(Scenes.Name) && RoomBattle.IsFighting(), maxSeconds: 60);
             world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 1000);

@@ -13,12 +13,12 @@ public sealed class BattlePictureBench : Bench
     {
         var stopwatch = Stopwatch.StartNew();
         var platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
-        using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Content = [typeof(Desert).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Assemblies = [typeof(Desert).Assembly] });
         game.Advance(1 / 60.0);
         report.Add("first-empty-frame", stopwatch.Elapsed.TotalMilliseconds, "ms");
-        var scene = (BattlePictureScene)SceneList.Open("BattlePicture");
+        var scene = (BattlePictureScene)SceneList.OpenScene("BattlePicture");
         game.Advance(1 / 60.0);
-        scene.Photographer.Begin(scene.Play());
+        scene.SceneRecorder.Begin(scene.Play());
         game.Advance(1 / 60.0);
         report.Add("first-battle-frame", stopwatch.Elapsed.TotalMilliseconds, "ms");
 
@@ -26,7 +26,7 @@ public sealed class BattlePictureBench : Bench
         for (var frame = 0; frame < WarmUpFrames + MeasuredFrames; frame++)
         {
             if (frame >= WarmUpFrames && frame % 40 == 0)
-                scene.Photographer.Begin(scene.ShowAttack()); // keeps explosions on the screen all the time
+                scene.SceneRecorder.Begin(scene.ShowAttack()); // keeps explosions on the screen all the time
             // Switches between both quality levels all the time, so that they are measured under the same load.
             Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0;
             var startTime = Stopwatch.GetTimestamp();

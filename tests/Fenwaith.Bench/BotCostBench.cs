@@ -14,7 +14,7 @@ public sealed class BotCostBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Assemblies = GameAssemblies.Content });
         var (map, battle, bots) = (new Aztecs(), new BotBattle(), new List<AIController>());
         Scenes.Root.Add(battle.BuildScene(map));
         battle.Begin(battle.RunBattle(map, seed: 1));

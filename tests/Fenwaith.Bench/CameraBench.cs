@@ -13,10 +13,10 @@ public sealed class CameraBench : Bench
 
     public override void Run(Report report)
     {
-        var tours = BattleTours.PlayAll(MonitorCamera, hasWindow: _screenshotFolder != null);
-        foreach (var map in tours.GroupBy(static tour => tour.MapIndex).OrderBy(static map => map.Key))
-            AddResults(report, AppConstant.SceneGames[map.Key].Split('_')[^1], [.. map.Select(static tour => tour.Result)]);
-        AddResults(report, "all", [.. tours.Select(static tour => tour.Result)]);
+        var battles = SimulatedBattles.PlayAll(MonitorCamera, hasWindow: _screenshotFolder != null);
+        foreach (var map in battles.GroupBy(static battle => battle.MapIndex).OrderBy(static map => map.Key))
+            AddResults(report, AppConstant.SceneGames[map.Key].Split('_')[^1], [.. map.Select(static battle => battle.Result)]);
+        AddResults(report, "all", [.. battles.Select(static battle => battle.Result)]);
     }
 
     private static void AddResults(Report report, string name, double[][] measurements)
@@ -33,12 +33,12 @@ public sealed class CameraBench : Bench
 
     /// <returns>The duration in seconds, the number of visibility checks, how many of them found the vehicle hidden, the number of camera
     /// jumps, the longest jump in metres, and the number of errors.</returns>
-    private static double[] MonitorCamera((int MapIndex, int VehicleId, int Seed) tour)
+    private static double[] MonitorCamera((int MapIndex, int VehicleId, int Seed) battle)
     {
-        var folderName = $"{AppConstant.SceneGames[tour.MapIndex]}-{tour.VehicleId}-{tour.Seed}";
+        var folderName = $"{AppConstant.SceneGames[battle.MapIndex]}-{battle.VehicleId}-{battle.Seed}";
         var screenshotWindow = _screenshotFolder == null ? null : new ScreenshotWindow(Path.Combine(_screenshotFolder, folderName));
         CameraMonitor? monitor = null;
-        var errorCount = BattleTours.PlayTour(tour, frameDuration: 1 / 60.0, screenshotWindow,
+        var errorCount = SimulatedBattles.PlayBattle(battle, frameDuration: 1 / 60.0, screenshotWindow,
             ownVehicle => (monitor ??= new(ownVehicle)).CheckFrame());
         return [monitor!.MonitoredSeconds, monitor.CheckCount, monitor.HiddenCount, monitor.JumpCount, monitor.LongestJump, errorCount];
     }

@@ -21,12 +21,12 @@ public sealed class CheaterBench : Bench
             var nextCheatTime = Clock.Now;
             world.FightUntil(CheatAndCheckForEnd, maxSeconds: 1000, Skill.Veteran);
             var battle = RoomBattle.Battle;
-            var isFair = IsFair(battle, cheaterId: cheater.Number);
+            var isResultFair = IsResultFair(battle, cheaterId: cheater.PlayerNumber);
             battleCount++;
-            if (isFair) fairBattleCount++;
+            if (isResultFair) fairBattleCount++;
             var score = $"{GameStats.Instance.GameResult} with {battle.gameScore.myteamAlive} : {battle.gameScore.enemiesAlive} left";
-            var cheaterSide = battle.GetTankControllerByPlayerId(cheater.Number)?.IsEnemy == false ? "beside" : "against";
-            var verdict = isFair ? "fair" : "NOT FAIR";
+            var cheaterSide = battle.GetTankControllerByPlayerId(cheater.PlayerNumber)?.IsEnemy == false ? "beside" : "against";
+            var verdict = isResultFair ? "fair" : "NOT FAIR";
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"{seed} {Scenes.Name}: {score} after {battle.GetGameTimeElapsed():0} s, the cheater {cheaterSide} the player, {verdict}"));
 
@@ -47,14 +47,14 @@ public sealed class CheaterBench : Bench
     }
 
     /// <summary>Whether the side that earned the victory was also declared the winner.</summary>
-    private static bool IsFair(GameManager battle, int cheaterId)
+    private static bool IsResultFair(GameManager battle, int cheaterId)
     {
         var result = GameStats.Instance.GameResult;
         if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } objectives)
         {
             // The cheater never drives to a flag, so they can only get one by cheating.
-            var hasCheaterFlag = objectives.Flags.Any(flag => flag.Carrier?.PlayerId == cheaterId);
-            return objectives.CtfGameResult == result && !hasCheaterFlag;
+            var hasCheaterTakenFlag = objectives.Flags.Any(flag => flag.Carrier?.PlayerId == cheaterId);
+            return objectives.CtfGameResult == result && !hasCheaterTakenFlag;
         }
         return result switch
         {

@@ -77,12 +77,12 @@ public sealed class DoubleClicksBench : Bench
             UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 10_000);
             ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
             foreach (var otherPlayer in otherPlayers) UserRelations.AddFriend(otherPlayer.Nick);
-            var (endTime, nextMessageTime) = (Clock.SinceStart + GetSetting("MINUTES", 10) * 60, 0.0);
-            while (Clock.SinceStart < endTime)
+            var (endTime, nextMessageTime) = (Clock.RealTime + GetSetting("MINUTES", 10) * 60, 0.0);
+            while (Clock.RealTime < endTime)
             {
-                if (Clock.SinceStart > nextMessageTime)
+                if (Clock.RealTime > nextMessageTime)
                 {
-                    nextMessageTime = Clock.SinceStart + MessageIntervalSeconds;
+                    nextMessageTime = Clock.RealTime + MessageIntervalSeconds;
                     UserManager.Instance.SetStartBalance(ClanManager.CoinCount, 10_000);
                     foreach (var otherPlayer in otherPlayers) SendMessages(otherPlayer, random);
                     NotificationController.GetNotification();
@@ -102,7 +102,7 @@ public sealed class DoubleClicksBench : Bench
     {
         var game = GameHost.Start(new GameOptions
         {
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             Seed = 1,
             Options = new() { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
         });
@@ -114,7 +114,7 @@ public sealed class DoubleClicksBench : Bench
         };
         ExternalServices.Store = new TrialStore();
         ExternalServices.Videos = new TrialVideos();
-        App.Browser = static _ => { };
+        App.LinkOpener = static _ => { };
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         UserSettings.Instance.HelpHand = 0;
@@ -134,7 +134,7 @@ public sealed class DoubleClicksBench : Bench
         if (Widgets.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } firstButton) return;
         var (firstButtonName, firstText) = (firstButton.Node.ToString(), DescribeButton(firstButton));
         _doubleClickCount++;
-        if (!ClickTriggers(game, firstButton) && Widgets.FindButtonAt(Controls.Pointer, out _) == firstButton)
+        if (!DoesClickTriggerButton(game, firstButton) && Widgets.FindButtonAt(Controls.Pointer, out _) == firstButton)
             _ignoredClicks.Add($"{firstButtonName} \"{firstText}\" did nothing");
         WaitForAnimations(game, 0.05 + random.NextDouble() * 0.6);
 
@@ -145,7 +145,7 @@ public sealed class DoubleClicksBench : Bench
             return;
         }
         var secondText = DescribeButton(secondButton);
-        if (!ClickTriggers(game, secondButton)) return;
+        if (!DoesClickTriggerButton(game, secondButton)) return;
         _repeatedClickCount++;
         // Double-clicking a back button may go back two pages.
         var isLeaving = firstButton.Key == Key.Escape && secondButton.Key == Key.Escape;
@@ -156,7 +156,7 @@ public sealed class DoubleClicksBench : Bench
     }
 
     /// <returns>Whether the click triggered the button.</returns>
-    private static bool ClickTriggers(GameHost game, Button button)
+    private static bool DoesClickTriggerButton(GameHost game, Button button)
     {
         var hasTriggered = false;
         button.Clicked += OnClicked;
@@ -219,7 +219,7 @@ public sealed class DoubleClicksBench : Bench
     {
         var noteText = PickRandom(random, NoteText.PrivateChatInvitation, NoteText.PlatoonInvitation, NoteText.JoinRequest);
         var playerName = UserSettings.Instance.PlayerName;
-        var text = noteText.Format(sender.Nick);
+        var text = noteText.FormatText(sender.Nick);
         sender.Ask(Endpoints.PostUserMessage, ("nickto", playerName), ("msgId", noteText.Code), ("msg", text)).GetAwaiter().GetResult();
         sender.Ask(Endpoints.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
     }

@@ -9,7 +9,7 @@ public sealed class GarageBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = _window, Seed = 1, Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new GameOptions { Platform = _window, Seed = 1, Assemblies = GameAssemblies.Content });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
         UserManager.Instance.SetStartBalance(1_000_000, 0);
@@ -26,7 +26,7 @@ public sealed class GarageBench : Bench
 
         public required Report Report { get; init; }
 
-        private static readonly (string Name, Action Open)[] _pageActions =
+        private static readonly (string Name, Action OpenPage)[] _pageActions =
         [
             ("garages", static () => TankSelectorController.Instance!.ShowPanel()),
             ("vehicle", static () => TankSelectorController.OnClickGarage(GarageEnum.d02)),
@@ -43,14 +43,14 @@ public sealed class GarageBench : Bench
         private IEnumerator<Wait> VisitPages()
         {
             Scenes.LoadOnTop(AppConstant.SceneMainMenu); // loaded on top, because replacing the current scene would destroy this component
-            yield return Wait.Seconds(WarmUpSeconds);
+            yield return Wait.ForSeconds(WarmUpSeconds);
             _window.TakeFrameTimes();
-            yield return Wait.Seconds(SecondsPerPage);
+            yield return Wait.ForSeconds(SecondsPerPage);
             Report.AddPercentiles("menu", _window.TakeFrameTimes(), "ms");
-            foreach (var (name, open) in _pageActions)
+            foreach (var (name, openPage) in _pageActions)
             {
-                open();
-                yield return Wait.Seconds(SecondsPerPage);
+                openPage();
+                yield return Wait.ForSeconds(SecondsPerPage);
                 Report.AddPercentiles(name, _window.TakeFrameTimes(), "ms");
             }
             App.Quit();

@@ -42,10 +42,10 @@ public sealed class GarageMonkeyBench : MonkeyBench
     protected override void BeforeFrame(int frame, Random random)
     {
         if (Scenes.Name != AppConstant.SceneMainMenu || MenuManager.Instance == null) return;
-        if (!_lastSnapshot.IsCurrent)
+        if (!_lastSnapshot.IsProfileUnchanged)
         {
             var snapshot = new PossessionsSnapshot();
-            _purchaseCount += snapshot.CompareWith(_lastSnapshot, _priceErrors);
+            _purchaseCount += snapshot.CheckPayments(_lastSnapshot, _priceErrors);
             _lastSnapshot = snapshot;
         }
         if (frame % FramesPerPayment == 0)

@@ -14,7 +14,7 @@ public sealed class GroundMarksBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = new TimedWindow(), Seed = 1, Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new GameOptions { Platform = new TimedWindow(), Seed = 1, Assemblies = GameAssemblies.Content });
         var map = new Desert();
         Scenes.Root.Add(map.BuildMap());
         Scenes.Root.Add(BattleEffects.BuildManagers());

@@ -14,7 +14,7 @@ public sealed class GunneryBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Assemblies = GameAssemblies.Content });
         TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500);
         Scenes.Root.Add(BattleEffects.BuildManagers());
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });

@@ -17,7 +17,7 @@ public sealed class HostilePlayerBench : Bench
     /// <summary>
     /// The length of each attack in frames. The pause before each attack is just as long, so that the server's rate limit can recover.
     /// </summary>
-    private const int AttackFrames = 500;
+    private const int FramesPerAttack = 500;
     private const int WarmUpFrames = 1500;
 
     public override void Run(Report report)
@@ -31,9 +31,9 @@ public sealed class HostilePlayerBench : Bench
         List<double> quietFrameTimes = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)
         {
-            quietFrameTimes.AddRange(MeasureFrames(world, AttackFrames, static _ => { }));
+            quietFrameTimes.AddRange(MeasureFrames(world, FramesPerAttack, static _ => { }));
             var sentCount = 0;
-            var attackFrameTimes = MeasureFrames(world, AttackFrames, frame =>
+            var attackFrameTimes = MeasureFrames(world, FramesPerAttack, frame =>
             {
                 for (var remaining = frame == 0 ? InitialMessages : MessagesPerFrame; remaining > 0; remaining--)
                     attack(hostilePlayer, sentCount++);
@@ -43,7 +43,7 @@ public sealed class HostilePlayerBench : Bench
         }
         report.AddPercentiles("quiet-frame", quietFrameTimes, "ms");
         var creationFrameTimes =
-            MeasureFrames(world, AttackFrames, frame => hostilePlayer.CreateVehicle(playerId: 13 + frame, hitPoints: 100));
+            MeasureFrames(world, FramesPerAttack, frame => hostilePlayer.CreateVehicle(playerId: 13 + frame, hitPoints: 100));
         report.AddPercentiles("vehicles-frame", creationFrameTimes, "ms");
     }
 
@@ -54,7 +54,7 @@ public sealed class HostilePlayerBench : Bench
         {
             beforeFrame(frame);
             var startTime = Stopwatch.GetTimestamp();
-            world.Advance(RoomBattle.Step);
+            world.Advance(RoomBattle.StepSeconds);
             frameTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }
         return frameTimes;

@@ -22,7 +22,7 @@ public abstract class MapBattlesBench<TMap> : Bench where TMap : MapDesign, new(
         report.Add("won-by-aim", battles.Count(static battle => battle.WasDecidedByObjective), "battles");
         report.Add("ran-out", battles.Count(static battle => battle.HasTimedOut), "battles");
         report.Add("errors", battles.Sum(static battle => battle.ErrorCount), "lines");
-        report.AddPercentiles("lasted", [.. battles.Select(static battle => (double)battle.Seconds)], "s");
+        report.AddPercentiles("lasted", [.. battles.Select(static battle => (double)battle.DurationSeconds)], "s");
         Vector2[] shotPositions = [.. battles.SelectMany(static battle => battle.ShotPositions)];
         report.Add("half-of-shots-on", HeatMap.GetAreaFraction(shotPositions, 0.5f) * 100, "% of the map");
         report.Add("earliest-sight", battles.Min(static battle => battle.FirstSightSeconds), "s");
@@ -41,7 +41,7 @@ public abstract class MapBattlesBench<TMap> : Bench where TMap : MapDesign, new(
         report.AddPercentiles("hits-to-destroy", [.. destroyedBots.Select(static record => (double)record.HitsTaken)], "hits");
         report.AddPercentiles("last-fight", [.. destroyedBots.Select(static record => record.LastFightSeconds)], "s");
         var fightSeconds = records.Sum(static record => record.FightSeconds);
-        report.Add("fight-speed", records.Sum(static record => record.FightMetres) / fightSeconds, "m a second");
+        report.Add("fight-speed", records.Sum(static record => record.FightDistance) / fightSeconds, "m a second");
         report.Add("fight-stands", 100.0 * records.Sum(static record => record.StandingSeconds) / fightSeconds, "% of the time");
         foreach (var kind in records.GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key))
             AddKindResults(report, kind.Key, [.. kind]);
@@ -49,7 +49,7 @@ public abstract class MapBattlesBench<TMap> : Bench where TMap : MapDesign, new(
         {
             Vector2[] sightPoints = [.. battles.SelectMany(static battle => battle.SightPoints)];
             Vector2[] troublePositions = [.. battles.SelectMany(static battle => battle.TroublePositions)];
-            Log.Info(HeatMap.Save(new TMap(), shotPositions, sightPoints, troublePositions));
+            Log.Info(HeatMap.SaveImage(new TMap(), shotPositions, sightPoints, troublePositions));
         }
         catch (NoWindowException)
         {

@@ -28,7 +28,7 @@ public sealed class MapDrivesBench : Bench
     {
         foreach (var map in MapScenes.Designs)
         {
-            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = GameAssemblies.Content });
+            using var game = GameHost.Start(new GameOptions { Seed = 1, Assemblies = GameAssemblies.Content });
             Scenes.Root.Add(BattleEffects.BuildManagers());
             Scenes.Root.Add(map.BuildMap());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
@@ -46,7 +46,7 @@ public sealed class MapDrivesBench : Bench
     {
         StartPositions.Instance!.Setup(0);
         var startPosition = StartPositions.Instance.GetPositionForPlayer(isTeamA: true, index + 1)!;
-        var vehicle = model.Make(startPosition.Position, startPosition.Rotation);
+        var vehicle = model.CreateVehicle(startPosition.Position, startPosition.Rotation);
         vehicle.isTeamA = true;
         vehicle.Node.Add(new AIController());
         return vehicle;

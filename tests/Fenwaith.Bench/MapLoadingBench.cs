@@ -33,7 +33,7 @@ public sealed class MapLoadingBench : Bench
         {
             Platform = window,
             Seed = 1,
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             Options = new() { ["scene"] = mapName },
             PathsToPrepare = [mapName],
         });
@@ -44,15 +44,15 @@ public sealed class MapLoadingBench : Bench
         });
         GameServer.GetLocalServerPort = () => server.Port;
         double openTime = 0, visibleMilliseconds = 0, longestFrameBefore = 0;
-        App.Deliveries += () =>
+        App.FrameStarting += () =>
         {
             if (Scenes.Name != mapName) longestFrameBefore = window.LongestFrameTime;
             else if (openTime == 0)
             {
-                openTime = Clock.SinceStart;
+                openTime = Clock.RealTime;
                 visibleMilliseconds = GetProcessMilliseconds();
             }
-            else if (Clock.SinceStart > openTime + MeasuredSeconds) App.Quit();
+            else if (Clock.RealTime > openTime + MeasuredSeconds) App.Quit();
         };
         Scenes.Load(AppConstant.SceneLobby);
         game.Run();

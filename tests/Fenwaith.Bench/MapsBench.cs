@@ -74,5 +74,5 @@ public sealed class MapsBench : Bench
     private static RaylibPlatform CreateWindow() => new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
 
     private static GameHost StartGame(RaylibPlatform platform) =>
-        GameHost.Start(new() { Platform = platform, Seed = 1, Content = [typeof(MapDesign).Assembly] });
+        GameHost.Start(new() { Platform = platform, Seed = 1, Assemblies = [typeof(MapDesign).Assembly] });
 }

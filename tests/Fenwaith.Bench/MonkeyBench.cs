@@ -42,12 +42,12 @@ public abstract class MonkeyBench : Bench
         var folder = Directory.CreateTempSubdirectory("monkey").FullName; // keeps the player's data when the game restarts
         for (var frame = 0; frame < _frameCount;)
         {
-            using var game = GameHost.Start(new() { Content = GameAssemblies.Content, Seed = restartCount, DataFolder = folder });
+            using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content, Seed = restartCount, DataFolder = folder });
             Log.LineWritten += (text, _, kind) => // the handler is removed when the game ends
             {
                 if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
             };
-            App.Browser = static _ => { };
+            App.LinkOpener = static _ => { };
             if (lastProfile != "" && lastProfile != ProfileSummary) errors.Add($"The profile was {lastProfile} and is {ProfileSummary}.");
             UserSettings.Instance.IsSelectVoiceLanguage = true;
             Scenes.Load(AppConstant.SceneMainMenu);

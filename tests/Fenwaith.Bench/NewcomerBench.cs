@@ -16,7 +16,7 @@ public sealed class NewcomerBench : Bench
         using var game = GameHost.Start(new GameOptions
         {
             Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             Seed = 1,
         });
         using var server = new ServerHost(new() { DataFolder = Path.Combine(game.DataFolderPath, "server"), AllowsAnyName = true });
@@ -31,7 +31,7 @@ public sealed class NewcomerBench : Bench
         newPlayer.ChooseVoice("English, man");
         report.Add("training", newPlayer.PlayTutorial(), "s");
         newPlayer.Fight(seconds: 20);
-        newPlayer.ReadNews();
+        newPlayer.CloseNewsWindow();
         newPlayer.ChangeName("Marta");
         newPlayer.SwitchToRussian();
         newPlayer.Quit();

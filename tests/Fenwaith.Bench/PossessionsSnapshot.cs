@@ -14,7 +14,7 @@ internal sealed class PossessionsSnapshot
     private readonly long _changeCount = UserSettings.Instance.daoManager.ChangeCount;
 
     /// <summary>Whether the profile is unchanged since the snapshot was taken.</summary>
-    public bool IsCurrent => _changeCount == UserSettings.Instance.daoManager.ChangeCount;
+    public bool IsProfileUnchanged => _changeCount == UserSettings.Instance.daoManager.ChangeCount;
 
     public PossessionsSnapshot()
     {
@@ -57,7 +57,7 @@ internal sealed class PossessionsSnapshot
     /// Compares this snapshot with an earlier one, and adds an error for each item that wasn't paid for and each payment without an item.
     /// </summary>
     /// <returns>The number of items received.</returns>
-    public int CompareWith(PossessionsSnapshot earlier, List<string> errors)
+    public int CheckPayments(PossessionsSnapshot earlier, List<string> errors)
     {
         if (_coins < 0 || _gold < 0) errors.Add($"{_coins} coins, {_gold} gold");
         // Exchanging all gold for coins isn't a purchase.
@@ -78,12 +78,12 @@ internal sealed class PossessionsSnapshot
         return receivedItems.Count;
 
         bool WasReceived(string name) =>
-            earlier._items.TryGetValue(name, out var previous) && previous.PurchasedSteps < _items[name].PurchasedSteps;
+            earlier._items.TryGetValue(name, out var previousState) && previousState.PurchasedSteps < _items[name].PurchasedSteps;
 
         bool WasFinishedEarly(string name) =>
-            earlier._upgrades.TryGetValue(name, out var previous)
-                && previous.Level < _upgrades[name].Level
-                && previous.EndTime > Clock.Utc;
+            earlier._upgrades.TryGetValue(name, out var previousState)
+                && previousState.Level < _upgrades[name].Level
+                && previousState.EndTime > Clock.Utc;
 
         // The result is limited to the full duration, because it could be too long otherwise: each restart of the game sets the clock back,
         // and the upgrade may have started after the snapshot was taken.

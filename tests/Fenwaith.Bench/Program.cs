@@ -13,7 +13,7 @@ if (args is [MapLoadingBench.LaunchArgument, var mapName])
     return GetExitCode();
 }
 if (args is [LoopGame.LaunchArgument, var serverAddress, var dataFolder, var seed, var minutes, var battleCount, .. var credentials])
-    return LoopGame.Play(serverAddress, dataFolder,
+    return LoopGame.RunGame(serverAddress, dataFolder,
         ParseNumber<int>(seed), ParseNumber<double>(minutes), ParseNumber<int>(battleCount), credentials);
 
 // Without arguments, all benchmarks run. Use a release build on an otherwise idle machine.

@@ -10,17 +10,17 @@ public sealed class SteadinessBench : Bench
 {
     public override void Run(Report report)
     {
-        AddResults(report, "60", [.. BattleTours.PlayAll(MeasureAt60Hertz).Select(static tour => tour.Result)]);
-        AddResults(report, "144", [.. BattleTours.PlayAll(MeasureAt144Hertz).Select(static tour => tour.Result)]);
+        AddResults(report, "60", [.. SimulatedBattles.PlayAll(MeasureAt60Hertz).Select(static battle => battle.Result)]);
+        AddResults(report, "144", [.. SimulatedBattles.PlayAll(MeasureAt144Hertz).Select(static battle => battle.Result)]);
     }
 
-    private static JitterResult MeasureAt60Hertz((int MapIndex, int VehicleId, int Seed) tour) => MeasureJitter(tour, 60);
-    private static JitterResult MeasureAt144Hertz((int MapIndex, int VehicleId, int Seed) tour) => MeasureJitter(tour, 144);
+    private static JitterResult MeasureAt60Hertz((int MapIndex, int VehicleId, int Seed) battle) => MeasureJitter(battle, 60);
+    private static JitterResult MeasureAt144Hertz((int MapIndex, int VehicleId, int Seed) battle) => MeasureJitter(battle, 144);
 
-    private static JitterResult MeasureJitter((int MapIndex, int VehicleId, int Seed) tour, int frameRate)
+    private static JitterResult MeasureJitter((int MapIndex, int VehicleId, int Seed) battle, int frameRate)
     {
         var monitor = new JitterMonitor();
-        var errorCount = BattleTours.PlayTour(tour, frameDuration: 1.0 / frameRate, monitor);
+        var errorCount = SimulatedBattles.PlayBattle(battle, frameDuration: 1.0 / frameRate, monitor);
         return (monitor.JitterByKind, monitor.FlashCount, monitor.MonitoredSeconds, errorCount);
     }
 

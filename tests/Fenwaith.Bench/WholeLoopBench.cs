@@ -12,11 +12,11 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
-    private const string ServerLineKind = "server";
+    private const string ServerLinePrefix = "server";
     private const int PlayerCount = 12, ReturningPlayerCount = 2, MovingPlayerCount = 2, BattlesPerSession = 2;
 
-    private static readonly string[] _lineKinds =
-        [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckLineKind, ServerLineKind];
+    private static readonly string[] _linePrefixes =
+        [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckLinePrefix, ServerLinePrefix];
 
     private readonly int _durationMinutes = GetSetting("MINUTES", 10);
     private readonly string _folder =
@@ -32,7 +32,7 @@ public sealed class WholeLoopBench : Bench
     public override void Run(Report report)
     {
         var serverFolder = Path.Combine(_folder, "server");
-        using (var server = new ServerHost(new() { DataFolder = serverFolder, Log = line => CountLine(ServerLineKind, line) }))
+        using (var server = new ServerHost(new() { DataFolder = serverFolder, Log = line => CountLine(ServerLinePrefix, line) }))
         {
             var playerThreads = Enumerable.Range(0, PlayerCount)
                 .Select(playerIndex => new Thread(() => RunSessions(playerIndex, server.Port)))
@@ -42,7 +42,7 @@ public sealed class WholeLoopBench : Bench
                 _serverUsage.Add(ResourceUsage.Measure());
         }
         report.Add("battles", _gameUsage.Sum(static usage => usage.Count), "battles");
-        foreach (var kind in _lineKinds)
+        foreach (var kind in _linePrefixes)
             report.Add($"told-{kind}", _lineCounts.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
         if (_lineCounts.Keys.Any(static line => line.Kind != nameof(LogKind.Warning)))
             Log.Error("Not everybody could play on without a fault.");
@@ -73,13 +73,13 @@ public sealed class WholeLoopBench : Bench
             while (process.StandardOutput.ReadLine() is { } line)
             {
                 if (line.Split(' ', 2) is not [var kind, var text]) continue;
-                if (kind == LoopGame.UsageLineKind) AddUsage(playerIndex, ResourceUsage.Parse(text));
-                else if (kind == LoopGame.AccountLineKind) credentials = text.Split(' ');
+                if (kind == LoopGame.UsageLinePrefix) AddUsage(playerIndex, ResourceUsage.ParseLine(text));
+                else if (kind == LoopGame.AccountLinePrefix) credentials = text.Split(' ');
                 else CountLine(kind, text);
             }
             process.WaitForExit();
             if (process.ExitCode == 0) continue;
-            CountLine(LoopGame.StuckLineKind, $"the game of player {playerIndex} exited with code {process.ExitCode}");
+            CountLine(LoopGame.StuckLinePrefix, $"the game of player {playerIndex} exited with code {process.ExitCode}");
             return;
         }
     }

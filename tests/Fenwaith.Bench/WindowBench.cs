@@ -13,15 +13,15 @@ public sealed class WindowBench : Bench
     public override void Run(Report report)
     {
         using var game = GameHost.Start(new GameOptions { Platform = new TimedWindow(), Seed = 1 });
-        Measure(game, report, "nothing");
-        SceneList.Open("ListsAndWindows");
+        MeasureWidgets(game, report, "nothing");
+        SceneList.OpenScene("ListsAndWindows");
         game.Advance(1 / 60.0);
-        Measure(game, report, "page");
+        MeasureWidgets(game, report, "page");
         Fade.Show(Scenes.Root.Find("Question")!);
-        Measure(game, report, "page-and-window");
+        MeasureWidgets(game, report, "page-and-window");
     }
 
-    private static void Measure(GameHost game, Report report, string name)
+    private static void MeasureWidgets(GameHost game, Report report, string name)
     {
         game.Advance(WarmUpFrames / 60.0);
         List<double> drawingTimes = new(MeasuredFrames), waitingTimes = new(MeasuredFrames),

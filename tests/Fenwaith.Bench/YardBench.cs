@@ -15,11 +15,11 @@ public sealed class YardBench : Bench
         {
             Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
             Seed = 1,
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
         });
-        var scene = SceneList.Open("PhysicsYard");
+        var scene = SceneList.OpenScene("PhysicsYard");
         game.Advance(1 / 60.0);
-        scene.Photographer.Begin(scene.Play());
+        scene.SceneRecorder.Begin(scene.Play());
         game.Advance(5); // waits until the tank drives and all code has been compiled
         for (var second = 1; second <= 3; second++)
         {

@@ -16,19 +16,19 @@ var sceneNames = SceneList.SceneNames;
 string[] selectedNames = [.. commandLine.Arguments.Select(FindSceneName)];
 var unknownIndex = Array.IndexOf(selectedNames, "");
 
-if (commandLine.Has("help") || commandLine.ErrorMessage != "" || unknownIndex >= 0)
+if (commandLine.HasOption("help") || commandLine.ErrorMessage != "" || unknownIndex >= 0)
 {
     if (unknownIndex >= 0) Console.Error.WriteLine($"There is no scene \"{commandLine.Arguments[unknownIndex]}\".");
     else if (commandLine.ErrorMessage != "") Console.Error.WriteLine(commandLine.ErrorMessage);
     Console.WriteLine("Visual scenes. Give a name to open one, or none for a list of all.\n");
     Console.WriteLine($"{commandLine.GetHelpText()}\n\nScenes: {string.Join(' ', sceneNames)}");
-    return commandLine.Has("help") ? 0 : 2;
+    return commandLine.HasOption("help") ? 0 : 2;
 }
 
-Photographer.IsLowQuality = commandLine.Has("coarse");
+SceneRecorder.IsLowQuality = commandLine.HasOption("coarse");
 var gameOptions = new GameOptions
 {
-    Content = [typeof(VisualScene).Assembly, typeof(VehicleDesign).Assembly],
+    Assemblies = [typeof(VisualScene).Assembly, typeof(VehicleDesign).Assembly],
     Seed = 1,
 };
 if (commandLine.GetText("photos") is { Length: > 0 } screenshotFolder)

@@ -18,7 +18,7 @@ internal static class SceneHelpers
     public static Node CreateManagers() => new("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() };
 
     /// <summary>Gives the vehicle its default gun, and the given rockets.</summary>
-    public static void Arm(this VehicleController vehicle, WeaponSettings rockets)
+    public static void AddWeapons(this VehicleController vehicle, WeaponSettings rockets)
     {
         var tankManager = TankManager.Instance;
         var gunId = tankManager.GetDefaultPrimaryWeapon(vehicle.TankId);

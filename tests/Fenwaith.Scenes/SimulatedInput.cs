@@ -6,32 +6,32 @@ internal sealed class SimulatedInput : Component
     private static GameHost Game => GameHost.Current!;
 
     public static void PointAt(Node node) => Game.MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
-    public static void TurnWheel(float turns) => Game.Scroll(turns);
+    public static void TurnWheel(float notchCount) => Game.Scroll(notchCount);
     public static void TypeText(string text) => Game.Type(text);
 
-    public Wait Click(Node node) => Wait.For(Begin(RunClick(node)));
+    public Wait Click(Node node) => Wait.ForOperation(Begin(RunClick(node)));
 
     /// <summary>Presses all given keys at the same time.</summary>
-    public Wait Press(params Key[] keys) => Wait.For(Begin(RunKeyPress(keys)));
+    public Wait Press(params Key[] keys) => Wait.ForOperation(Begin(RunKeyPress(keys)));
 
     private static IEnumerator<Wait> RunClick(Node node)
     {
         Game.MovePointer(default); // clicks take effect immediately if the pointer has moved
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         PointAt(node);
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         Game.PressPointer();
-        yield return Wait.Frames(3);
+        yield return Wait.ForFrames(3);
         Game.ReleasePointer();
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
     }
 
     private static IEnumerator<Wait> RunKeyPress(Key[] keys)
     {
-        if (keys.Contains(Key.Enter)) yield return Wait.Seconds(1.1f); // new widgets ignore Enter for a moment
+        if (keys.Contains(Key.Enter)) yield return Wait.ForSeconds(1.1f); // new widgets ignore Enter for a moment
         foreach (var key in keys) Game.Press(key);
-        yield return Wait.Frames(3);
+        yield return Wait.ForFrames(3);
         foreach (var key in keys) Game.Release(key);
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
     }
 }

@@ -8,14 +8,14 @@ namespace Fenwaith.Tests;
 /// </summary>
 public abstract class VisualScene
 {
-    internal Photographer Photographer { get; } = new();
+    internal SceneRecorder SceneRecorder { get; } = new();
 
-    public string Name => GetName(GetType());
+    public string Name => GetSceneName(GetType());
 
-    internal static string GetName(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
+    internal static string GetSceneName(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
 
     /// <summary>Whether the scene has touch controls.</summary>
-    public virtual bool IsTouch => false;
+    public virtual bool HasTouchControls => false;
 
     /// <summary>Creates the scene's root node with its camera.</summary>
     public abstract Node Build();
@@ -27,7 +27,7 @@ public abstract class VisualScene
     }
 
     /// <summary>Saves a screenshot of the current frame. If a person is watching the scene, only waits for one frame.</summary>
-    protected Wait TakeScreenshot(string name) => Photographer.TakeScreenshot($"{Name}-{name}");
+    protected Wait TakeScreenshot(string name) => SceneRecorder.TakeScreenshot($"{Name}-{name}");
 
     /// <summary>Creates a node from one of the game's templates.</summary>
     protected static Node CreateFromTemplate(string path) =>
@@ -46,7 +46,7 @@ public abstract class VisualScene
 }
 
 /// <summary>Plays a scene and saves its screenshots.</summary>
-internal sealed class Photographer : Component
+internal sealed class SceneRecorder : Component
 {
     /// <summary>Whether all scenes use low graphics quality.</summary>
     public static bool IsLowQuality { get; set; }
@@ -55,14 +55,14 @@ internal sealed class Photographer : Component
     public string? Folder { get; set; }
 
     /// <summary>The steps to play once the scene has opened in a window.</summary>
-    public Func<IEnumerator<Wait>>? Steps { get; set; }
+    public Func<IEnumerator<Wait>>? SceneSteps { get; set; }
 
     /// <summary>The scene to which Escape leads, if the scene is open in a window.</summary>
     public string? EscapeSceneName { get; set; }
 
     public override void OnStarted()
     {
-        if (Steps != null) Begin(Steps());
+        if (SceneSteps != null) Begin(SceneSteps());
     }
 
     public override void OnFrame()
@@ -71,11 +71,11 @@ internal sealed class Photographer : Component
         if (EscapeSceneName != null && Controls.WentDown(Key.Escape)) Scenes.Load(EscapeSceneName);
     }
 
-    public Wait TakeScreenshot(string name) => Folder == null ? Wait.Seconds(0) : Wait.For(Begin(SaveScreenshot(Path.Combine(Folder, name + ".png"))));
+    public Wait TakeScreenshot(string name) => Folder == null ? Wait.ForSeconds(0) : Wait.ForOperation(Begin(SaveScreenshot(Path.Combine(Folder, name + ".png"))));
 
     private static IEnumerator<Wait> SaveScreenshot(string filePath)
     {
-        yield return Wait.Drawn();
+        yield return Wait.UntilDrawn();
         var imageData = Screen.TakeScreenshot();
         if (imageData.Length == 0) throw new InvalidOperationException($"{filePath} was not saved: the window returned no image.");
         File.WriteAllBytes(filePath, imageData);

@@ -7,27 +7,27 @@ namespace Fenwaith.Content;
 public static class ForbiddenWords
 {
     private const string
-        English =
+        EnglishWords =
             "fuck phuck motherf =shit shitty shithead shitface bullshit horseshit dipshit bitch whore slut asshole arsehole " +
             "faggot dickhead blowjob handjob cumshot porn dildo jizz masturb pedophil paedophil hitler =kkk =nazi =nazis " +
             "=cunt cunts =cock =cocks =dick =twat =wank =wanker =tits =ass =fag =fags =rape =rapist =nigger =niggers =nigga " +
             "=niggas =retard",
-        Russian =
+        RussianWords =
             "=хуй =хуи =хуя хуйн хуев хуил хуяр нахуй похуй нахуя охуел охуен охуит пизд =бля =блять =блядь =бляди блядин " +
             "блядск =сука =суки =сучка мудак мудач мудил мудоз =пидор =пидар пидорас пидарас =ебать =ебал =ебет =ебаный " +
             "ебанут ебанат =ебло =еблан заеб наеб выеб =уеб уеба уебе уеби уебк уебо уебу уебы доеб поеб долбоеб гандон " +
             "гондон залуп =шлюха =шлюхи =жопа =говно =дрочи гитлер",
-        TransliteratedRussian =
+        TransliteratedRussianWords =
             "=huy =hui =xuy =xui =xyi huylo huilo huynya huinya nahuy nahui pohuy pohui pizda pizde pizdu =blya blyad blyat " +
             "bliat bljad =cyka =suka =ebat =eblan zaeba dolboeb =pidor =pidar pidoras pidaras mudak gandon gondon zalupa " +
             "shluha shlyuha",
-        Sentences = "kill yourself;hang yourself;убей себя;убейся;иди на хер;пошел на хер;пошла на хер;иди в жопу;пошел в жопу";
+        ForbiddenSentences = "kill yourself;hang yourself;убей себя;убейся;иди на хер;пошел на хер;пошла на хер;иди в жопу;пошел в жопу";
 
     [Resource(StaticIdentifiers.VulgarWordListPath)]
-    internal static string GetWords() =>
-        $"{English} {Russian} {TransliteratedRussian}".Replace(" ", StaticIdentifiers.VulgarWordSeparator,
+    internal static string GetForbiddenWords() =>
+        $"{EnglishWords} {RussianWords} {TransliteratedRussianWords}".Replace(" ", StaticIdentifiers.VulgarWordSeparator,
             StringComparison.Ordinal);
 
     [Resource(StaticIdentifiers.VulgarSentenceListPath)]
-    internal static string GetSentences() => Sentences;
+    internal static string GetForbiddenSentences() => ForbiddenSentences;
 }

@@ -15,7 +15,7 @@ public static class Licenses
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 
     /// <summary>Returns the text of all licences.</summary>
-    public static string Read() => string.Join("\n\n\n",
+    public static string ReadLicenses() => string.Join("\n\n\n",
         from assembly in AssembliesWithLicenses
         from resourceName in assembly.GetManifestResourceNames()
         where resourceName.StartsWith("licenses/", StringComparison.Ordinal)

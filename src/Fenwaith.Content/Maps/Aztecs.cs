@@ -163,10 +163,10 @@ public sealed partial class Aztecs : MapDesign
             .Mix(_shadeColor, 0.75f * GetWoodMask(position.X, position.Z));
         color = color.Mix(_pathColor, 0.85f * _paths.GetWear(position.X, position.Z));
         color = color.Mix(_soil.Mix(_pathColor, 0.6f), Noise.SmoothStep(WaterHeight + 1.5f, WaterHeight + 0.3f, position.Y));
-        var isCourt = GetTerraceMask(position.X, position.Z) > 0.98f
+        var isInCourt = GetTerraceMask(position.X, position.Z) > 0.98f
             && Vector2.Distance(_templePosition, new(position.X, position.Z)) < 62;
-        var isBridge = MathF.Abs(position.X - Centre.X) < 8 && MathF.Abs(position.Z - Centre.Y) < 24;
-        if (isCourt || isBridge)
+        var isOnBridge = MathF.Abs(position.X - Centre.X) < 8 && MathF.Abs(position.Z - Centre.Y) < 24;
+        if (isInCourt || isOnBridge)
             color = color.Mix(_stoneColors[(int)(random * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patchNoise));
         return color.Mix(_stoneColors[1], Noise.SmoothStep(0.86f, 0.72f, normal.Y)).Shade(0.96f + 0.08f * random);
     }

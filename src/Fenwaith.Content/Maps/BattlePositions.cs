@@ -54,7 +54,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
         bool IsNear(Vector2 centre, float radius) => Vector2.DistanceSquared(centre, position) < radius * radius;
     }
 
-    private const int StartsPerTeam = 7, StartsInFrontRow = 4;
+    private const int StartCountPerTeam = 7, FrontRowStartCount = 4;
     private const float StartSpacing = 11;
 
     internal void AddToMap(Node map, Terrain terrain, MapSymmetry symmetry)
@@ -78,7 +78,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
         foreach (var pad in TeleportPads)
         {
             var (node, position) = (TeleportPad.Build(PadColor), GetPoint(terrain, pad));
-            node.Place(position, Rotations.Between(Vector3.UnitY, terrain.NormalAt(position)));
+            node.Place(position, Rotations.FromTo(Vector3.UnitY, terrain.NormalAt(position)));
             map.Add(node);
         }
 
@@ -93,12 +93,12 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
         var forward = Vector2.Normalize(enemyCentre - centre);
         var right = new Vector2(forward.Y, -forward.X) * rightSign;
         var heading = float.RadiansToDegrees(MathF.Atan2(forward.X, forward.Y));
-        for (var i = 0; i < StartsPerTeam; i++)
+        for (var i = 0; i < StartCountPerTeam; i++)
         {
-            var isInFront = i < StartsInFrontRow;
+            var isInFront = i < FrontRowStartCount;
             var column = isInFront
-                ? i - (StartsInFrontRow - 1) / 2f
-                : i - StartsInFrontRow - (StartsPerTeam - StartsInFrontRow - 1) / 2f;
+                ? i - (FrontRowStartCount - 1) / 2f
+                : i - FrontRowStartCount - (StartCountPerTeam - FrontRowStartCount - 1) / 2f;
             var position = centre + right * (column * StartSpacing) + forward * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
             var number = (i + 1).ToString(CultureInfo.InvariantCulture);
             group.Add(new Node(namePrefix + number, position: GetPoint(terrain, position), rotation: new(0, heading, 0)));

@@ -17,8 +17,8 @@ public sealed class BorderWind : Component
 
     private readonly Emitter _dust = new()
     {
-        Shape = ParticleShape.Dust, HasDustColor = true, IsEmitting = false, Rate = 42, Loops = true, Lifetime = 1.1f,
-        StartSpeed = 24, Spread = 12,
+        Shape = ParticleShape.Dust, HasDustColor = true, IsEmitting = false, EmissionRate = 42, Loops = true, Lifetime = 1.1f,
+        StartSpeed = 24, SpreadAngle = 12,
         StartRadius = 5, StartSize = 1.7f,
         StartColor = Color.White.Fade(0.6f), EndColor = Color.White.Fade(0),
     };
@@ -33,12 +33,12 @@ public sealed class BorderWind : Component
         if (!GameManager.IsReady) return;
         foreach (var vehicle in GameManager.Instance!.GetAllTankControllers())
         {
-            if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flight }) continue;
+            if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flightParameters }) continue;
             var position = vehicle.Node.Position;
             var wind = new Vector3(
                 GetWindStrength(position.X) - GetWindStrength(Ground.Size - position.X), 0,
                 GetWindStrength(position.Z) - GetWindStrength(Ground.Size - position.Z));
-            flight.Wind = wind * MaxWindSpeed;
+            flightParameters.WindVelocity = wind * MaxWindSpeed;
             if (vehicle.isMine && wind != default) ShowGust(position, Vector3.Normalize(wind));
         }
     }

@@ -197,7 +197,7 @@ internal sealed class DebrisBuilder(
         {
             var shape = Matrix4x4.CreateScale(size * (0.8f + 0.35f * random)) * Matrix4x4.CreateRotationX(tilt);
             var groundRotation =
-                Matrix4x4.CreateFromQuaternion(Rotations.Between(Vector3.UnitY, scenery.Ground.GetNormal(position.X, position.Y)));
+                Matrix4x4.CreateFromQuaternion(Rotations.FromTo(Vector3.UnitY, scenery.Ground.GetNormal(position.X, position.Y)));
             var transform = Matrix4x4.CreateRotationY(heading) * groundRotation
                 * Matrix4x4.CreateTranslation(scenery.Ground.GetPoint(position.X, position.Y));
             mesh.WithTransform(shape * transform, () => AddStone(mesh, seed % 3, stoneColor, colors.TopColor));

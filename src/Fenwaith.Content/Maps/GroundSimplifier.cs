@@ -90,14 +90,14 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         _hasErrors = true;
         for (var i = 0; i < _cornerPoints.Count; i++)
         {
-            var (start, end, opposite) = (_cornerPoints[i], _cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
-            var normal = GetTriangleNormal(start, end, opposite);
+            var (start, end, oppositePoint) = (_cornerPoints[i], _cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
+            var normal = GetTriangleNormal(start, end, oppositePoint);
             if (i % 3 == 0)
             {
                 var triangleQuadric = GetPlaneQuadric(start, normal, weight: normal.Length() / 2);
                 _quadrics[start] += triangleQuadric;
                 _quadrics[end] += triangleQuadric;
-                _quadrics[opposite] += triangleQuadric;
+                _quadrics[oppositePoint] += triangleQuadric;
             }
             var contrast = GetColorContrast(i);
             if (contrast == 0) continue;
@@ -110,22 +110,22 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     }
 
     /// <summary>Returns the squared difference between the colours on both sides of the edge that begins at a triangle corner.</summary>
-    private float GetColorContrast(int corner)
+    private float GetColorContrast(int cornerIndex)
     {
-        var (start, end) = (_cornerPoints[corner], _cornerPoints[GetNextCorner(corner)]);
+        var (start, end) = (_cornerPoints[cornerIndex], _cornerPoints[GetNextCorner(cornerIndex)]);
         for (var i = _firstCorner[end]; i != NoIndex; i = _nextCorner[i])
         {
             if (_cornerPoints[GetNextCorner(i)] != start) continue;
-            var (colorA, colorB) = (_triangleColors[corner / 3], _triangleColors[i / 3]);
+            var (colorA, colorB) = (_triangleColors[cornerIndex / 3], _triangleColors[i / 3]);
             return new Vector3(colorA.R - colorB.R, colorA.G - colorB.G, colorA.B - colorB.B).LengthSquared();
         }
         return 0;
     }
 
-    private Matrix4x4 GetPlaneQuadric(int point, Vector3 normal, float weight)
+    private Matrix4x4 GetPlaneQuadric(int pointIndex, Vector3 normal, float weight)
     {
         normal = Vector3.Normalize(normal);
-        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPoint(point)));
+        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPoint(pointIndex)));
         var weightedPlane = plane * weight;
         return Matrix4x4.Create(plane * weightedPlane.X, plane * weightedPlane.Y, plane * weightedPlane.Z, plane * weightedPlane.W);
     }
@@ -133,65 +133,65 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <summary>
     /// Returns a point relative to the centre of this piece of ground. Squared map coordinates would lose too much precision.
     /// </summary>
-    private Vector3 GetLocalPoint(int point) => points[point] - points[points.Length / 2];
+    private Vector3 GetLocalPoint(int pointIndex) => points[pointIndex] - points[points.Length / 2];
 
-    private void FindMergeTarget(int point)
+    private void FindMergeTarget(int pointIndex)
     {
-        _mergeTargets[point] = (NoIndex, float.PositiveInfinity);
-        var (x, z) = (point % pointsPerSide, point / pointsPerSide);
+        _mergeTargets[pointIndex] = (NoIndex, float.PositiveInfinity);
+        var (x, z) = (pointIndex % pointsPerSide, pointIndex / pointsPerSide);
         if (x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1) return;
-        for (var i = _firstCorner[point]; i != NoIndex; i = _nextCorner[i])
+        for (var i = _firstCorner[pointIndex]; i != NoIndex; i = _nextCorner[i])
         {
             var neighbour = _cornerPoints[GetNextCorner(i)];
             var position = new Vector4(GetLocalPoint(neighbour), 1);
-            var error = Vector4.Dot(Vector4.Transform(position, _quadrics[point]) + Vector4.Transform(position, _quadrics[neighbour]),
+            var error = Vector4.Dot(Vector4.Transform(position, _quadrics[pointIndex]) + Vector4.Transform(position, _quadrics[neighbour]),
                 position);
-            if (error < _mergeTargets[point].Error && CanMoveTo(point, neighbour)) _mergeTargets[point] = (neighbour, error);
+            if (error < _mergeTargets[pointIndex].Error && CanMoveTo(pointIndex, neighbour)) _mergeTargets[pointIndex] = (neighbour, error);
         }
     }
 
     /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
-    private bool CanMoveTo(int point, int target)
+    private bool CanMoveTo(int pointIndex, int targetIndex)
     {
         const float minNormalY = 0.5f;
-        for (var i = _firstCorner[point]; i != NoIndex; i = _nextCorner[i])
+        for (var i = _firstCorner[pointIndex]; i != NoIndex; i = _nextCorner[i])
         {
             var (b, c) = (_cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
-            if (b != target && c != target && GetTriangleNormal(target, b, c).Y < minNormalY) return false;
+            if (b != targetIndex && c != targetIndex && GetTriangleNormal(targetIndex, b, c).Y < minNormalY) return false;
         }
         return true;
     }
 
-    private void RemovePoint(int point)
+    private void RemovePoint(int pointIndex)
     {
-        var neighbour = _mergeTargets[point].Point;
-        for (var i = _firstCorner[point]; i != NoIndex; i = _nextCorner[i])
+        var neighbour = _mergeTargets[pointIndex].Point;
+        for (var i = _firstCorner[pointIndex]; i != NoIndex; i = _nextCorner[i])
             if (_cornerPoints[GetNextCorner(i)] == neighbour || _cornerPoints[GetPreviousCorner(i)] == neighbour) RemoveTriangle(i / 3);
-        for (int i = _firstCorner[point], next; i != NoIndex; i = next)
+        for (int i = _firstCorner[pointIndex], nextCorner; i != NoIndex; i = nextCorner)
         {
-            next = _nextCorner[i];
+            nextCorner = _nextCorner[i];
             (_cornerPoints[i], _nextCorner[i], _firstCorner[neighbour]) = (neighbour, _firstCorner[neighbour], i);
         }
-        _quadrics[neighbour] += _quadrics[point];
-        _mergeTargets[point] = (NoIndex, float.PositiveInfinity);
+        _quadrics[neighbour] += _quadrics[pointIndex];
+        _mergeTargets[pointIndex] = (NoIndex, float.PositiveInfinity);
         FindMergeTarget(neighbour);
         for (var i = _firstCorner[neighbour]; i != NoIndex; i = _nextCorner[i]) FindMergeTarget(_cornerPoints[GetNextCorner(i)]);
     }
 
-    private void RemoveTriangle(int triangle)
+    private void RemoveTriangle(int triangleIndex)
     {
-        for (var i = triangle * 3; i < triangle * 3 + 3; i++)
+        for (var i = triangleIndex * 3; i < triangleIndex * 3 + 3; i++)
         {
             ref var link = ref _firstCorner[_cornerPoints[i]];
             while (link != i) link = ref CollectionsMarshal.AsSpan(_nextCorner)[link];
             link = _nextCorner[i];
         }
-        for (var i = triangle * 3; i < triangle * 3 + 3; i++) _cornerPoints[i] = NoIndex;
+        for (var i = triangleIndex * 3; i < triangleIndex * 3 + 3; i++) _cornerPoints[i] = NoIndex;
     }
 
     /// <summary>Returns the normal of a triangle, which points up. Its length is twice the triangle's area.</summary>
     private Vector3 GetTriangleNormal(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
 
-    private static int GetNextCorner(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
-    private static int GetPreviousCorner(int corner) => corner % 3 == 0 ? corner + 2 : corner - 1;
+    private static int GetNextCorner(int cornerIndex) => cornerIndex % 3 == 2 ? cornerIndex - 2 : cornerIndex + 1;
+    private static int GetPreviousCorner(int cornerIndex) => cornerIndex % 3 == 0 ? cornerIndex + 2 : cornerIndex - 1;
 }

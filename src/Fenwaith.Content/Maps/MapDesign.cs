@@ -125,10 +125,10 @@ public abstract class MapDesign
                 .Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Vertices.GetRange(i * 3, 3)).ToArray())),
         ];
 
-        int GetSliceIndex(int triangle)
+        int GetSliceIndex(int triangleIndex)
         {
-            var (a, b, c) = (GetVertexPosition(triangle * 3), GetVertexPosition(triangle * 3 + 1),
-                GetVertexPosition(triangle * 3 + 2));
+            var (a, b, c) = (GetVertexPosition(triangleIndex * 3), GetVertexPosition(triangleIndex * 3 + 1),
+                GetVertexPosition(triangleIndex * 3 + 2));
             // triangles this large belong to the plain, and reach across several slices
             if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1;
             var centre = (a + b + c) / 3;

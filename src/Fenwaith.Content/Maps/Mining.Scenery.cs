@@ -45,14 +45,14 @@ public sealed partial class Mining
     /// <summary>Places trucks, and the closed bridges over the trench.</summary>
     private static void PlaceBridgesAndTrucks(Scenery scenery)
     {
-        const float cutX = 432, bridgeZ = 184, bridgeLength = 40, eastHeading = MathF.PI / 2;
+        const float trenchX = 432, bridgeZ = 184, bridgeLength = 40, eastHeading = MathF.PI / 2;
         // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
         const float solidLength = 24;
         scenery.PlaceInBothHalves("gangway", static m => Industry.AddGangway(m, _steelColor, _machineColor, bridgeLength),
-            cutX, bridgeZ, eastHeading, shadeRange: 4, buildCollider: static m => Industry.AddGangwayCollider(m, solidLength));
+            trenchX, bridgeZ, eastHeading, shadeRange: 4, buildCollider: static m => Industry.AddGangwayCollider(m, solidLength));
         foreach (var end in new[] { -1, 1 })
             scenery.PlaceInBothHalves("barrier", static m => Industry.AddBarrier(m, _machineColor),
-                cutX + end * (bridgeLength / 2 + 1), bridgeZ, eastHeading);
+                trenchX + end * (bridgeLength / 2 + 1), bridgeZ, eastHeading);
 
         foreach (var (x, z, heading) in new[] { (160f, 207f, 0.9f), (293.6f, 111.3f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
             scenery.PlaceInBothHalves("truck", static m => MiningMachines.AddTruck(m, _machineColor), x, z, heading, 1.1f, shadeRange: 4);

@@ -186,7 +186,7 @@ public sealed partial class Mining : MapDesign
     private static void AddRockLoad(MeshBuilder mesh, Color color) => mesh.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), 7,
         new Vector2(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f));
 
-    private static readonly Lazy<Mesh> _clod = new(static () => Breakables.BuildMesh(static m =>
+    private static readonly Lazy<Mesh> _clodMesh = new(static () => Breakables.BuildMesh(static m =>
         m.UsePaint(_ore).AddLathe(default, new(0.1f, 1, 0.05f), 5, new Vector2(-0.2f, 0.75f), new(0.7f, 0.45f))));
 
     /// <summary>Moves rock along the conveyor to the crusher, and waste rock onto the banks in front of the camps.</summary>
@@ -208,10 +208,10 @@ public sealed partial class Mining : MapDesign
             var transform = Matrix4x4.CreateRotationY(heading) * Matrix4x4.CreateTranslation(basePosition);
             var (start, end, heap) = (ToWorld(Pithead.BeltStart), ToWorld(Pithead.BeltEnd), ToWorld(Pithead.HeapTop));
             for (var i = 0; i < clodCount; i++)
-                AddCart(_clod.Value, Scenery.MediumDistance, start, end, beltSpeed,
+                AddCart(_clodMesh.Value, Scenery.MediumDistance, start, end, beltSpeed,
                     i * Vector3.Distance(start, end) / beltSpeed / clodCount);
             for (var i = 0; i < fallingClodCount; i++)
-                AddCart(_clod.Value, Scenery.MediumDistance, end, heap, fallSpeed,
+                AddCart(_clodMesh.Value, Scenery.MediumDistance, end, heap, fallSpeed,
                     i * Vector3.Distance(end, heap) / fallSpeed / fallingClodCount);
 
             Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, transform);

@@ -39,8 +39,8 @@ public sealed partial class Scenery
         public bool Contains(Vector2 point)
         {
             if (Vector2.DistanceSquared(point, _centre) >= _radius * _radius) return false;
-            for (var (i, previous) = (0, Points.Length - 1); i < Points.Length; previous = i++)
-                if (Geometry2D.Cross(Points[i] - Points[previous], point - Points[previous]) < 0) return false;
+            for (var (i, previousIndex) = (0, Points.Length - 1); i < Points.Length; previousIndex = i++)
+                if (Geometry2D.Cross(Points[i] - Points[previousIndex], point - Points[previousIndex]) < 0) return false;
             return true;
         }
     }

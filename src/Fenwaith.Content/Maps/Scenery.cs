@@ -45,7 +45,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
     {
         _templates.TryAdd(name, new(build, shadeRange, buildCollider));
         var shape = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(tilt) * Matrix4x4.CreateRotationY(heading);
-        if (followsSlope) shape = Matrix4x4.Transform(shape, Rotations.Between(Vector3.UnitY, Ground.GetNormal(x, z)));
+        if (followsSlope) shape = Matrix4x4.Transform(shape, Rotations.FromTo(Vector3.UnitY, Ground.GetNormal(x, z)));
         var transform = shape * Matrix4x4.CreateTranslation(Ground.GetPoint(x, z, -sinkDepth));
         _placedProps.Add(new(name, transform, drawDistance));
     }
@@ -199,9 +199,9 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
     internal ImmutableArray<(Mesh Mesh, Mesh? SimpleMesh, float DrawDistance)> BuildMeshes(Vector3 sunDirection, out ShadowMap shadows)
     {
         var props = BuildProps(_templates);
-        var largeNames = _placedProps.Where(static prop => prop.DrawDistance == UnlimitedDistance).Select(static prop => prop.Name)
+        var largePropNames = _placedProps.Where(static prop => prop.DrawDistance == UnlimitedDistance).Select(static prop => prop.Name)
             .ToHashSet();
-        var simpleProps = BuildProps(_templates.Where(template => largeNames.Contains(template.Key)), props);
+        var simpleProps = BuildProps(_templates.Where(template => largePropNames.Contains(template.Key)), props);
         foreach (var prop in _placedProps.Where(static prop => prop.DrawDistance == UnlimitedDistance)) AddObstacle(prop, props[prop.Name]);
         var groups = _placedProps.GroupBy(GetSquareKey).ToArray();
         var squareVertices = new List<Vertex>[groups.Length];
@@ -305,9 +305,9 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
     {
         const float maxHeight = 3.2f;
         var lowVertices = propMesh.Vertices.Where(static vertex => vertex.Position.Y is > 0 and < maxHeight);
-        var onGround = lowVertices.Select(static vertex => vertex with { Position = vertex.Position with { Y = 0 } });
+        var groundVertices = lowVertices.Select(static vertex => vertex with { Position = vertex.Position with { Y = 0 } });
         // a convex hull is computed from the vertices alone
-        return new([.. propMesh.Vertices, .. onGround], indices: []);
+        return new([.. propMesh.Vertices, .. groundVertices], indices: []);
     }
 
     private Mesh? BuildColliderMesh(string propName)

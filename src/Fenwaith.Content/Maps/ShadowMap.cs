@@ -66,19 +66,19 @@ public sealed class ShadowMap
         return new Vector2(groundPoint.X, groundPoint.Z) * PixelsPerMetre;
     }
 
-    private void CastHillShadows(int row)
+    private void CastHillShadows(int rowIndex)
     {
         const float halfSquare = HillShadowPixels / 2f;
         for (var x = 0; x < PixelsPerSide; x += HillShadowPixels)
         {
-            var point = _ground.GetPoint((x + halfSquare) / PixelsPerMetre, (row * HillShadowPixels + halfSquare) / PixelsPerMetre,
+            var point = _ground.GetPoint((x + halfSquare) / PixelsPerMetre, (rowIndex * HillShadowPixels + halfSquare) / PixelsPerMetre,
                 heightAboveGround: 0.3f);
             for (var distance = 3f; distance < 160 && point.Y + _sunDirection.Y * distance < _ground.MaxHeight; distance *= 1.22f)
             {
                 var position = point + _sunDirection * distance;
-                var groundAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
-                if (groundAboveRay <= 0) continue;
-                DarkenSquare(x, row * HillShadowPixels, (byte)(255 * (1 - Noise.SmoothStep(0, 1.2f, groundAboveRay))));
+                var heightAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
+                if (heightAboveRay <= 0) continue;
+                DarkenSquare(x, rowIndex * HillShadowPixels, (byte)(255 * (1 - Noise.SmoothStep(0, 1.2f, heightAboveRay))));
                 break;
             }
         }

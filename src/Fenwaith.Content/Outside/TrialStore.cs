@@ -8,7 +8,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public sealed class TrialStore : IStore
 {
-    private const string RecordFile = "trial-store";
+    private const string RecordFileName = "trial-store";
 
     /// <summary>Examples of prices, like those that a real store would show.</summary>
     private static readonly Dictionary<Sku, string> _prices = new()
@@ -27,38 +27,38 @@ public sealed class TrialStore : IStore
     };
 
     /// <summary>The store's record of permanent purchases and of orders that aren't finished yet.</summary>
-    private readonly List<Entry> _orders = [];
-    private Action<StoreOrder>? _delivered;
-    private Action<string, string>? _failed;
+    private readonly List<OrderEntry> _orders = [];
+    private Action<StoreOrder>? _onDelivered;
+    private Action<string, string>? _onFailed;
 
-    public bool IsReady => _delivered != null;
+    public bool IsReady => _onDelivered != null;
     public bool CanRestore => true;
 
     public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
     {
-        _delivered = delivered;
-        _failed = failed;
+        _onDelivered = delivered;
+        _onFailed = failed;
         _orders.Clear();
-        foreach (var orderLine in Encoding.UTF8.GetString(Files.Read(RecordFile) ?? []).Split('\n'))
+        foreach (var orderLine in Encoding.UTF8.GetString(Files.Read(RecordFileName) ?? []).Split('\n'))
             if (orderLine.Split(' ') is [var id, var product, .. var remainingFields])
                 _orders.Add(new(new(id, product), IsFinished: remainingFields.Length > 0));
         ExternalServices.CallNextFrame(() => started(""));
-        Deliver(static entry => !entry.IsFinished);
+        DeliverOrders(static entry => !entry.IsFinished);
     }
 
-    public string PriceText(string product) => Enum.TryParse<Sku>(product, out var sku) ? _prices.GetValueOrDefault(sku, "") : "";
+    public string GetPriceText(string product) => Enum.TryParse<Sku>(product, out var sku) ? _prices.GetValueOrDefault(sku, "") : "";
 
-    public void Buy(string product) => TrialWindows.ConfirmPurchase(PriceText(product), isAccepted =>
+    public void Buy(string product) => TrialWindows.ConfirmPurchase(GetPriceText(product), isAccepted =>
     {
         if (!isAccepted)
         {
-            _failed!(product, IStore.CancelledReason);
+            _onFailed!(product, IStore.CancelledReason);
             return;
         }
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), product);
         _orders.Add(new(order, IsFinished: false));
         SaveOrders();
-        ExternalServices.CallNextFrame(() => _delivered!(order));
+        ExternalServices.CallNextFrame(() => _onDelivered!(order));
     });
 
     public void Finish(StoreOrder order)
@@ -71,18 +71,18 @@ public sealed class TrialStore : IStore
 
     public void Restore(Action<bool> finished)
     {
-        Deliver(static entry => entry.IsFinished);
+        DeliverOrders(static entry => entry.IsFinished);
         ExternalServices.CallNextFrame(() => finished(true));
     }
 
-    private void Deliver(Predicate<Entry> filter)
+    private void DeliverOrders(Predicate<OrderEntry> filter)
     {
-        foreach (var entry in _orders.FindAll(filter)) ExternalServices.CallNextFrame(() => _delivered!(entry.Order));
+        foreach (var entry in _orders.FindAll(filter)) ExternalServices.CallNextFrame(() => _onDelivered!(entry.Order));
     }
 
-    private void SaveOrders() => Files.Write(RecordFile, Encoding.UTF8.GetBytes(string.Join('\n', _orders)));
+    private void SaveOrders() => Files.Write(RecordFileName, Encoding.UTF8.GetBytes(string.Join('\n', _orders)));
 
-    private readonly record struct Entry(StoreOrder Order, bool IsFinished)
+    private readonly record struct OrderEntry(StoreOrder Order, bool IsFinished)
     {
         /// <summary>Returns the line for this entry in the saved record.</summary>
         public override string ToString() => $"{Order.Id} {Order.Product}{(IsFinished ? " finished" : "")}";

@@ -7,40 +7,40 @@ internal static class TrialWindows
 {
     private const float VideoSeconds = 5;
 
-    /// <param name="answered">Called with true if the player accepts.</param>
-    public static void ConfirmPurchase(string price, Action<bool> answered)
+    /// <param name="onAnswered">Called with true if the player accepts.</param>
+    public static void ConfirmPurchase(string price, Action<bool> onAnswered)
     {
-        var controller = new TrialAnswer { Answered = answered };
-        Show("TrialStore", controller, Dialogs.Frame(IconSet.Shop, Theme.Action, UiText.TrialPurchase,
-            Dialogs.MessageText(UiText.TrialPurchaseHint.Format(price)),
+        var controller = new TrialAnswer { Answered = onAnswered };
+        ShowWindow("TrialStore", controller, Dialogs.BuildFrame(IconSet.Shop, Theme.PrimaryColor, UiText.TrialPurchase,
+            Dialogs.BuildMessageText(UiText.TrialPurchaseHint.Format(price)),
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Secondary(UiText.NotNow, () => controller.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildSecondaryButton(UiText.NotNow, () => controller.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape),
-                Buttons.Primary(UiText.GetForFree, () => controller.SetAnswer(isYes: true),
+                Buttons.BuildPrimaryButton(UiText.GetForFree, () => controller.SetAnswer(isAccepted: true),
                     height: Buttons.AnswerHeight))));
     }
 
-    /// <param name="ended">Called with true if the player has watched the video to the end.</param>
-    public static void PlayVideo(Action<bool> ended)
+    /// <param name="onEnded">Called with true if the player has watched the video to the end.</param>
+    public static void PlayVideo(Action<bool> onEnded)
     {
         var progressBar = new RoundedPanel();
-        var controller = new TrialAnswer { Answered = ended, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
-        Show("TrialVideo", controller, Dialogs.Frame(IconSet.Film, Theme.Action, UiText.TrialVideo,
-            Dialogs.MessageText(UiText.TrialVideoHint),
+        var controller = new TrialAnswer { Answered = onEnded, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
+        ShowWindow("TrialVideo", controller, Dialogs.BuildFrame(IconSet.Film, Theme.PrimaryColor, UiText.TrialVideo,
+            Dialogs.BuildMessageText(UiText.TrialVideoHint),
             Layout.Space(4),
-            UiElements.ProgressBar(progressBar, Theme.Action, 12),
+            UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 12),
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Secondary(UiText.SkipVideo, () => controller.SetAnswer(isYes: false), height: Buttons.AnswerHeight)
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => controller.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape))));
     }
 
     /// <summary>Shows a window in front of the game's own windows, like a window of another program.</summary>
-    private static void Show(string name, TrialAnswer controller, Node frame)
+    private static void ShowWindow(string name, TrialAnswer controller, Node frame)
     {
-        var window = Dialogs.ModalWindow(name, controller, frame);
-        window.Get<ScreenLayer>()!.Order = Dialogs.Order + 10;
+        var window = Dialogs.BuildModalWindow(name, controller, frame);
+        window.Get<ScreenLayer>()!.DrawingOrder = Dialogs.LayerOrder + 10;
         Scenes.Root.Add(window);
     }
 }
@@ -63,17 +63,17 @@ internal sealed class TrialAnswer : Component
     {
         if (AutoAcceptSeconds == 0) return;
         _elapsedSeconds += Clock.Delta;
-        ProgressBar!.Fill = _elapsedSeconds / AutoAcceptSeconds;
-        if (_elapsedSeconds >= AutoAcceptSeconds) SetAnswer(isYes: true);
+        ProgressBar!.FillFraction = _elapsedSeconds / AutoAcceptSeconds;
+        if (_elapsedSeconds >= AutoAcceptSeconds) SetAnswer(isAccepted: true);
     }
 
-    public void SetAnswer(bool isYes)
+    public void SetAnswer(bool isAccepted)
     {
         if (_hasAnswered) return;
         _hasAnswered = true;
-        ExternalServices.CallNextFrame(() => Answered(isYes));
+        ExternalServices.CallNextFrame(() => Answered(isAccepted));
         if (!Node.IsGone) Node.Destroy();
     }
 
-    public override void OnDestroyed() => SetAnswer(isYes: false);
+    public override void OnDestroyed() => SetAnswer(isAccepted: false);
 }

@@ -26,14 +26,14 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     /// </summary>
     public void Set(string parameter, int value)
     {
-        if (Get(parameter) == value) return;
+        if (GetParameter(parameter) == value) return;
         _values[parameter] = value;
         if (!_animationsByValue.TryGetValue((parameter, value), out var animation)) return;
         if (SwitchDelay > 0 && _currentAnimation != null) (_nextAnimation, _secondsUntilNext) = (animation, SwitchDelay);
         else Begin(animation);
     }
 
-    public int Get(string parameter) => _values.GetValueOrDefault(parameter);
+    public int GetParameter(string parameter) => _values.GetValueOrDefault(parameter);
 
     /// <summary>Plays the animation of a state from the beginning. Does nothing if the state is unknown.</summary>
     public void Play(string state = "")

@@ -14,7 +14,7 @@ public sealed class Camera : Component
     public bool IsMain { get; set; }
 
     /// <summary>Drawing order among cameras and screen layers; higher ones are drawn on top.</summary>
-    public int Order { get; set; }
+    public int DrawingOrder { get; set; }
 
     /// <summary>Mask of the layers that the camera draws; all but "VehicleInfo" by default.</summary>
     public int Mask { get; set; } = ~(1 << 12);
@@ -77,7 +77,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>Returns the ray from the camera through a pixel.</summary>
-    public (Vector3 Origin, Vector3 Direction) RayThrough(Vector2 pixel)
+    public (Vector3 Origin, Vector3 Direction) GetRayThrough(Vector2 pixel)
     {
         var x = ((pixel.X / Screen.Width - View.X) / View.Width * 2 - 1) * Aspect;
         var y = (pixel.Y / Screen.Height - View.Y) / View.Height * 2 - 1;

@@ -25,7 +25,7 @@ public sealed class CameraPath : Component
     /// <summary>Node of the camera that the path moves.</summary>
     public Node? CameraNode { get; set; }
     /// <summary>The node that the camera looks at. If null, the camera faces the same way as the path's own node.</summary>
-    public Node? LooksAt { get; set; }
+    public Node? Target { get; set; }
 
     /// <summary>Duration of the transition when the camera switches to this path from another; 0 to switch instantly.</summary>
     public float TransitionSeconds { get; set; }
@@ -72,7 +72,7 @@ public sealed class CameraPath : Component
         if (_transitionProgress < 1)
         {
             var fraction = _transitionProgress * _transitionProgress * (3 - 2 * _transitionProgress);
-            position = InterpolateAround(LooksAt?.Position ?? Node.Position, _startPosition, position, fraction);
+            position = InterpolateAround(Target?.Position ?? Node.Position, _startPosition, position, fraction);
             rotation = Rotations.Slerp(_startRotation, rotation, fraction);
         }
         camera.Place(position, rotation);
@@ -80,7 +80,7 @@ public sealed class CameraPath : Component
 
     private Quaternion GetRotation(Vector3 position)
     {
-        if (LooksAt is not { } target || target.Position == position) return Node.Rotation;
+        if (Target is not { } target || target.Position == position) return Node.Rotation;
         return Rotations.LookAlong(Vector3.Normalize(target.Position - position), Vector3.UnitY);
     }
 
@@ -90,7 +90,7 @@ public sealed class CameraPath : Component
         var (a, b) = (from - centre, to - centre);
         var (startRadius, endRadius) = (a.Length(), b.Length());
         if (startRadius < 0.01f || endRadius < 0.01f) return Vector3.Lerp(from, to, fraction);
-        var rotation = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(a / startRadius, b / endRadius), fraction);
+        var rotation = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(a / startRadius, b / endRadius), fraction);
         return centre + Vector3.Transform(a / startRadius, rotation) * float.Lerp(startRadius, endRadius, fraction);
     }
 

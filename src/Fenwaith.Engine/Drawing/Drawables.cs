@@ -24,7 +24,7 @@ internal static class Drawables
     public static void AddToStage(Stage stage)
     {
         stage.Cameras.AddRange(Camera.LiveCameras);
-        StableSorter.Sort(stage.Cameras, static camera => camera.Order);
+        StableSorter.Sort(stage.Cameras, static camera => camera.DrawingOrder);
         stage.Models.AddRange(Models);
         stage.Lights.AddRange(Lights);
         stage.BlobShadows.AddRange(BlobShadows);

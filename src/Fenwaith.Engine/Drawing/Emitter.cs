@@ -42,15 +42,15 @@ public sealed class Emitter : Component
     public ParticleShape Shape { get; set; }
 
     /// <summary>Particles per second.</summary>
-    public float Rate { get; set; }
-    /// <summary>Particles emitted at once when the emitter starts and, if <see cref="Rate"/> is 0, on each repetition.</summary>
-    public int Burst { get; set; }
+    public float EmissionRate { get; set; }
+    /// <summary>Particles emitted at once when the emitter starts and, if <see cref="EmissionRate"/> is 0, on each repetition.</summary>
+    public int BurstCount { get; set; }
 
     /// <summary>Lifetime of a particle in seconds.</summary>
     public float Lifetime { get; set; } = 1;
 
     /// <summary>Maximum angle between a particle's direction and the forward axis, in degrees; 180 emits in all directions.</summary>
-    public float Spread { get; set; }
+    public float SpreadAngle { get; set; }
 
     /// <summary>Initial speed of a particle in metres per second.</summary>
     public float StartSpeed { get; set; }
@@ -75,7 +75,7 @@ public sealed class Emitter : Component
     public Vector3 WindVelocity { get; set; }
 
     /// <summary>Scale of a particle over its lifetime, which runs from 0 to 1.</summary>
-    public Curve? Size { get; set; }
+    public Curve? SizeCurve { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
 
@@ -114,7 +114,7 @@ public sealed class Emitter : Component
     public void Play()
     {
         (IsRunning, _elapsedSeconds, _particlesDue, _lastPosition, _lastScale) = (true, 0, 0, Node.Position, Node.WorldScale.X);
-        if (Delay <= 0) Emit(Burst);
+        if (Delay <= 0) Emit(BurstCount);
     }
 
     /// <summary>Stops emitting. Existing particles live out their lifetime.</summary>
@@ -164,10 +164,10 @@ public sealed class Emitter : Component
         if (!IsRunning) return;
         var previousSeconds = _elapsedSeconds;
         _elapsedSeconds += seconds;
-        if (previousSeconds < Delay && _elapsedSeconds >= Delay) Emit(Burst);
-        if (_elapsedSeconds >= Delay && Rate > 0)
+        if (previousSeconds < Delay && _elapsedSeconds >= Delay) Emit(BurstCount);
+        if (_elapsedSeconds >= Delay && EmissionRate > 0)
         {
-            _particlesDue += Rate * Math.Min(seconds, _elapsedSeconds - Delay);
+            _particlesDue += EmissionRate * Math.Min(seconds, _elapsedSeconds - Delay);
             Emit((int)_particlesDue, previousPosition);
             _particlesDue -= (int)_particlesDue;
         }
@@ -175,7 +175,7 @@ public sealed class Emitter : Component
         if (Loops)
         {
             _elapsedSeconds -= Duration;
-            if (Burst > 0 && Rate == 0) Emit(Burst);
+            if (BurstCount > 0 && EmissionRate == 0) Emit(BurstCount);
         }
         else IsRunning = false;
     }
@@ -204,7 +204,7 @@ public sealed class Emitter : Component
     /// <summary>Returns a random direction within a cone around the forward axis of a rotation.</summary>
     private Vector3 GetRandomDirection(Quaternion rotation, float? spread = null)
     {
-        var angle = (spread ?? Spread) * MathF.PI / 180;
+        var angle = (spread ?? SpreadAngle) * MathF.PI / 180;
         var z = 1 - NextRandom() * (1 - MathF.Cos(angle));
         var (sin, cos) = MathF.SinCos(NextRandom() * MathF.Tau);
         var radius = MathF.Sqrt(MathF.Max(0, 1 - z * z));

@@ -36,7 +36,7 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
     /// </summary>
     public Color Color { get; set; } = color;
 
-    public bool Has(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);
+    public bool HasSlot(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);
     public void SetPicture(string slot, Picture? picture) => _pictures[slot] = picture;
     public void SetOffset(string slot, Vector2 offset) => _offsets[slot] = offset;
     public void SetNumber(string slot, float value) => _numbers[slot] = value;

@@ -5,7 +5,7 @@ namespace Fenwaith.Engine;
 /// <summary>Access to the running program: command line arguments, quitting, and opening links in the browser.</summary>
 public static class App
 {
-    private static readonly HandlerList _quittingHandlers = new("App.Quitting"), _deliveryHandlers = new("App.Deliveries");
+    private static readonly HandlerList _quittingHandlers = new("App.Quitting"), _frameStartingHandlers = new("App.Deliveries");
     private static IReadOnlyDictionary<string, string> _options = new Dictionary<string, string>();
 
     /// <summary>Command line arguments that belong to no option, in their original order.</summary>
@@ -14,7 +14,7 @@ public static class App
     /// <summary>
     /// Returns the value of a command line option: "true" for one without a value, or an empty string if it wasn't given.
     /// </summary>
-    public static string Option(string name) => _options.GetValueOrDefault(name, "");
+    public static string GetOption(string name) => _options.GetValueOrDefault(name, "");
 
     /// <summary>
     /// Raised once before the program ends, however it is closed. Handlers run in reverse order, so that everything they depend on still
@@ -23,13 +23,13 @@ public static class App
     public static event Action Quitting { add => _quittingHandlers.Add(value); remove => _quittingHandlers.Remove(value); }
 
     /// <summary>Raised early in each frame, for processing data from outside the game, such as network messages.</summary>
-    public static event Action Deliveries { add => _deliveryHandlers.Add(value); remove => _deliveryHandlers.Remove(value); }
+    public static event Action FrameStarting { add => _frameStartingHandlers.Add(value); remove => _frameStartingHandlers.Remove(value); }
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
     /// <summary>Function that opens a link in the browser or the mail program. Tests replace it.</summary>
-    public static Action<Uri> Browser { get; set; } = OpenInDefaultProgram;
+    public static Action<Uri> LinkOpener { get; set; } = OpenInDefaultProgram;
 
     private static void OpenInDefaultProgram(Uri link) =>
         Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
@@ -45,7 +45,7 @@ public static class App
         }
         try
         {
-            Browser(link.Scheme == Uri.UriSchemeMailto ? RemoveAttachments(link) : link);
+            LinkOpener(link.Scheme == Uri.UriSchemeMailto ? RemoveAttachments(link) : link);
             return true;
         }
         catch (Exception error)
@@ -72,7 +72,7 @@ public static class App
 
     internal static bool IsQuitting { get; private set; }
 
-    internal static void RaiseDeliveries() => _deliveryHandlers.CallAll();
+    internal static void RaiseFrameStarting() => _frameStartingHandlers.CallAll();
     internal static void RaiseQuitting() => _quittingHandlers.CallAll(isReversed: true);
 
     internal static void Reset(GameOptions options)
@@ -80,9 +80,9 @@ public static class App
         Arguments = options.Arguments;
         _options = options.Options;
         IsQuitting = false;
-        Browser = OpenInDefaultProgram;
+        LinkOpener = OpenInDefaultProgram;
         _quittingHandlers.Clear();
-        _deliveryHandlers.Clear();
+        _frameStartingHandlers.Clear();
     }
 
     /// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>

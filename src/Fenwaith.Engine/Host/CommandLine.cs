@@ -16,7 +16,7 @@ public sealed class CommandLine
     /// <summary>The first error in the command line, as a message for the player; empty if there is none.</summary>
     public string ErrorMessage { get; set; } = "";
 
-    public bool Has(string name) => Options.ContainsKey(name);
+    public bool HasOption(string name) => Options.ContainsKey(name);
     public string GetText(string name, string defaultValue = "") => Options.GetValueOrDefault(name, defaultValue);
 
     /// <summary>Returns the value of an option as a non-negative integer.</summary>

@@ -16,18 +16,18 @@ public sealed partial class GameHost
         Sounds.Advance(); // before new sounds start, or a long frame would skip the beginning of each
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();
-        App.RaiseDeliveries();
+        App.RaiseFrameStarting();
         Widgets.HandleInput();
         RunSteps();
         UpdatePasses.StartComponents();
         UpdatePasses.RunFrame();
-        Routines.ContinueDue(afterDrawing: false);
+        Routines.ContinueRoutines(isAfterDrawing: false);
         Drawables.Advance();
         UpdatePasses.RunLateFrame();
         CameraPaths.PlaceCameras();
         Widgets.Arrange();
         Show();
-        Routines.ContinueDue(afterDrawing: true);
+        Routines.ContinueRoutines(isAfterDrawing: true);
         DestructionQueue.CleanUp();
         Storage.EndFrame();
         return Scenes.OpenRequestedScenes();

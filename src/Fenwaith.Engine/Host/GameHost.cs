@@ -13,7 +13,7 @@ public sealed partial class GameHost : IDisposable
     private bool _hasQuit;
 
     /// <summary>Raised whenever a game starts in this process, so that static state can be reset.</summary>
-    public static event Action? Starting;
+    public static event Action? GameStarting;
 
     private GameHost(GameOptions options) => _platform = options.Platform;
 
@@ -61,10 +61,10 @@ public sealed partial class GameHost : IDisposable
         Widgets.Reset();
         Sounds.Reset();
         Scenes.Reset();
-        Library.RegisterContent(options.Content);
+        Library.RegisterContent(options.Assemblies);
         foreach (var path in options.PathsToPrepare) Library.Prepare(path);
-        Starting?.Invoke();
-        Library.LogContentFaults(options.Content);
+        GameStarting?.Invoke();
+        Library.LogContentFaults(options.Assemblies);
     }
 
     /// <summary>Runs frames until the program quits.</summary>

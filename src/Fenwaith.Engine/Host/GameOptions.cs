@@ -9,7 +9,7 @@ public sealed class GameOptions
     public IPlatform? Platform { get; set; }
 
     /// <summary>The assemblies that contain resources and scenes.</summary>
-    public Assembly[] Content { get; set; } = [];
+    public Assembly[] Assemblies { get; set; } = [];
 
     /// <summary>
     /// Scenes and templates that the game shows first. They are prepared while the window opens, see <see cref="Library.Prepare"/>.

@@ -42,7 +42,7 @@ public static class Log
     {
         if (text.Any(IsControlCode)) text = string.Concat(text.Where(static character => !IsControlCode(character)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
-        var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.SinceStart, out var summary);
+        var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.RealTime, out var summary);
         if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
         if (!shouldWrite) return;
         Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
@@ -60,7 +60,7 @@ public static class Log
         if (_file is not { } file) Show(fullText, kind == LogKind.Info ? Console.Out : Console.Error);
         else
         {
-            file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {fullText}"));
+            file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.RealTime:0.0}  {fullText}"));
             if (isForPlayer || kind > LogKind.Warning) Show(line, Console.Error);
         }
     }

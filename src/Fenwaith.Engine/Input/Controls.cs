@@ -8,7 +8,7 @@ namespace Fenwaith.Engine;
 public static class Controls
 {
     // Value of the mouse axes per pixel of movement. At the default camera speed, a pixel turns the camera by 0.15 degrees.
-    private const float AxisPerPixel = 0.01f;
+    private const float AxisValuePerPixel = 0.01f;
 
     private static readonly ButtonStates _keys = new(Enum.GetValues<Key>().Length);
     private static readonly ButtonStates _buttons = new(5);
@@ -86,12 +86,12 @@ public static class Controls
     /// <summary>
     /// Returns an axis: "Horizontal" and "Vertical" from A, D, W, S and the arrow keys, "Mouse X" and "Mouse Y" from the pointer.
     /// </summary>
-    public static float Axis(string name) => _areAxesReset ? 0 : name switch
+    public static float GetAxis(string name) => _areAxesReset ? 0 : name switch
     {
         "Horizontal" => GetKeyAxis(Key.A, Key.Left, Key.D, Key.Right),
         "Vertical" => GetKeyAxis(Key.S, Key.Down, Key.W, Key.Up),
-        "Mouse X" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.X * AxisPerPixel,
-        "Mouse Y" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.Y * AxisPerPixel,
+        "Mouse X" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.X * AxisValuePerPixel,
+        "Mouse Y" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.Y * AxisValuePerPixel,
         _ => 0,
     };
 

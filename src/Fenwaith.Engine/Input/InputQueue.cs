@@ -42,14 +42,14 @@ internal sealed class InputQueue
         if (_wheelNotches != 0) game.Scroll(_wheelNotches);
         (_typedText, _wheelNotches) = ("", 0);
         var (sentCount, isOverloaded) = (0, _events.Count > MaxWaitingEvents);
-        for (; sentCount < _events.Count && (isOverloaded || FitsThisFrame(_events[sentCount])); sentCount++)
+        for (; sentCount < _events.Count && (isOverloaded || FitsIntoFrame(_events[sentCount])); sentCount++)
             SendToGame(game, _events[sentCount]);
         _events.RemoveRange(0, sentCount);
         _changedButtons.Clear();
         _hasSentClick = false;
     }
 
-    private bool FitsThisFrame(InputEvent inputEvent) =>
+    private bool FitsIntoFrame(InputEvent inputEvent) =>
         inputEvent.Kind == EventKind.Move
             ? !_hasSentClick
             : !inputEvent.IsDown || !_changedButtons.Contains((inputEvent.Kind, inputEvent.Code));

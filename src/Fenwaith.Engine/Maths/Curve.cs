@@ -5,7 +5,7 @@ public sealed class Curve(params (float X, float Y)[] keys)
 {
     private readonly (float X, float Y)[] _keys = [.. keys.OrderBy(static key => key.X)];
 
-    public float At(float x)
+    public float Evaluate(float x)
     {
         if (_keys.Length == 0) return 0;
         if (x <= _keys[0].X) return _keys[0].Y;

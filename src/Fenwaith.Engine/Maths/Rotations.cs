@@ -48,7 +48,7 @@ public static class Rotations
     }
 
     /// <summary>The shortest rotation from one direction to another.</summary>
-    public static Quaternion Between(Vector3 from, Vector3 to)
+    public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
         if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f) return Quaternion.Identity;
         (from, to) = (Vector3.Normalize(from), Vector3.Normalize(to));
@@ -72,7 +72,7 @@ public static class Rotations
         var angle = DegreesBetween(from, to) * ToRadians;
         if (angle == 0) return from;
         if (angle <= maxRadians) return Vector3.Normalize(to) * from.Length();
-        return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), maxRadians / angle));
+        return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, FromTo(from, to), maxRadians / angle));
     }
 
     /// <summary>Spherical interpolation between two rotations at constant speed. The factor t is clamped to the range 0 to 1.</summary>

@@ -64,11 +64,11 @@ public abstract partial class Component
                 catch (Exception error) { Log.Exception(error, this); }
             }
         }
-        JoinUpdates();
+        AddToUpdates();
     }
 
     /// <summary>Adds the component to the per-frame updates, or queues it for OnStarted if that hasn't run yet.</summary>
-    private void JoinUpdates()
+    private void AddToUpdates()
     {
         if (!IsLive || !_isCreated) return;
         if (_isStarted) UpdatePasses.Add(this);

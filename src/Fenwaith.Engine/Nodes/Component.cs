@@ -25,7 +25,7 @@ public abstract partial class Component : IDestroyable
             if (field == value) return;
             field = value;
             UpdateLiveState();
-            JoinUpdates();
+            AddToUpdates();
         }
     } = true;
 
@@ -70,7 +70,7 @@ public abstract partial class Component : IDestroyable
     public Routine Begin(IEnumerator<Wait> steps) => Routines.Begin(this, steps);
 
     /// <summary>Calls a method after a delay in game time. The call is cancelled if the node stops being live before then.</summary>
-    public Routine After(double seconds, Action action) => Routines.Begin(this, Wait.Seconds(seconds), action);
+    public Routine RunAfter(double seconds, Action action) => Routines.Begin(this, Wait.ForSeconds(seconds), action);
 
     /// <summary>Destroys this component, but not its node.</summary>
     public void Destroy(double afterSeconds = 0)

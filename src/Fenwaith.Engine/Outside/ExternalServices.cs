@@ -11,7 +11,7 @@ public static class ExternalServices
     public static IStore Store { get; set; } = new UnavailableService();
     public static IVideos Videos { get; set; } = new UnavailableService();
     public static IPlayerService Players { get; set; } = new UnavailableService();
-    public static ISocialNetwork Social { get; set; } = new UnavailableService();
+    public static ISocialNetwork SocialNetwork { get; set; } = new UnavailableService();
     public static IMotionController MotionController { get; set; } = new UnavailableService();
     public static IPermissions Permissions { get; set; } = new UnavailableService();
 
@@ -37,7 +37,7 @@ public static class ExternalServices
     {
         _callbacks.Clear();
         var placeholder = new UnavailableService();
-        (Store, Videos, Players, Social, MotionController, Permissions) =
+        (Store, Videos, Players, SocialNetwork, MotionController, Permissions) =
             (placeholder, placeholder, placeholder, placeholder, placeholder, placeholder);
     }
 
@@ -53,7 +53,7 @@ public static class ExternalServices
             _onPurchaseFailed = onFailed;
 
         bool IStore.IsReady => false;
-        string IStore.PriceText(string product) => "";
+        string IStore.GetPriceText(string product) => "";
 
         void IStore.Buy(string product)
         {
@@ -79,8 +79,8 @@ public static class ExternalServices
         bool ISocialNetwork.IsSignedIn => false;
         string ISocialNetwork.UserId => "";
         void ISocialNetwork.AppActivated() { }
-        void ISocialNetwork.Event(string name, float value, string item) { }
-        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> callback) =>
+        void ISocialNetwork.ReportEvent(string name, float value, string item) { }
+        void ISocialNetwork.PostMessage(string path, byte[] picture, string fileName, Action<string> callback) =>
             CallNextFrame(() => callback(UnavailableReason));
 
         void IMotionController.Start() { }
@@ -90,6 +90,6 @@ public static class ExternalServices
         bool IMotionController.IsDown(int key) => false;
 
         bool IPermissions.IsGranted(string name) => false;
-        void IPermissions.Ask(string name, Action<bool> callback) => CallNextFrame(() => callback(false));
+        void IPermissions.RequestPermission(string name, Action<bool> callback) => CallNextFrame(() => callback(false));
     }
 }

@@ -17,7 +17,7 @@ public interface IStore
     bool IsReady { get; }
 
     /// <summary>Returns the price with its currency, or an empty string if the product can't be bought.</summary>
-    string PriceText(string product);
+    string GetPriceText(string product);
     void Buy(string product);
 
     /// <summary>
@@ -60,8 +60,8 @@ public interface ISocialNetwork
     bool IsSignedIn { get; }
     string UserId { get; }
     void AppActivated();
-    void Event(string name, float value, string item);
-    void Post(string path, byte[] picture, string fileName, Action<string> callback);
+    void ReportEvent(string name, float value, string item);
+    void PostMessage(string path, byte[] picture, string fileName, Action<string> callback);
 }
 
 /// <summary>A controller with motion sensors, which the player moves to aim.</summary>
@@ -80,5 +80,5 @@ public interface IMotionController
 public interface IPermissions
 {
     bool IsGranted(string name);
-    void Ask(string name, Action<bool> callback);
+    void RequestPermission(string name, Action<bool> callback);
 }

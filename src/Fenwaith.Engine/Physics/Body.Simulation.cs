@@ -11,7 +11,7 @@ public sealed partial class Body
     private const float TeleportDistance = 3;
 
     private RigidBody? _rigidBody;
-    private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
+    private Vector3 _boxInertia = GetBoxInertia(Vector3.One);
 
     /// <summary>
     /// Target pose of <see cref="MoveTo"/>, the seconds in which to reach it, and the maximum speed at which the body pushes others.
@@ -141,7 +141,7 @@ public sealed partial class Body
             }
         }
         if (min.X > max.X) return;
-        _boxInertia = InertiaOfBox(max - min);
+        _boxInertia = GetBoxInertia(max - min);
         UpdateMass();
     }
 

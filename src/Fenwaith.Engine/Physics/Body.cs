@@ -84,7 +84,7 @@ public sealed partial class Body : Component
     /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>
     public Freeze Frozen { get; set { field = value; UpdateMotionType(); } }
 
-    public static Vector3 InertiaOfBox(Vector3 size)
+    public static Vector3 GetBoxInertia(Vector3 size)
     {
         var sizeSquared = size * size / 12;
         return new(sizeSquared.Y + sizeSquared.Z, sizeSquared.X + sizeSquared.Z, sizeSquared.X + sizeSquared.Y);

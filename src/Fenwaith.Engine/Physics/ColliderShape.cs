@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-public enum FormKind { Box, Ball, Capsule, Hull, Mesh }
+public enum ShapeKind { Box, Ball, Capsule, Hull, Mesh }
 
 /// <summary>
 /// The shape of a collider. Only static and kinematic colliders can use a mesh; a dynamic body uses its convex hull instead.
 /// </summary>
-public readonly record struct ColliderShape(FormKind Kind, Vector3 Size, Mesh? Mesh = null)
+public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
     /// <summary>
     /// Mesh that shots and lines of sight hit instead of the simple shape, in local space; null to use the simple shape. Parts of the mesh
@@ -13,8 +13,8 @@ public readonly record struct ColliderShape(FormKind Kind, Vector3 Size, Mesh? M
     /// </summary>
     public Mesh? DrawnMesh { get; init; }
 
-    public static ColliderShape Box(float x, float y, float z) => new(FormKind.Box, new(x, y, z));
-    public static ColliderShape Ball(float radius) => new(FormKind.Ball, new(radius));
+    public static ColliderShape Box(float x, float y, float z) => new(ShapeKind.Box, new(x, y, z));
+    public static ColliderShape Ball(float radius) => new(ShapeKind.Ball, new(radius));
 
     /// <summary>
     /// The convex hull of a mesh. It is calculated here, so that this happens while a scene is being built and not when it goes live.
@@ -22,9 +22,9 @@ public readonly record struct ColliderShape(FormKind Kind, Vector3 Size, Mesh? M
     public static ColliderShape Hull(Mesh mesh)
     {
         _ = mesh.ConvexHullPoints;
-        return new(FormKind.Hull, default, mesh);
+        return new(ShapeKind.Hull, default, mesh);
     }
 
     /// <summary>A capsule along the y axis. The height includes both round ends.</summary>
-    public static ColliderShape Capsule(float radius, float height) => new(FormKind.Capsule, new(radius, height, radius));
+    public static ColliderShape Capsule(float radius, float height) => new(ShapeKind.Capsule, new(radius, height, radius));
 }

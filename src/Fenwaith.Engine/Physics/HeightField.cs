@@ -180,5 +180,5 @@ internal sealed class HeightField
 
     private static int ClampIndex(float value, int count) => (int)Math.Clamp(value, 0, count - 1);
 
-    public Vector3 Point(int x, int z) => new(x * _cellSizeX, _heights[z, x], z * _cellSizeZ);
+    public Vector3 GetGridPoint(int x, int z) => new(x * _cellSizeX, _heights[z, x], z * _cellSizeZ);
 }

@@ -11,8 +11,8 @@ public sealed class Joint : Component
     /// <summary>The force in newtons at which the joint breaks.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
 
-    internal (BallSocket Point, FixedAngle Angle)? Constraints;
-    internal bool Connects(Body body) => ConnectedBody == body || Node.GetAbove<Body>() == body;
+    internal (BallSocket PointConstraint, FixedAngle AngleConstraint)? Constraints;
+    internal bool IsAttachedTo(Body body) => ConnectedBody == body || Node.GetAbove<Body>() == body;
 
     internal override void OnActivated() => Simulation.Current.QueueChange(this);
     internal override void OnDeactivated() => Simulation.Current.Release(this);

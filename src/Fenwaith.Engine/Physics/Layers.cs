@@ -7,20 +7,20 @@ public static class Layers
     public const int All = -1;
 
     /// <summary>Mask of all layers except "Ignore Raycast".</summary>
-    public const int Usual = ~(1 << IgnoreRaycast);
+    public const int DefaultMask = ~(1 << IgnoreRaycastLayer);
 
     /// <summary>
     /// Add this flag to a ray's layer mask to test the meshes that are drawn, as for shots and lines of sight. Without it, rays test the
     /// simple shapes that are used for collisions.
     /// </summary>
-    public const int DrawnMeshes = 1 << 13;
+    public const int DrawnMeshesFlag = 1 << 13;
 
     internal const int
-        Default = 0, IgnoreRaycast = 2, Ground = 3, IgnoreWheels = 5,
-        OwnVehicle = 7, Vehicle = 8, Clash = 9, Wreck = 10, Tree = 11;
+        DefaultLayer = 0, IgnoreRaycastLayer = 2, GroundLayer = 3, IgnoreWheelsLayer = 5,
+        OwnVehicleLayer = 7, VehicleLayer = 8, ClashLayer = 9, WreckLayer = 10, TreeLayer = 11;
 
     /// <summary>Mask of the layers that wheels can stand on.</summary>
-    internal const int WheelMask = 1 << Default | 1 << Ground;
+    internal const int WheelMask = 1 << DefaultLayer | 1 << GroundLayer;
 
     private static readonly string[] _layerNames =
     [
@@ -35,12 +35,12 @@ public static class Layers
     // volumes and rays.
     private static readonly (int Layer, int[] CollidesWith)[] _collisionTable =
     [
-        (Ground,       [Default, IgnoreWheels, OwnVehicle, Vehicle, Wreck, Tree]),
-        (Default,      [Default, IgnoreWheels, Clash, Wreck, Tree]),
-        (IgnoreWheels, [IgnoreWheels, Clash, Wreck, Tree]),
-        (Wreck,        [Clash, Wreck, Tree]),
-        (Tree,         [Clash, Tree]),
-        (Clash,        [Clash]),
+        (GroundLayer,       [DefaultLayer, IgnoreWheelsLayer, OwnVehicleLayer, VehicleLayer, WreckLayer, TreeLayer]),
+        (DefaultLayer,      [DefaultLayer, IgnoreWheelsLayer, ClashLayer, WreckLayer, TreeLayer]),
+        (IgnoreWheelsLayer, [IgnoreWheelsLayer, ClashLayer, WreckLayer, TreeLayer]),
+        (WreckLayer,        [ClashLayer, WreckLayer, TreeLayer]),
+        (TreeLayer,         [ClashLayer, TreeLayer]),
+        (ClashLayer,        [ClashLayer]),
     ];
 
     private static readonly uint[] _collidingLayers = new uint[32];

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 public readonly record struct Hit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);
 
 /// <summary>A contact between two solid colliders. The normal points from OtherCollider to OwnCollider.</summary>
-public readonly record struct Contact(Collider Mine, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst);
+public readonly record struct Contact(Collider OwnCollider, Collider OtherCollider, Vector3 Point, Vector3 Normal, bool IsFirst);
 
 /// <summary>
 /// Ray casts and overlap queries. They include volumes, but ignore shapes that the ray starts in, and the ground when hit from below.

@@ -161,7 +161,7 @@ internal sealed partial class Simulation
     {
         if (!_bodies.Remove(body)) return;
         foreach (var joint in _joints)
-            if (joint.Connects(body)) QueueChange(joint);
+            if (joint.IsAttachedTo(body)) QueueChange(joint);
         ReleaseChangedJoints();
         // Without the body, its remaining colliders are static.
         foreach (var collider in body.Colliders)

@@ -18,7 +18,7 @@ internal sealed partial class Simulation
         foreach (var collider in body.Colliders)
         {
             if (collider.IsVolume) continue;
-            if (!Layers.CanCollide(collider.Node.Layer, Layers.Ground) || !Layers.CanCollide(collider, terrain)) continue;
+            if (!Layers.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !Layers.CanCollide(collider, terrain)) continue;
             foreach (var solid in collider.Solids) AddGroundContacts(field, solid, terrain);
         }
     }
@@ -43,7 +43,7 @@ internal sealed partial class Simulation
         for (var z = gridRange.MinZ; z <= gridRange.MaxZ && radius == 0; z++)
             for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
             {
-                var point = field.Point(x, z);
+                var point = field.GetGridPoint(x, z);
                 if (point.Y <= box.Min.Y) continue;
                 if (point.X < box.Min.X || point.X > box.Max.X || point.Z < box.Min.Z || point.Z > box.Max.Z) continue;
                 // Cast a ray upwards to see how far the grid point sticks into the collider.

@@ -24,8 +24,8 @@ internal sealed partial class Simulation
     public void Release(Joint joint)
     {
         if (joint.Constraints is not { } constraints) return;
-        _world.Remove(constraints.Point);
-        _world.Remove(constraints.Angle);
+        _world.Remove(constraints.PointConstraint);
+        _world.Remove(constraints.AngleConstraint);
         joint.Constraints = null;
         _joints.Remove(joint);
     }
@@ -41,7 +41,7 @@ internal sealed partial class Simulation
         for (var i = _joints.Count - 1; i >= 0; i--)
         {
             var joint = _joints[i];
-            if (((Vector3)joint.Constraints!.Value.Point.Impulse).Length() / Clock.StepLength > joint.BreakForce) joint.Destroy();
+            if (((Vector3)joint.Constraints!.Value.PointConstraint.Impulse).Length() / Clock.StepLength > joint.BreakForce) joint.Destroy();
         }
     }
 }

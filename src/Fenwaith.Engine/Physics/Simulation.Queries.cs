@@ -44,8 +44,8 @@ internal sealed partial class Simulation
         return false; // reject the hit, so that the search continues with the colliders behind it
     }
 
-    /// <summary>Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshes"/>.</summary>
-    public bool HitsDrawnMeshes => (_layerMask & Layers.DrawnMeshes) != 0;
+    /// <summary>Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>.</summary>
+    public bool HitsDrawnMeshes => (_layerMask & Layers.DrawnMeshesFlag) != 0;
 
     private void SetFilter(int mask, bool includesVolumes, Body? ignoredBody) =>
         (_layerMask, _includesVolumes, _ignoredBody) = (mask, includesVolumes, ignoredBody);

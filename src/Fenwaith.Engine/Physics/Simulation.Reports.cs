@@ -77,7 +77,7 @@ internal sealed partial class Simulation
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
             out var pointA, out var pointB, out var normal, out _);
         if (!areTouching) return;
-        if (a.Layer == Layers.Clash && b.Layer == Layers.Clash)
+        if (a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer)
         {
             PushHorizontally(a, b, 0.5f * (pointA + pointB), normal);
             return;
@@ -232,8 +232,8 @@ internal sealed partial class Simulation
 
     private static void Notify(in Contact contact)
     {
-        var node = contact.Mine.Node;
-        var body = contact.Mine.Owner?.Node;
+        var node = contact.OwnCollider.Node;
+        var body = contact.OwnCollider.Owner?.Node;
         Notify(node, contact);
         if (body != null && body != node) Notify(body, contact);
     }

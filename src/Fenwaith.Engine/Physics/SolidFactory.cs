@@ -10,12 +10,12 @@ internal static class SolidFactory
         var radius = size.X * MathF.Max(scale.X, scale.Z);
         return kind switch
         {
-            FormKind.Ball => [new CapsuleSolid(collider, size.X * MathF.Max(MathF.Max(scale.X, scale.Y), scale.Z), 0)],
-            FormKind.Capsule => [new CapsuleSolid(collider, radius, size.Y * scale.Y - 2 * radius)],
-            FormKind.Hull when mesh != null => [new HullSolid(collider, mesh, scale)],
-            FormKind.Mesh when mesh != null && isDynamic => [new HullSolid(collider, mesh, scale)],
-            FormKind.Mesh when mesh != null => [.. CreateTriangles(collider, mesh, scale)],
-            FormKind.Hull or FormKind.Mesh => [],
+            ShapeKind.Ball => [new CapsuleSolid(collider, size.X * MathF.Max(MathF.Max(scale.X, scale.Y), scale.Z), 0)],
+            ShapeKind.Capsule => [new CapsuleSolid(collider, radius, size.Y * scale.Y - 2 * radius)],
+            ShapeKind.Hull when mesh != null => [new HullSolid(collider, mesh, scale)],
+            ShapeKind.Mesh when mesh != null && isDynamic => [new HullSolid(collider, mesh, scale)],
+            ShapeKind.Mesh when mesh != null => [.. CreateTriangles(collider, mesh, scale)],
+            ShapeKind.Hull or ShapeKind.Mesh => [],
             _ => [new BoxSolid(collider, size * scale)],
         };
     }

@@ -33,10 +33,10 @@ public sealed class Wheel : Component
     /// <summary>Drive torque in newton metres, which stays in effect until it is changed.</summary>
     public float MotorTorque { get; set; }
     /// <summary>Brake torque in newton metres. It can stop the wheel, but never turns it backwards.</summary>
-    public float Brake { get; set; }
+    public float BrakeTorque { get; set; }
 
     /// <summary>Steering angle in degrees, positive to the right.</summary>
-    public float Steer { get; set; }
+    public float SteeringAngle { get; set; }
 
     /// <summary>Speed in revolutions per minute, positive forwards.</summary>
     public float Rpm => AngularSpeed * 60 / MathF.Tau;

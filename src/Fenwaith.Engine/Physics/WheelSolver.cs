@@ -86,7 +86,7 @@ internal sealed class WheelSolver
         ApplyImpulse(wheel.Normal * wheel.Load * seconds, leverArm);
 
         wheel.LeverArm = leverArm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-leverArm, up)));
-        var yaw = (wheel.Yaw + wheel.Steer) * (MathF.PI / 180);
+        var yaw = (wheel.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
         var forward = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), rotation);
         wheel.SideAxis = Vector3.Normalize(Vector3.Cross(wheel.Normal, forward));
         wheel.ForwardAxis = Vector3.Cross(wheel.SideAxis, wheel.Normal);
@@ -98,7 +98,7 @@ internal sealed class WheelSolver
         wheel.MaxForwardImpulse = MathF.Min(maxFriction, wheel.ForwardFriction.GetMaxForce(slip))
             * seconds * (wheel.MotorTorque == 0 ? _remainingFriction : 1);
         wheel.ForwardSoftness = wheel.ForwardFriction.SlipPerForce / seconds;
-        wheel.SideSoftness = wheel.AngularSpeed == 0 && wheel.Brake > 0 ? 0 : wheel.SideFriction.SlipPerForce / seconds;
+        wheel.SideSoftness = wheel.AngularSpeed == 0 && wheel.BrakeTorque > 0 ? 0 : wheel.SideFriction.SlipPerForce / seconds;
         wheel.MaxSideImpulse =
             MathF.Min(maxFriction, wheel.SideFriction.GetMaxForce(MathF.Abs(Vector3.Dot(contactVelocity, wheel.SideAxis))))
             * seconds * _remainingFriction;
@@ -189,7 +189,7 @@ internal sealed class WheelSolver
         var radius = wheel.Radius;
         var inertia = 0.5f * wheel.Mass * radius * radius;
         var momentum = inertia * wheel.AngularSpeed + wheel.MotorTorque * seconds;
-        var brake = wheel.Brake * seconds;
+        var brake = wheel.BrakeTorque * seconds;
         var forwardImpulse = Math.Clamp(-speed / wheel.ForwardSpeedPerImpulse, -wheel.MaxForwardImpulse, wheel.MaxForwardImpulse);
         angularSpeed = 0;
         var remainingMomentum = momentum - radius * forwardImpulse;

@@ -41,10 +41,10 @@ public sealed class Routine : IOperation
     }
 
     /// <summary>Whether the routine continues now. This is checked twice per frame: after the updates, and after drawing.</summary>
-    internal bool IsDue(bool afterDrawing) => _wait.Condition switch
+    internal bool IsDue(bool isAfterDrawing) => _wait.Condition switch
     {
-        Wait.WaitKind.Drawn => afterDrawing,
-        _ when afterDrawing => false,
+        Wait.WaitKind.Drawn => isAfterDrawing,
+        _ when isAfterDrawing => false,
         Wait.WaitKind.Seconds => _waitStartFrame < Clock.FrameNumber && _dueTime <= Clock.Now + Tolerance,
         Wait.WaitKind.Frames => _waitStartFrame < Clock.FrameNumber && _dueTime <= Clock.FrameNumber,
         Wait.WaitKind.Steps => _dueTime <= Clock.StepNumber,

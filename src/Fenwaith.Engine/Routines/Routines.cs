@@ -26,13 +26,13 @@ internal static class Routines
     /// <summary>
     /// Continues all routines that are due. Routines that are started during this pass continue in the next one at the earliest.
     /// </summary>
-    public static void ContinueDue(bool afterDrawing)
+    public static void ContinueRoutines(bool isAfterDrawing)
     {
         var count = _routines.Count;
         for (var i = 0; i < count; i++)
         {
             var routine = _routines[i];
-            if (!routine.IsFinished && routine.IsDue(afterDrawing)) routine.Continue();
+            if (!routine.IsFinished && routine.IsDue(isAfterDrawing)) routine.Continue();
         }
         _routines.RemoveAll(static routine => routine.IsFinished);
     }

@@ -16,16 +16,16 @@ public readonly struct Wait
     internal IOperation? Operation { get; private init; }
 
     /// <summary>Waits in game time, which stands still at time scale 0. A value of 0 waits for the next frame.</summary>
-    public static Wait Seconds(double duration) => new() { Condition = WaitKind.Seconds, Amount = duration };
+    public static Wait ForSeconds(double duration) => new() { Condition = WaitKind.Seconds, Amount = duration };
 
-    public static Wait Frames(int count) => new() { Condition = WaitKind.Frames, Amount = count };
+    public static Wait ForFrames(int count) => new() { Condition = WaitKind.Frames, Amount = count };
 
     /// <summary>Waits for a number of physics steps. At high frame rates, some frames have none.</summary>
-    public static Wait Steps(int count) => new() { Condition = WaitKind.Steps, Amount = count };
+    public static Wait ForSteps(int count) => new() { Condition = WaitKind.Steps, Amount = count };
 
     /// <summary>Waits until this frame has been drawn.</summary>
-    public static Wait Drawn() => new() { Condition = WaitKind.Drawn };
+    public static Wait UntilDrawn() => new() { Condition = WaitKind.Drawn };
 
     /// <summary>Waits until the given operation has finished.</summary>
-    public static Wait For(IOperation operation) => new() { Condition = WaitKind.Operation, Operation = operation };
+    public static Wait ForOperation(IOperation operation) => new() { Condition = WaitKind.Operation, Operation = operation };
 }

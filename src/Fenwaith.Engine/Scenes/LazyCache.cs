@@ -7,7 +7,7 @@ public sealed class LazyCache<TKey, T> where TKey : notnull
 {
     private readonly ConcurrentDictionary<TKey, Lazy<T>> _values = [];
 
-    public bool Has(TKey key) => _values.TryGetValue(key, out var lazyValue) && lazyValue.IsValueCreated;
+    public bool HasValue(TKey key) => _values.TryGetValue(key, out var lazyValue) && lazyValue.IsValueCreated;
 
     /// <summary>
     /// Returns a value, and creates it if necessary. Other threads that need the same value wait until it has been created.

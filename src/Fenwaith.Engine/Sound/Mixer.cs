@@ -79,7 +79,7 @@ internal sealed class Mixer
         // Skip invalid values, because a single NaN would silence the mix permanently.
         if (!(left + right >= InaudibleVolume) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
         var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MaxPitch);
-        _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / SampleRate, loops));
+        _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.SampleRate / SampleRate, loops));
     }
 
     /// <summary>Returns the volumes of the left and right channel. They decrease with distance, down to 0 at the speaker's reach.</summary>
@@ -125,7 +125,7 @@ internal sealed class Mixer
 
     private static void Seek(ActiveSound activeSound, Voice voice) =>
         (activeSound.Position, activeSound.SeekCount, activeSound.HasEnded) =
-            (voice.PositionSeconds * voice.Sound.Rate, voice.SeekCount, false);
+            (voice.PositionSeconds * voice.Sound.SampleRate, voice.SeekCount, false);
 
     private ActiveSound? Find(Voice? voice)
     {

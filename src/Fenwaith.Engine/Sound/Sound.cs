@@ -19,7 +19,7 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
 
     public string Name { get; } = name;
     public float Seconds { get; private init; } = (float)samples.Length / channels / rate;
-    internal int Rate { get; } = rate;
+    internal int SampleRate { get; } = rate;
     internal int Channels { get; } = channels;
 
     /// <summary>The samples, which are empty until a recording has been decoded.</summary>

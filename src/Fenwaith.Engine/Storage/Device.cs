@@ -25,8 +25,8 @@ public static class Device
 
     public static string GraphicsName { get; set; } = "";
     public static string GraphicsVendor { get; set; } = "";
-    public static string Model { get; set; } = "";
-    public static string System { get; set; } = "";
+    public static string ModelName { get; set; } = "";
+    public static string SystemName { get; set; } = "";
 
     /// <summary>English name of the player's language in one word, or "Unknown".</summary>
     public static string Language { get; set; } = "Unknown";
@@ -36,7 +36,7 @@ public static class Device
     internal static void Reset(GameOptions options)
     {
         (GraphicsName, GraphicsVendor, GraphicsMegabytes, UsesTouch) = ("", "", 0, options.UsesTouch);
-        (Model, System) = (Environment.MachineName, RuntimeInformation.OSDescription);
+        (ModelName, SystemName) = (Environment.MachineName, RuntimeInformation.OSDescription);
         Language = GetLanguageName(CultureInfo.CurrentUICulture);
     }
 
@@ -56,10 +56,10 @@ public static class Device
     {
         var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');
         if (lines is [var graphics, var vendor, var model, var system, ..])
-            (GraphicsName, GraphicsVendor, Model, System) = (graphics, vendor, model, system);
+            (GraphicsName, GraphicsVendor, ModelName, SystemName) = (graphics, vendor, model, system);
         else
             Files.Write(FileName, Encoding.UTF8.GetBytes(
-                $"{ToSingleLine(GraphicsName)}\n{ToSingleLine(GraphicsVendor)}\n{ToSingleLine(Model)}\n{ToSingleLine(System)}\n"));
+                $"{ToSingleLine(GraphicsName)}\n{ToSingleLine(GraphicsVendor)}\n{ToSingleLine(ModelName)}\n{ToSingleLine(SystemName)}\n"));
     }
 
     private static string ToSingleLine(string text) => text.ReplaceLineEndings(" ");

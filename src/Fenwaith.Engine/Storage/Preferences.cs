@@ -22,7 +22,7 @@ public static class Preferences
     public static void Set(string key, float value) => SetValue(key, value);
     public static void Set(string key, string value) => SetValue(key, value);
 
-    public static bool Has(string key) => _values.ContainsKey(key);
+    public static bool HasKey(string key) => _values.ContainsKey(key);
     public static void Delete(string key) => _hasChanged |= _values.Remove(key);
 
     /// <summary>Deletes all values, including <see cref="Secrets"/>.</summary>

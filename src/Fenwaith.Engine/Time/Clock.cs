@@ -28,7 +28,7 @@ public static class Clock
     public static float Scale { get; set; } = 1;
 
     /// <summary>Real time in seconds since the game started. It keeps running at scale 0.</summary>
-    public static double SinceStart { get; private set; }
+    public static double RealTime { get; private set; }
 
     /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
     public static double RealDelta { get; private set; }
@@ -39,12 +39,12 @@ public static class Clock
     /// </summary>
     public static DateTime Local
     {
-        get => _localSyncTime.AddSeconds(SinceStart - _syncSeconds);
-        set => (_localSyncTime, _utcSyncTime, _syncSeconds) = (value, value.ToUniversalTime(), SinceStart);
+        get => _localSyncTime.AddSeconds(RealTime - _syncSeconds);
+        set => (_localSyncTime, _utcSyncTime, _syncSeconds) = (value, value.ToUniversalTime(), RealTime);
     }
 
     /// <summary>UTC time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
-    public static DateTime Utc => _utcSyncTime.AddSeconds(SinceStart - _syncSeconds);
+    public static DateTime Utc => _utcSyncTime.AddSeconds(RealTime - _syncSeconds);
 
     /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float UnscaledDelta { get; private set; }
@@ -59,7 +59,7 @@ public static class Clock
     {
         FrameNumber++;
         RealDelta = IsRealTime ? MeasureElapsedSeconds() : gameSeconds ?? 0;
-        SinceStart += RealDelta;
+        RealTime += RealDelta;
         var seconds = gameSeconds ?? RealDelta;
         UnscaledDelta = (float)Math.Min(seconds, MaxFrameSeconds);
         var delta = Math.Min(seconds, MaxFrameSeconds) * Scale;
@@ -70,8 +70,8 @@ public static class Clock
 
     private static void SyncWithSystemClock()
     {
-        var (local, utc) = (DateTime.Now, DateTime.UtcNow);
-        (_localSyncTime, _utcSyncTime, _syncSeconds) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
+        var (localTime, utcTime) = (DateTime.Now, DateTime.UtcNow);
+        (_localSyncTime, _utcSyncTime, _syncSeconds) = (localTime > Local ? localTime : Local, utcTime > Utc ? utcTime : Utc, RealTime);
     }
 
     /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
@@ -97,7 +97,7 @@ public static class Clock
     public static double GetNextDueTime(double dueTime, double interval) => dueTime + interval > Now ? dueTime + interval : Now + interval;
 
     /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>
-    internal static void SkipLoadingTime() => SinceStart += MeasureElapsedSeconds();
+    internal static void SkipLoadingTime() => RealTime += MeasureElapsedSeconds();
 
     internal static void BeginStep()
     {
@@ -109,7 +109,7 @@ public static class Clock
 
     internal static void Reset()
     {
-        (Now, SinceStart, FrameNumber, StepNumber, _lastTimestamp, _frameDelta, Scale, IsInPhysicsStep) = (0, 0, 0, 0, 0, 0, 1, false);
+        (Now, RealTime, FrameNumber, StepNumber, _lastTimestamp, _frameDelta, Scale, IsInPhysicsStep) = (0, 0, 0, 0, 0, 0, 1, false);
         Local = DateTime.Now;
     }
 }

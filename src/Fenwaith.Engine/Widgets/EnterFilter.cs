@@ -11,14 +11,14 @@ internal sealed class EnterFilter : PressFilter
     public void Update(Button? button)
     {
         if (!HasButtonChanged(button)) return;
-        if (Clock.SinceStart < _lastActionTime + BlockSeconds) Unblock();
+        if (Clock.RealTime < _lastActionTime + BlockSeconds) Unblock();
         else Block();
     }
 
     /// <summary>
     /// Records that the player has done something. A button that appears right afterwards is expected, so it can be pressed immediately.
     /// </summary>
-    public void RecordAction() => _lastActionTime = Clock.SinceStart;
+    public void RecordAction() => _lastActionTime = Clock.RealTime;
 
     /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
     public void RecordFocus(Button? button)

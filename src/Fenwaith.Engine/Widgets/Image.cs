@@ -9,7 +9,7 @@ public sealed class Image : Widget
     public int BorderPixels { get; set; }
 
     /// <summary>The visible fraction, from the left or, with <see cref="FillsRadially"/>, clockwise from the top.</summary>
-    public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+    public float FillFraction { get; set => field = Math.Clamp(value, 0, 1); } = 1;
     public bool FillsRadially { get; set; }
 }
 
@@ -34,7 +34,7 @@ public sealed class RoundedPanel : Widget
     public float ShadowOffset { get; set; } = 4;
 
     /// <summary>The visible fraction of the panel's width, from the left.</summary>
-    public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+    public float FillFraction { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 }
 
 /// <summary>Part of a ring that fills its area. Its ends are measured clockwise from the top; 1 is a full turn.</summary>

@@ -19,10 +19,10 @@ internal sealed class LateEscapeFilter
     /// <param name="window">The topmost window, or null.</param>
     public bool ShouldIgnore(ScreenLayer? window)
     {
-        if (_window != null && window == null && Clock.SinceStart > _lastPressTime + ManualCloseSeconds) _closingTime = Clock.SinceStart;
+        if (_window != null && window == null && Clock.RealTime > _lastPressTime + ManualCloseSeconds) _closingTime = Clock.RealTime;
         _window = window;
-        if (Controls.HasButtonChanges) _lastPressTime = Clock.SinceStart;
-        if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _closingTime + IgnoreEscapeSeconds) return false;
+        if (Controls.HasButtonChanges) _lastPressTime = Clock.RealTime;
+        if (!Controls.WentDown(Key.Escape) || Clock.RealTime >= _closingTime + IgnoreEscapeSeconds) return false;
         _closingTime = double.NegativeInfinity; // only the first Escape is ignored
         return true;
     }

@@ -36,14 +36,14 @@ internal abstract class PressFilter
     {
         if (button.IgnoresPresses?.Invoke() == true) return false;
         var isBackButton = button.Key == Key.Escape && GetContextNode(button) == button.Node;
-        if (Clock.SinceStart < _blockedUntil && button.Clicked != null && !(isBackButton && _wasBackButton)) return false;
+        if (Clock.RealTime < _blockedUntil && button.Clicked != null && !(isBackButton && _wasBackButton)) return false;
         _wasBackButton = isBackButton;
         return true;
     }
 
     public virtual void Reset() => (_button, _textHash, _blockedUntil, _wasBackButton) = (null, 0, 0, false);
 
-    protected void Block() => _blockedUntil = Clock.SinceStart + BlockSeconds;
+    protected void Block() => _blockedUntil = Clock.RealTime + BlockSeconds;
     protected void Unblock() => _blockedUntil = 0;
 
     /// <returns>Whether this is a different button than in the last call, or its texts have changed.</returns>

@@ -15,7 +15,7 @@ public static class Screen
 
     /// <summary>
     /// Returns a screenshot of the last frame as a PNG file, or an empty array if there is no window or it is minimised. Call this after
-    /// <see cref="Wait.Drawn"/>.
+    /// <see cref="Wait.UntilDrawn"/>.
     /// </summary>
     public static byte[] TakeScreenshot() => GameHost.Current?.TakeScreenshot() ?? [];
 

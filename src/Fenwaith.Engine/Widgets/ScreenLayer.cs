@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 public sealed class ScreenLayer : Component
 {
     /// <summary>Drawing order among layers and cameras; higher ones are drawn on top.</summary>
-    public int Order
+    public int DrawingOrder
     {
         get;
         set

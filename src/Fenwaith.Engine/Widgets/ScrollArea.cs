@@ -82,11 +82,11 @@ public sealed class ScrollArea : Widget
     {
         var (topLeft, bottomRight) = (Node.ToLocal(new(target.Area.Corner(1), 0)), Node.ToLocal(new(target.Area.Corner(3), 0)));
         var (corner, size) = (-Node.Area.Pivot * Node.Area.Size, Node.Area.Size);
-        var (hiddenBefore, hiddenAfter) = IsHorizontal
+        var (hiddenLengthBefore, hiddenLengthAfter) = IsHorizontal
             ? (corner.X - topLeft.X, bottomRight.X - corner.X - size.X)
             : (topLeft.Y - corner.Y - size.Y, corner.Y - bottomRight.Y);
-        if (hiddenBefore > 0) ScrollTo(_scrollOffset - hiddenBefore);
-        else if (hiddenAfter > 0) ScrollTo(_scrollOffset + hiddenAfter);
+        if (hiddenLengthBefore > 0) ScrollTo(_scrollOffset - hiddenLengthBefore);
+        else if (hiddenLengthAfter > 0) ScrollTo(_scrollOffset + hiddenLengthAfter);
     }
 
     // ---- input ----

@@ -19,7 +19,7 @@ public sealed partial class TextEntry
     /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
     internal int SelectionStart { get; private set; }
     internal bool HasSelection => SelectionStart != Caret;
-    internal bool IsCaretVisible => HasFocus && (Clock.SinceStart - _caretMoveTime) % (2 * BlinkSeconds) < BlinkSeconds;
+    internal bool IsCaretVisible => HasFocus && (Clock.RealTime - _caretMoveTime) % (2 * BlinkSeconds) < BlinkSeconds;
 
     private static bool IsShiftDown => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
@@ -31,7 +31,7 @@ public sealed partial class TextEntry
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
     private void Select(int selectionStart, int caret) =>
-        (SelectionStart, Caret, _caretMoveTime) = (selectionStart, caret, Clock.SinceStart);
+        (SelectionStart, Caret, _caretMoveTime) = (selectionStart, caret, Clock.RealTime);
 
     // ---- keys ----
 
@@ -43,12 +43,12 @@ public sealed partial class TextEntry
         {
             if (!HasFocus) return;
             if (!Controls.WentDown(key)) continue;
-            (_repeatedKey, _nextRepeatTime) = (key, Clock.SinceStart + RepeatDelaySeconds);
+            (_repeatedKey, _nextRepeatTime) = (key, Clock.RealTime + RepeatDelaySeconds);
             HandleKey(key);
         }
-        if (!HasFocus || Clock.SinceStart < _nextRepeatTime || !Controls.IsDown(_repeatedKey)) return;
+        if (!HasFocus || Clock.RealTime < _nextRepeatTime || !Controls.IsDown(_repeatedKey)) return;
         if (_repeatedKey is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
-        _nextRepeatTime = Clock.SinceStart + RepeatIntervalSeconds;
+        _nextRepeatTime = Clock.RealTime + RepeatIntervalSeconds;
         HandleKey(_repeatedKey);
     }
 
@@ -151,10 +151,10 @@ public sealed partial class TextEntry
     internal void BeginSelection(Vector2 pixel)
     {
         var index = GetIndexAt(pixel);
-        var isDoubleClick = HasFocus && index == Caret && Clock.SinceStart - _lastClickTime < DoubleClickSeconds;
+        var isDoubleClick = HasFocus && index == Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
         var hadFocus = HasFocus;
         Widgets.FocusedEntry = this;
-        _lastClickTime = Clock.SinceStart;
+        _lastClickTime = Clock.RealTime;
         if (isDoubleClick) Select(FindPreviousWordStart(GetNextIndex(index)), FindWordEnd(index));
         else Select(hadFocus && IsShiftDown ? SelectionStart : index, index);
         _isWordSelected = isDoubleClick;

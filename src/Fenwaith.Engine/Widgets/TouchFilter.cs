@@ -39,13 +39,13 @@ internal sealed class TouchFilter : PressFilter
     /// </summary>
     public void UpdateLiftedFinger()
     {
-        if (Clock.SinceStart >= _lastPressTime + BlockSeconds) Reset();
+        if (Clock.RealTime >= _lastPressTime + BlockSeconds) Reset();
         else if (_lastPosition is { } position) Update(position);
     }
 
     public override bool AllowsPress(Button button)
     {
-        (_lastPressTime, _lastPressPosition) = (Clock.SinceStart, _lastPosition ?? default);
+        (_lastPressTime, _lastPressPosition) = (Clock.RealTime, _lastPosition ?? default);
         return base.AllowsPress(button);
     }
 
@@ -60,7 +60,7 @@ internal sealed class TouchFilter : PressFilter
     /// intended then.
     /// </summary>
     private bool HasMovedAhead(Vector2 position) =>
-        Clock.SinceStart < _lastPressTime + BlockSeconds && !IsNear(position, _lastPressPosition);
+        Clock.RealTime < _lastPressTime + BlockSeconds && !IsNear(position, _lastPressPosition);
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePositionDistance * SamePositionDistance;
 }

@@ -6,7 +6,7 @@ public abstract class Widget : Component
     public Color Color { get; set; } = Color.White;
 
     /// <summary>Whether the widget blocks the pointer for everything behind it.</summary>
-    public bool Blocks { get; set; }
+    public bool BlocksPointer { get; set; }
 
     internal override void OnActivated()
     {

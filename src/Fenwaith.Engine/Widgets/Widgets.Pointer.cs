@@ -134,7 +134,7 @@ internal static partial class Widgets
     {
         Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // buttons smaller than a pixel can only be pressed by key
         TextEntry or ScrollArea => true,
-        _ => widget.Blocks,
+        _ => widget.BlocksPointer,
     };
 
     private static bool IsClippedAway(Widget widget, Vector2 pixel)

@@ -30,9 +30,9 @@ internal static partial class Widgets
     public static void Arrange()
     {
         StableSorter.Sort(ViewportWidgets, static widget => widget.Node.Position.Z);
-        if (_isOrderStale) StableSorter.Sort(Layers, static layer => layer.Order);
+        if (_isOrderStale) StableSorter.Sort(Layers, static layer => layer.DrawingOrder);
         foreach (var area in ScrollAreas) area.Animate();
-        for (var round = 0; round < MaxLayoutRounds; round++)
+        for (var layoutRound = 0; layoutRound < MaxLayoutRounds; layoutRound++)
         {
             foreach (var layer in Layers)
             {

@@ -70,7 +70,7 @@ public sealed partial class BackEndManager
     private void RetrySignIn()
     {
         _hasStartedSignIn = false;
-        After(SignInRetrySeconds, () => IsMigrated(AppManager.IsFirstStartEver));
+        RunAfter(SignInRetrySeconds, () => IsMigrated(AppManager.IsFirstStartEver));
     }
 
     /// <summary>
@@ -235,7 +235,7 @@ public sealed partial class BackEndManager
         public static Login? Read(string reply)
         {
             if (reply.Split(' ') is not [Replies.Info, var nick, var secret, .. var optionalFields]) return null;
-            return DeviceSecret.Read(secret) == null ? null : new(nick, secret, optionalFields is [var mail] ? mail : "");
+            return DeviceSecret.Parse(secret) == null ? null : new(nick, secret, optionalFields is [var mail] ? mail : "");
         }
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class BackEndManager
     /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (State != LoginState.ComparingProfiles || _unsentData.Orders.Count > 0) return;
+        if (State != LoginState.ComparingProfiles || _unsentData.PendingOrders.Count > 0) return;
         if (IsRequestPending(Endpoints.IsBetterBackup)) return;
         var (settings, deviceName) = (UserSettings.Instance, CreateDeviceName());
         StartRequest(Endpoints.IsBetterBackup, new(deviceName)
@@ -27,7 +27,7 @@ public sealed partial class BackEndManager
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
             { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDeviceNames },
-        }, reply => HandleProfileComparison(reply, deviceName), retryType: Transmission.BestBackup);
+        }, reply => HandleProfileComparison(reply, deviceName), retryType: RetryableRequest.BestBackup);
     }
 
     /// <summary>
@@ -37,7 +37,7 @@ public sealed partial class BackEndManager
     private static HttpRequest RequestProfile()
     {
         PostParams form = new(CreateDeviceName());
-        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
+        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Integer);
         foreach (var field in numberFields) form.Add(field.Name, -1);
         return Post(Endpoints.IsBetterBackup, form);
     }
@@ -94,7 +94,7 @@ public sealed partial class BackEndManager
         if (!IsReady) return;
         if (IsRequestPending(Endpoints.UploadUserData))
         {
-            _unsentData.Add(Transmission.Account); // the current upload may not include the latest changes
+            _unsentData.Add(RetryableRequest.Account); // the current upload may not include the latest changes
             return;
         }
         _delayedBackup?.Stop();
@@ -104,13 +104,13 @@ public sealed partial class BackEndManager
     /// <summary>Uploads the profile after a few seconds, so that several purchases in a row need only one upload.</summary>
     public void BackupAccountDelayed()
     {
-        if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = After(BackupDelaySeconds, BackupAccount);
+        if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = RunAfter(BackupDelaySeconds, BackupAccount);
     }
 
     /// <summary>Uploads the profile if it has changed. This includes changes whose requests were cancelled.</summary>
     private void UploadChangedProfile()
     {
-        if (IsBestBackupUploaded && _unsentData is { Orders.Count: 0, HasUnsentProfile: true }) PostUserInfo();
+        if (IsBestBackupUploaded && _unsentData is { PendingOrders.Count: 0, HasUnsentProfile: true }) PostUserInfo();
     }
 
     private void PostUserInfo(Action<string>? onReply = null, Action? onFailure = null)
@@ -130,6 +130,6 @@ public sealed partial class BackEndManager
         {
             if (reply == "") _unsentData.MarkProfileSent(changeCount);
             onReply?.Invoke(reply);
-        }, onFailure, Transmission.Account);
+        }, onFailure, RetryableRequest.Account);
     }
 }

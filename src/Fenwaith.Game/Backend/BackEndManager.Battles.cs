@@ -61,7 +61,7 @@ public sealed partial class BackEndManager
         StartRequest(Endpoints.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(PendingWarResultKey);
-        }, retryType: Transmission.WarResult);
+        }, retryType: RetryableRequest.WarResult);
     }
 
     public void UploadGameResults()
@@ -92,7 +92,7 @@ public sealed partial class BackEndManager
         {
             { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
-        }, retryType: Transmission.Statistic);
+        }, retryType: RetryableRequest.Statistic);
     }
 
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);

@@ -95,7 +95,7 @@ public sealed partial class BackEndManager
     private static void HandleNickChangeReply(string reply, string newNick, bool isFree)
     {
         if (reply == Replies.WrongSender) return; // no longer signed in; RequestRefusalReason tells the player why
-        if (reply == Replies.NickChangeCosts)
+        if (reply == Replies.NickChangeCostsCoins)
         {
             UserSettings.Instance.IsFreeNickChange = true; // the player has used the free change on another machine
             if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
@@ -110,7 +110,7 @@ public sealed partial class BackEndManager
         }
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
         if (!IsCurrentName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
-        NicknameTracker.AddChanges([(AccountName, newNick)]); // the teammate in the platoon may still use the old name
+        NicknameTracker.AddNickChanges([(AccountName, newNick)]); // the teammate in the platoon may still use the old name
         SetAccountName(newNick);
         ChatManager.Instance?.Setup(); // other players only know the old name
         if (!isFree) AccountPanelController.PlayCashRegen();

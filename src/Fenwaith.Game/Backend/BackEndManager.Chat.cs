@@ -65,7 +65,7 @@ public sealed partial class BackEndManager
         {
             _hasUnreadMessages = false;
             var teammate = _messageSender;
-            yield return Wait.For(StartRequest(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", teammate } }, reply =>
+            yield return Wait.ForOperation(StartRequest(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", teammate } }, reply =>
             {
                 if (reply == "") return;
                 _hasUnreadMessages = true;
@@ -84,11 +84,11 @@ public sealed partial class BackEndManager
     /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of
     /// arrival.
     /// </summary>
-    private static IEnumerator<Wait> PostAfter(Routine? previousPost, Func<Routine> post)
+    private static IEnumerator<Wait> PostAfter(Routine? previousPost, Func<Routine> startPost)
     {
-        if (previousPost != null) yield return Wait.For(previousPost);
+        if (previousPost != null) yield return Wait.ForOperation(previousPost);
         previousPost = null; // otherwise each message would keep all earlier ones in memory
-        yield return Wait.For(post());
+        yield return Wait.ForOperation(startPost());
     }
 
     /// <param name="message">The message that the server has replied to.</param>

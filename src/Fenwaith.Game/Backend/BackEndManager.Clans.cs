@@ -30,9 +30,9 @@ public sealed partial class BackEndManager
     internal void DeleteClanUser(string nick, Action<string> onReply) =>
         StartRequest(Endpoints.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, onReply);
 
-    internal void SetClanRole(string nick, int role, Action<string> onReply)
+    internal void SetClanRole(string nick, int clanRole, Action<string> onReply)
     {
-        PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } };
+        PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", clanRole } };
         StartRequest(Endpoints.SetClanRole, form, onReply);
     }
 

@@ -17,10 +17,11 @@ public sealed partial class BackEndManager
         StartRequest(Endpoints.GetLastVersion, form, static reply =>
         {
             var fields = new FieldReader(reply);
-            var gameVersion = fields.Int();
+            var gameVersion = fields.ReadInt();
             UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : gameVersion;
-            UserAccount.Instance.lastNetVersion = fields.Int(); // 0 if the server has only sent the game's version
-            if (fields.Left > 0 && fields.Text() is { Length: > 0 } downloadAddress) Market.Instance.UpdateAppUrl = downloadAddress;
+            UserAccount.Instance.lastNetVersion = fields.ReadInt(); // 0 if the server has only sent the game's version
+            if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress)
+                Market.Instance.UpdateAppUrl = downloadAddress;
         });
     }
 
@@ -31,8 +32,8 @@ public sealed partial class BackEndManager
         {
             ChatBanController.ClearServerBan();
             GamePropertiesManager.RestoreFromString(reply);
-            var isOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
-            if (isOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
+            var isGamesAccountOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
+            if (isGamesAccountOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
                 ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
             if (viewBackendMessage) ShowGreeting();
         });

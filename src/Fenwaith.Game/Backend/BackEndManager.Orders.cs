@@ -11,14 +11,14 @@ public sealed partial class BackEndManager
     /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
     internal static bool HasPendingOrder(Endpoint endpoint)
     {
-        foreach (var order in _unsentData.Orders)
-            if (order.Script == endpoint) return true;
+        foreach (var order in _unsentData.PendingOrders)
+            if (order.Endpoint == endpoint) return true;
         return false;
     }
 
     private void PlaceOrder(Order order, PostParams form)
     {
-        var isAlreadyPending = HasPendingOrder(order.Script) && IsBestBackupUploaded; // the player has clicked twice
+        var isAlreadyPending = HasPendingOrder(order.Endpoint) && IsBestBackupUploaded; // the player has clicked twice
         if (isAlreadyPending || WarnIfCannotPlay()) return;
         if (!IsBestBackupUploaded || IsChangeUser) order.OnReplyLost();
         else if (UserManager.Instance.ReserveCoins(order.Price) is not { } settlePayment)
@@ -27,10 +27,10 @@ public sealed partial class BackEndManager
         {
             SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from the balance that it knows, so update that first
             order.SettlePayment = settlePayment;
-            Profile.WriteString(GetOrderKey(order.Script), $"{FormatNumber(order.Price)} {order.Name}");
+            Profile.WriteString(GetOrderKey(order.Endpoint), $"{FormatNumber(order.Price)} {order.Name}");
             Profile.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
-            order.Request = Post(order.Script, form, isSequential: true);
-            _unsentData.Orders.Add(order);
+            order.Request = Post(order.Endpoint, form, isSequential: true);
+            _unsentData.PendingOrders.Add(order);
             Begin(WaitForResult(order));
         }
     }
@@ -53,7 +53,7 @@ public sealed partial class BackEndManager
         var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Coins));
         order.IsReplyLost = true;
         order.SettlePayment = UserManager.Instance.ReserveCoins(order.Price)!;
-        _unsentData.Orders.Add(order);
+        _unsentData.PendingOrders.Add(order);
     }
 
     /// <summary>Waits for the result of an order. A change of scene cancels this, and the next scene starts it again.</summary>
@@ -61,13 +61,13 @@ public sealed partial class BackEndManager
     {
         while (order.Request == null)
         {
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
             if (UserAccount.Instance.IsLogin) order.Request = order.RequestResult();
         }
-        yield return Wait.For(order.Request);
+        yield return Wait.ForOperation(order.Request);
         if (order.Request.Error != "" && !order.IsReplyLost)
         {
-            Log($"{order.Script.FileName} was lost: {order.Request.Error}");
+            Log($"{order.Endpoint.FileName} was lost: {order.Request.Error}");
             order.IsReplyLost = true;
             order.OnReplyLost();
             if (!order.Request.HasReachedServer)
@@ -78,9 +78,9 @@ public sealed partial class BackEndManager
         }
         while (order.Request.Error != "")
         {
-            yield return Wait.Seconds(ResendDelaySeconds);
+            yield return Wait.ForSeconds(ResendDelaySeconds);
             order.Request = order.RequestResult();
-            yield return Wait.For(order.Request);
+            yield return Wait.ForOperation(order.Request);
             RequireComparison(); // the lookup counts as a comparison of profiles on the server, so the real one has to be repeated
         }
         var reply = order.Request.Text.Trim();
@@ -89,9 +89,9 @@ public sealed partial class BackEndManager
 
     private void CompleteOrder(Order order, bool isGranted, string reply = "")
     {
-        if (!_unsentData.Orders.Remove(order)) return; // another open scene has already completed the order
+        if (!_unsentData.PendingOrders.Remove(order)) return; // another open scene has already completed the order
         order.SettlePayment(isGranted);
-        Profile.DeleteKey(GetOrderKey(order.Script)); // the deleted key and the new balance are saved together
+        Profile.DeleteKey(GetOrderKey(order.Endpoint)); // the deleted key and the new balance are saved together
         // If the reply got lost, the coins are sent by the next comparison of profiles instead.
         if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins);
         if (reply == Replies.WrongSender) RequestRefusalReason();
@@ -106,7 +106,7 @@ public sealed partial class BackEndManager
     /// <param name="name">The new name of the player or the clan.</param>
     private sealed class Order(Endpoint endpoint, string name, int price)
     {
-        public Endpoint Script => endpoint;
+        public Endpoint Endpoint => endpoint;
         public string Name => name;
         public int Price => price;
 

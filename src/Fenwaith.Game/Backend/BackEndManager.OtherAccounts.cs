@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const double ComparisonTimeout = 10;
+    private const double ComparisonTimeoutSeconds = 10;
 
     public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
     {
@@ -69,7 +69,7 @@ public sealed partial class BackEndManager
     {
         // Pending orders belong to the current account. Orders from before a restart don't count, because they are looked up after the next
         // sign-in.
-        if (_unsentData.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
+        if (_unsentData.PendingOrders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
@@ -91,8 +91,8 @@ public sealed partial class BackEndManager
 
     private IEnumerator<Wait> SwitchAfterUpload(Login login, bool movesProfile)
     {
-        var timeoutTime = Clock.Now + ComparisonTimeout;
-        while (State == LoginState.ComparingProfiles && Clock.Now < timeoutTime) yield return Wait.Seconds(0.1);
+        var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
+        while (State == LoginState.ComparingProfiles && Clock.Now < timeoutTime) yield return Wait.ForSeconds(0.1);
         if (!UserAccount.Instance.IsLogin) CompleteSwitch();
         else if (IsBestBackupUploaded) PostUserInfo(HandleUploadReply, HandleNoConnection);
         else HandleNoConnection();

@@ -15,7 +15,7 @@ public sealed partial class BackEndManager
     /// <summary>Asks the server which of these players have changed their name.</summary>
     internal Routine GetNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string OldNick, string NewNick)>> onReply) =>
         StartRequest(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
-            reply => onReply(Records.Read(reply, static fields => (fields.Text(), fields.Text()))));
+            reply => onReply(Records.Read(reply, static fields => (fields.ReadText(), fields.ReadText()))));
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
     public void GetBusyList(int listType) => StartRequest(Endpoints.GetBusyList, new() { { "listtype", listType } }, reply =>
@@ -39,7 +39,7 @@ public sealed partial class BackEndManager
     });
 
     public void SaveUserList(int listType, string nicks) =>
-        StartRequest(Endpoints.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: Transmission.Account);
+        StartRequest(Endpoints.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: RetryableRequest.Account);
 
     /// <summary>Bans a player from the chats, and tells the moderator whether it worked.</summary>
     public void AddChatCheater(string nick) => StartRequest(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply =>

@@ -34,14 +34,14 @@ public sealed partial class BackEndManager
     /// <summary>
     /// Whether a reply consists of the number of entries, the entries themselves, and an empty part after the last separator.
     /// </summary>
-    internal static bool IsPriceList(string[] pieces) =>
-        int.TryParse(pieces[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L;
+    internal static bool IsPriceList(string[] replyParts) =>
+        int.TryParse(replyParts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && replyParts.Length == count + 2L;
 
     /// <summary>Reads the name of a medal and its reward in gold.</summary>
     public static void SaveMedalsPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (name, gold) = (fields.Text(), fields.Int(min: 0));
+        var (name, gold) = (fields.ReadText(), fields.ReadInt(min: 0));
         if (fields.HasFailed) return;
         switch (name)
         {
@@ -56,7 +56,7 @@ public sealed partial class BackEndManager
     public static void SaveAchievementPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Number);
-        var (order, gold, coins) = (fields.Int(), fields.Int(min: 0), fields.Int(min: 0));
+        var (order, gold, coins) = (fields.ReadInt(), fields.ReadInt(min: 0), fields.ReadInt(min: 0));
         if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(order, gold, coins);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class BackEndManager
     public static void SaveTierPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (tier, coins) = (fields.Int(), fields.Int(min: 1));
+        var (tier, coins) = (fields.ReadInt(), fields.ReadInt(min: 1));
         if (!fields.HasFailed) TankManager.StorePrice(tier, coins);
     }
 }

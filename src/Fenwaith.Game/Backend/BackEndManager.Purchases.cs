@@ -15,12 +15,12 @@ public sealed partial class BackEndManager
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
             { "pw", tankManager.GetDefaultPrimaryWeapon(tankId) }, { "sw", tankManager.GetDefaultSecondaryWeapon(tankId) },
-        }, static reply => RecordPurchase("Purchase tank " + reply), retryType: Transmission.Purchase);
+        }, static reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
     public void PurchaseWeapon(int weaponId) => StartRequest(
         Endpoints.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
-        static reply => RecordPurchase("PurchaseWeapon " + reply), retryType: Transmission.Purchase);
+        static reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
 
     private static void RecordPurchase(string message)
     {
@@ -42,7 +42,7 @@ public sealed partial class BackEndManager
         {
             Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Replies.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
-        }, retryType: Transmission.Setup);
+        }, retryType: RetryableRequest.Setup);
     }
 
     public void UploadTankUpgrades(int tankId)
@@ -57,7 +57,7 @@ public sealed partial class BackEndManager
             { "protime", UpgradeRecord.DateToString(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
             { "engtime", UpgradeRecord.DateToString(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
             { "rantime", UpgradeRecord.DateToString(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },
-        }, retryType: Transmission.Upgrade);
+        }, retryType: RetryableRequest.Upgrade);
     }
 
     public void UploadWeaponUpgrades(int weaponId)
@@ -67,6 +67,6 @@ public sealed partial class BackEndManager
         {
             { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
             { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },
-        }, retryType: Transmission.Upgrade);
+        }, retryType: RetryableRequest.Upgrade);
     }
 }

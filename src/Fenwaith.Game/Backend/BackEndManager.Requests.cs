@@ -34,11 +34,11 @@ public sealed partial class BackEndManager
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
     private Routine StartRequest(
         Endpoint endpoint, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
-        Transmission retryType = Transmission.None, Action? onRateLimited = null) =>
+        RetryableRequest retryType = RetryableRequest.None, Action? onRateLimited = null) =>
         Begin(Send(endpoint, form, onReply, onFailure, retryType, onRateLimited));
 
     private IEnumerator<Wait> Send(
-        Endpoint endpoint, PostParams form, Action<string>? onReply, Action? onFailure, Transmission retryType, Action? onRateLimited)
+        Endpoint endpoint, PostParams form, Action<string>? onReply, Action? onFailure, RetryableRequest retryType, Action? onRateLimited)
     {
         var needsAccount = endpoint.Refusal != Refusal.None;
         // Before the first sign-in, there is no account to change. The first upload of the account will include all changes until then.
@@ -46,18 +46,18 @@ public sealed partial class BackEndManager
         var pendingRequest = (Script: endpoint, Sender);
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
-        if (!UserAccount.Instance.IsLogin) yield return Wait.Drawn();
-        while (!GameServer.HasAddress) yield return Wait.Frames(1);
+        if (!UserAccount.Instance.IsLogin) yield return Wait.UntilDrawn();
+        while (!GameServer.HasAddress) yield return Wait.ForFrames(1);
         if (IsOutdated()) yield break;
         var deviceName = _deviceName;
         var request = Post(endpoint, form);
-        yield return Wait.For(request);
+        yield return Wait.ForOperation(request);
         for (var attempt = 1; request.IsRateLimited && onRateLimited == null && attempt < MaxAttempts; attempt++)
         {
-            yield return Wait.Seconds(RateLimitRetrySeconds);
+            yield return Wait.ForSeconds(RateLimitRetrySeconds);
             if (IsOutdated()) yield break;
             request = Post(endpoint, form);
-            yield return Wait.For(request);
+            yield return Wait.ForOperation(request);
         }
         if (IsOutdated()) yield break;
         _pendingRequests.Remove(pendingRequest);
@@ -106,7 +106,7 @@ public sealed partial class BackEndManager
         var cipher = endpoint == Endpoints.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
         var address = BuildBackendUrl(endpoint.FileName);
         var form = endpoint.EncodeFields(values, cipher);
-        if (endpoint.IsGet)
+        if (endpoint.IsGetRequest)
         {
             var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
             return Http.Get($"{address}?{string.Join('&', query)}");
@@ -150,19 +150,19 @@ public sealed partial class BackEndManager
     {
         public string? Device => deviceName;
 
-        private readonly OrderedDictionary<string, string> _values = [];
+        private readonly OrderedDictionary<string, string> _fieldValues = [];
 
         public void Add(string key, string? value)
         {
             if (string.IsNullOrEmpty(key)) FWDebug.LogWarning("PostParams.Add failed empty key.");
-            else _values[key] = value ?? "";
+            else _fieldValues[key] = value ?? "";
         }
 
         public void Add(string key, int value) => Add(key, FormatNumber(value));
         public void Add(string key, bool value) => Add(key, value ? bool.TrueString : bool.FalseString);
 
-        public IReadOnlyDictionary<string, string> GetParams() => _values;
-        public IEnumerator<KeyValuePair<string, string>> GetEnumerator() => _values.GetEnumerator();
+        public IReadOnlyDictionary<string, string> GetParams() => _fieldValues;
+        public IEnumerator<KeyValuePair<string, string>> GetEnumerator() => _fieldValues.GetEnumerator();
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }
 }

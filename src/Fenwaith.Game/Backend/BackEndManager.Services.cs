@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private BrowserRedirectListener? _browserVisit;
+    private BrowserRedirectListener? _redirectListener;
     private ServiceAccount? _pendingAccount;
 
     /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
         account.SignIn((isSignedIn, reason) =>
         {
             window?.HideLabelConnectingToSocial();
-            if (isSignedIn) onSignedIn(account.Link);
+            if (isSignedIn) onSignedIn(account.LinkedAccount);
             else WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(reason);
         });
     }
@@ -69,32 +69,32 @@ public sealed partial class BackEndManager
     public void CancelSignIn()
     {
         _pendingAccount = null;
-        _browserVisit?.Dispose();
+        _redirectListener?.Dispose();
     }
 
     private IEnumerator<Wait> WaitForBrowserSignIn(
         ServiceAccount account, Uri servicePage, string clientId, Action<bool, string> onFinished)
     {
-        var (secret, serverName) = (SignInSecret.Draw(), GameServer.VerifiedName);
+        var (secret, serverName) = (SignInSecret.Generate(), GameServer.VerifiedName);
         var returnPath = SignInSecret.GetRedirectPath(serverName, (int)account.Kind);
-        var browserVisit = _browserVisit = new(returnPath, secret.OAuthState, UiText.BackToGame, BrowserTimeout);
-        if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, browserVisit.Address, serverName).AbsoluteUri))
+        var redirectListener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, BrowserTimeout);
+        if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, redirectListener.Address, serverName).AbsoluteUri))
         {
-            browserVisit.Dispose();
+            redirectListener.Dispose();
             onFinished(false, SystemMessages.NoBrowser);
             yield break;
         }
-        yield return Wait.For(browserVisit);
-        if (browserVisit.Code == "")
+        yield return Wait.ForOperation(redirectListener);
+        if (redirectListener.Code == "")
         {
-            var hasTimedOut = browserVisit.Error == BrowserRedirectListener.TimeoutError;
+            var hasTimedOut = redirectListener.Error == BrowserRedirectListener.TimeoutError;
             onFinished(false, hasTimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
             yield break;
         }
         StartRequest(Endpoints.ConfirmService, new()
         {
             { "acty", (int)account.Kind }, { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
-            { "code", browserVisit.Code }, { "secret", secret.Text }, { "port", browserVisit.Port }, { "server", serverName },
+            { "code", redirectListener.Code }, { "secret", secret.Text }, { "port", redirectListener.Port }, { "server", serverName },
         }, reply =>
         {
             var isConfirmed = reply.StartsWith(Replies.True, StringComparison.Ordinal);

@@ -9,7 +9,7 @@ public sealed partial class BackEndManager
     {
         if (IsRequestPending(Endpoints.UploadSetup))
         {
-            _unsentData.Add(Transmission.Setup); // sends the settings again after the current request
+            _unsentData.Add(RetryableRequest.Setup); // sends the settings again after the current request
             return;
         }
         var settings = UserSettings.Instance;
@@ -21,7 +21,7 @@ public sealed partial class BackEndManager
             { "mus", settings.IsMusic }, { "vm", settings.Language }, { "vme", settings.IsVoiceMesagesEnabled },
             { "gq", settings.IsGameGraphicsLowQuality },
             { "autoaim", settings.IsAutomaticGunSight }, { "semiaim", settings.AutomaticGunSight },
-        }, retryType: Transmission.Setup);
+        }, retryType: RetryableRequest.Setup);
     }
 
     /// <summary>Sends the key assignments of the motion controller.</summary>

@@ -8,22 +8,22 @@ public sealed partial class BackEndManager
 
     /// <summary>Kinds of requests that can get lost. They are retried in this order.</summary>
     [Flags]
-    public enum Transmission
+    public enum RetryableRequest
     {
         None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64,
     }
 
-    public Transmission transmissionError => _unsentData.LostRequests;
+    public RetryableRequest transmissionError => _unsentData.LostRequests;
 
     private void RetryLostRequests()
     {
         // A lost purchase isn't sent again. Instead, the whole profile is uploaded, which contains the purchase.
         switch (_unsentData.TakeNextRetry())
         {
-            case Transmission.None: break;
-            case Transmission.BestBackup: SyncWithBackend(); break;
-            case Transmission.Setup: UploadSetup(); break;
-            case Transmission.WarResult: SendWarResult(); break;
+            case RetryableRequest.None: break;
+            case RetryableRequest.BestBackup: SyncWithBackend(); break;
+            case RetryableRequest.Setup: UploadSetup(); break;
+            case RetryableRequest.WarResult: SendWarResult(); break;
             default: BackupAccount(); break;
         }
     }
@@ -40,10 +40,10 @@ public sealed partial class BackEndManager
         /// Orders without a reply. The server may already have deducted their price. Until they are settled, the game therefore neither
         /// compares the profile with the server's copy nor uploads it automatically.
         /// </summary>
-        public List<Order> Orders { get; } = [];
+        public List<Order> PendingOrders { get; } = [];
 
         /// <summary>Requests that got lost, or whose data changed while they were being sent. They are retried one by one.</summary>
-        public Transmission LostRequests { get; private set; }
+        public RetryableRequest LostRequests { get; private set; }
 
         /// <summary>
         /// Whether the profile has changed since the server last accepted it. If so, it's uploaded after the next sign-in, in the next
@@ -54,16 +54,16 @@ public sealed partial class BackEndManager
         /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>
         public void MarkProfileSent(long changeCount) => _acceptedChangeCount = changeCount;
 
-        public void Add(Transmission lostRequest) => LostRequests |= lostRequest;
+        public void Add(RetryableRequest lostRequest) => LostRequests |= lostRequest;
 
         /// <summary>
         /// Returns the next request to retry. Returns at most one every few seconds, so that a server that comes back online isn't flooded.
         /// </summary>
-        public Transmission TakeNextRetry()
+        public RetryableRequest TakeNextRetry()
         {
-            if (LostRequests == Transmission.None || Clock.Now < _nextRetryTime) return Transmission.None;
+            if (LostRequests == RetryableRequest.None || Clock.Now < _nextRetryTime) return RetryableRequest.None;
             _nextRetryTime = Clock.Now + ResendDelaySeconds;
-            var nextRequest = (Transmission)((int)LostRequests & -(int)LostRequests);
+            var nextRequest = (RetryableRequest)((int)LostRequests & -(int)LostRequests);
             LostRequests &= ~nextRequest;
             return nextRequest;
         }
@@ -77,7 +77,7 @@ public sealed partial class BackEndManager
         /// </summary>
         public void Reset()
         {
-            LostRequests = Transmission.None;
+            LostRequests = RetryableRequest.None;
             MarkProfileUnsent();
         }
     }

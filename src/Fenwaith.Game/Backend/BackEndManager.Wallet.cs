@@ -14,8 +14,8 @@ public sealed partial class BackEndManager
     public void SaveGold(int gold) =>
         StartRequest(Endpoints.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
 
-    public void SavePlatinumBattles(string platinum_battles) =>
-        StartRequest(Endpoints.SavePlatinumBattles, new() { { "battles", platinum_battles } },
+    public void SavePlatinumBattles(string platinumBattles) =>
+        StartRequest(Endpoints.SavePlatinumBattles, new() { { "battles", platinumBattles } },
             static reply => Log("Platinum battles saved" + reply));
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>

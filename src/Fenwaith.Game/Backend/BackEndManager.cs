@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
-    static BackEndManager() => GameHost.Starting += Reset;
+    static BackEndManager() => GameHost.GameStarting += Reset;
 
     public static BackEndManager? Instance
     {
@@ -64,7 +64,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         RestoreOrders();
         if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
         else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
-        foreach (var order in _unsentData.Orders) Begin(WaitForResult(order));
+        foreach (var order in _unsentData.PendingOrders) Begin(WaitForResult(order));
     }
 
     public override void OnFrame() => RetryLostRequests();

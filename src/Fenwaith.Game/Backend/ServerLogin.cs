@@ -22,7 +22,7 @@ internal static class ServerLogin
     private static string[] StoredFields => Secrets.GetText(Key).Split(' ');
 
     /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
-    public static DeviceSecret? Secret => StoredFields is [_, var secret, ..] ? DeviceSecret.Read(secret) : null;
+    public static DeviceSecret? Secret => StoredFields is [_, var secret, ..] ? DeviceSecret.Parse(secret) : null;
 
     public static string Nick => StoredFields[0];
 

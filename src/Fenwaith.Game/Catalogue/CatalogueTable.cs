@@ -48,7 +48,7 @@ internal static class CatalogueTable
         static string ToSqlLiteral(object value) => value switch
         {
             string text => $"'{text.Replace("'", "''")}'",
-            bool isSet => isSet ? "1" : "0",
+            bool isTrue => isTrue ? "1" : "0",
             _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
         };
     }

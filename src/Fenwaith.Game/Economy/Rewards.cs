@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// has been notified.
 /// </summary>
 /// <remarks>
-/// First store the reason for the reward in the profile, then call <see cref="Pay"/> in the same frame, so that both are saved in one
+/// First store the reason for the reward in the profile, then call <see cref="PayReward"/> in the same frame, so that both are saved in one
 /// write and sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
 /// </remarks>
 public static class Rewards
@@ -31,7 +31,7 @@ public static class Rewards
 
     /// <param name="noticeDelaySeconds">Delay before the balances on the screen include the reward. Another reward within that time is
     /// shown together with it.</param>
-    public static void Pay(int coins, int golds, double noticeDelaySeconds)
+    public static void PayReward(int coins, int golds, double noticeDelaySeconds)
     {
         var previousAmounts = HasPendingReward ? _pendingAmounts : default;
         _pendingAmounts = (previousAmounts.Coins + coins, previousAmounts.Golds + golds);

@@ -6,10 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class GarageShop
 {
-    private const int NoWeapon = -1;
+    private const int NoWeaponId = -1;
 
     /// <summary>Shows whether the player can select or buy a vehicle. Hides the offer if the vehicle is already selected.</summary>
-    public static void ShowTankOffer(int tankId, Offer offer, Action onSelect, Action onBuy)
+    public static void ShowTankOffer(int tankId, GarageOffer offer, Action onSelect, Action onBuy)
     {
         var vehicle = new TankUpgrades(tankId);
         if (IsSelected(tankId)) offer.Hide();
@@ -24,7 +24,7 @@ public static class GarageShop
     }
 
     /// <summary>Shows whether the player can mount or buy a cannon. Hides the offer if the cannon is already mounted.</summary>
-    public static void ShowWeaponOffer(int weaponId, Offer offer, Action onMount, Action onBuy)
+    public static void ShowWeaponOffer(int weaponId, GarageOffer offer, Action onMount, Action onBuy)
     {
         var weapon = new WeaponUpgrades(weaponId);
         if (!weapon.IsWeaponPurchased())
@@ -37,9 +37,9 @@ public static class GarageShop
     }
 
     /// <summary>Shows a button that opens the shop, because elite items cost real money.</summary>
-    private static void ShowEliteOffer(Offer offer, Product? product = null)
+    private static void ShowEliteOffer(GarageOffer offer, Product? product = null)
     {
-        var price = product == null ? "" : ExternalServices.Store.PriceText(product.Id);
+        var price = product == null ? "" : ExternalServices.Store.GetPriceText(product.Id);
         offer.ShowAction(UiText.GoToShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
 
@@ -92,14 +92,14 @@ public static class GarageShop
 
         void Mount()
         {
-            if (carrierTankId != 0) SetCannon(carrierTankId, NoWeapon);
+            if (carrierTankId != 0) SetCannon(carrierTankId, NoWeaponId);
             SetCannon(selectedTankId, weaponId);
             onMounted();
         }
     }
 
     /// <summary>Removes the cannon from the selected vehicle.</summary>
-    public static void Unequip() => SetCannon(UserSettings.Instance.SelectedTankId, NoWeapon);
+    public static void Unequip() => SetCannon(UserSettings.Instance.SelectedTankId, NoWeaponId);
 
     private static void SetCannon(int tankId, int weaponId)
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows which item of a row is displayed, and whether there are more items to the left or right.</summary>
 public sealed class PagerView : Component
 {
-    public required Node Previous { get; init; }
+    public required Node PreviousArrow { get; init; }
     public required Node Next { get; init; }
 
     /// <summary>One dot for each item of the longest row.</summary>
@@ -14,6 +14,6 @@ public sealed class PagerView : Component
     public void Show(int count, int currentIndex)
     {
         for (var i = 0; i < Dots.Count; i++) (Dots[i].IsOn, CurrentDots[i].IsOn) = (i < count, i == currentIndex);
-        (Previous.IsOn, Next.IsOn) = (currentIndex > 0, currentIndex < count - 1);
+        (PreviousArrow.IsOn, Next.IsOn) = (currentIndex > 0, currentIndex < count - 1);
     }
 }

@@ -53,7 +53,7 @@ public sealed class NetView
     public int NewestStateNumber { get; internal set; }
 
     /// <summary>Lets other clients call the behaviour's methods that have a <see cref="RemoteCallAttribute"/>.</summary>
-    public void Add(object behaviour)
+    public void AddBehaviour(object behaviour)
     {
         foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _remoteMethods[method.Name] = new(method, behaviour);
     }

@@ -10,7 +10,7 @@ public sealed class RemoteCallAttribute : Attribute
     /// <summary>
     /// Rate limit per caller. Calls beyond it are ignored. Short bursts are allowed, because calls can arrive together after a lag.
     /// </summary>
-    public double MaxPerSecond { get; init; } = 100;
+    public double MaxCallsPerSecond { get; init; } = 100;
 }
 
 /// <summary>

@@ -14,7 +14,7 @@ internal sealed class RemoteMethod
     {
         Name = method.Name;
         _invoker = MethodInvoker.Create(method);
-        _minInterval = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MaxPerSecond;
+        _minInterval = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MaxCallsPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
         _takesCallInfo = types.LastOrDefault() == typeof(CallInfo);
         _parameterKinds = [.. types.SkipLast(_takesCallInfo ? 1 : 0).Select(GetSendableKind)];
@@ -61,7 +61,7 @@ internal sealed class RemoteMethod
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i].Kind != _parameterKinds[i]) return false;
-            parameterValues[i] = Content(arguments[i]);
+            parameterValues[i] = UnwrapValue(arguments[i]);
         }
         if (_takesCallInfo) parameterValues[^1] = info;
         _invoker.Invoke(behaviour, parameterValues.AsSpan());
@@ -76,7 +76,7 @@ internal sealed class RemoteMethod
         type == typeof(Vector3) ? ValueKind.Vector :
         type == typeof(byte[]) ? ValueKind.Bytes : null;
 
-    private static object Content(Value value) => value.Kind switch
+    private static object UnwrapValue(Value value) => value.Kind switch
     {
         ValueKind.Int => value.Int,
         ValueKind.Double => value.Double,

@@ -31,7 +31,7 @@ public sealed class Room
     public IReadOnlyList<Player> Players => _players;
 
     /// <summary>All clients in the room except this one.</summary>
-    public IReadOnlyList<Player> Others => _otherPlayers;
+    public IReadOnlyList<Player> OtherPlayers => _otherPlayers;
 
     public Player LocalPlayer { get; private set; } = null!;
 
@@ -41,7 +41,7 @@ public sealed class Room
     /// <summary>Finds the player with this id; null if they aren't in the room.</summary>
     public Player? Find(int id) => _players.Find(player => player.Id == id);
 
-    internal void Add(Player player)
+    internal void AddPlayer(Player player)
     {
         // Player ids only increase, so appending keeps the lists sorted.
         _players.Add(player);
@@ -55,7 +55,7 @@ public sealed class Room
         _otherPlayers.Remove(player);
     }
 
-    internal void Set(string key, Value value) => _properties[key] = value;
+    internal void SetProperty(string key, Value value) => _properties[key] = value;
 
     public override string ToString() => $"\"{Name}\" with {_players.Count} of {MaxPlayers} players";
 }

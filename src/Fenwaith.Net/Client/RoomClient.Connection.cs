@@ -94,18 +94,18 @@ public sealed partial class RoomClient
     private void Receive(ReadOnlySpan<byte> message, double arrivalTime)
     {
         var reader = new WireReader(message);
-        switch ((RecordKind)reader.Byte())
+        switch ((RecordKind)reader.ReadByte())
         {
             case RecordKind.Pong:
-                _clock.AddSample(reader.Double(), arrivalTime, reader.Double());
+                _clock.AddSample(reader.ReadDouble(), arrivalTime, reader.ReadDouble());
                 return;
             case RecordKind.Welcome:
-                _connectionId = reader.Long();
-                _clock.AddSample(_helloSentAt, arrivalTime, reader.Double());
+                _connectionId = reader.ReadLong();
+                _clock.AddSample(_helloSentAt, arrivalTime, reader.ReadDouble());
                 _replyDeadline = double.PositiveInfinity;
                 break;
         }
-        if (State != ClientState.Disconnecting) _inbox.Raw(message);
+        if (State != ClientState.Disconnecting) _inbox.WriteRaw(message);
     }
 
     private void PickFirstServer()
@@ -134,27 +134,27 @@ public sealed partial class RoomClient
     private void SendHello(RegionServer server, ILink link)
     {
         (_link, Region, _helloSentAt, _replyDeadline, _nextPingTime) = (link, server.Region, _now, _now + WelcomeTimeoutSeconds, _now);
-        link.TimeOut = TimeOut;
+        link.TimeoutSeconds = TimeoutSeconds;
         _outbox.Clear();
         var record = BeginRecord(RecordKind.Hello);
-        record.Int(Protocol.ProtocolVersion);
-        record.Text(_settings!.Version);
-        record.Text(server.Region);
-        record.Text(_lastSentName = PlayerName);
-        record.Byte((byte)_settings.SignIn.Values.Count);
+        record.WriteInt(Protocol.ProtocolVersion);
+        record.WriteText(_settings!.Version);
+        record.WriteText(server.Region);
+        record.WriteText(_lastSentName = PlayerName);
+        record.WriteByte((byte)_settings.SignIn.Values.Count);
         foreach (var (field, value) in _settings.SignIn.Values)
         {
-            record.Text(field);
-            record.Text(value);
+            record.WriteText(field);
+            record.WriteText(value);
         }
-        record.Long(_connectionId);
+        record.WriteLong(_connectionId);
         EndRecord();
         Flush();
     }
 
     private void SendName()
     {
-        BeginRecord(RecordKind.SetName).Text(_lastSentName = PlayerName);
+        BeginRecord(RecordKind.SetName).WriteText(_lastSentName = PlayerName);
         EndRecord();
     }
 
@@ -203,6 +203,6 @@ public sealed partial class RoomClient
         Span<byte> ping = stackalloc byte[9];
         ping[0] = (byte)RecordKind.Ping;
         BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);
-        _link.Send(0, ping, reliable: false);
+        _link.Send(0, ping, isReliable: false);
     }
 }

@@ -15,8 +15,8 @@ public sealed partial class RoomClient
     /// </summary>
     private void QueueLocalRecord(RecordKind record, byte detail)
     {
-        _inbox.Record(record);
-        _inbox.Byte(detail);
+        _inbox.WriteRecord(record);
+        _inbox.WriteByte(detail);
     }
 
     private void ClearInbox()
@@ -47,8 +47,8 @@ public sealed partial class RoomClient
 
     private void HandleRecord()
     {
-        var reader = new WireReader(_inbox.Written[_readPosition..]);
-        switch ((RecordKind)reader.Byte())
+        var reader = new WireReader(_inbox.WrittenBytes[_readPosition..]);
+        switch ((RecordKind)reader.ReadByte())
         {
             case RecordKind.Welcome: HandleWelcome(reader); break;
             case RecordKind.Refused: HandleRefused(reader); break;
@@ -87,8 +87,8 @@ public sealed partial class RoomClient
 
     private void HandleWelcome(WireReader reader)
     {
-        reader.Long();
-        reader.Double();
+        reader.ReadLong();
+        reader.ReadDouble();
         if (!TryAdvance(reader)) return;
         if (_lastSentName != PlayerName) SendName();
         OnConnectedToMaster();
@@ -110,28 +110,28 @@ public sealed partial class RoomClient
 
     private void HandleRefused(WireReader reader)
     {
-        _rejectionCause = (ConnectionError)reader.Byte();
+        _rejectionCause = (ConnectionError)reader.ReadByte();
         TryAdvance(reader);
     }
 
     private void HandleEnded(WireReader reader)
     {
-        var cause = (ConnectionError)reader.Byte();
+        var cause = (ConnectionError)reader.ReadByte();
         if (!TryAdvance(reader)) return;
         NotifyDisconnected(cause);
     }
 
     private void HandleNotNow(WireReader reader)
     {
-        var request = (RecordKind)reader.Byte();
+        var request = (RecordKind)reader.ReadByte();
         if (!TryAdvance(reader)) return;
         RaiseFailure(request, RoomFailure.NotNow, "This client is already in a room, or not connected.");
     }
 
     private void HandleFailed(WireReader reader)
     {
-        var failure = (RoomFailure)reader.Byte();
-        var text = reader.Text();
+        var failure = (RoomFailure)reader.ReadByte();
+        var text = reader.ReadText();
         if (!TryAdvance(reader)) return;
         State = _settings!.AutoJoinLobby ? ClientState.Lobby : ClientState.ConnectedToMaster;
         RaiseFailure(_pendingRequest, failure, text);
@@ -139,22 +139,22 @@ public sealed partial class RoomClient
 
     private void HandleJoined(WireReader reader)
     {
-        var room = new Room(reader.Text())
+        var room = new Room(reader.ReadText())
         {
-            IsVisible = reader.Bool(),
-            IsOpen = reader.Bool(),
-            MaxPlayers = reader.Int(),
-            LobbyKeys = reader.Keys(),
+            IsVisible = reader.ReadBool(),
+            IsOpen = reader.ReadBool(),
+            MaxPlayers = reader.ReadInt(),
+            LobbyKeys = reader.ReadKeys(),
         };
-        var ownPlayerId = reader.Int();
-        for (var count = reader.Int(); count > 0 && !reader.HasFailed; count--)
+        var ownPlayerId = reader.ReadInt();
+        for (var count = reader.ReadInt(); count > 0 && !reader.HasFailed; count--)
         {
-            var playerId = reader.Int();
-            room.Add(new(playerId, reader.Text(), isLocal: playerId == ownPlayerId));
+            var playerId = reader.ReadInt();
+            room.AddPlayer(new(playerId, reader.ReadText(), isLocal: playerId == ownPlayerId));
         }
-        var properties = reader.Properties(maxLength: ushort.MaxValue);
+        var properties = reader.ReadProperties(maxLength: ushort.MaxValue);
         if (!TryAdvance(reader)) return;
-        foreach (var (key, value) in properties) room.Set(key, value);
+        foreach (var (key, value) in properties) room.SetProperty(key, value);
         (Room, State, _createdObjectCount) = (room, ClientState.Room, 0);
         _followUpEvent = RaiseJoinedRoom;
         PropertiesChanged?.Invoke(properties);
@@ -177,16 +177,16 @@ public sealed partial class RoomClient
 
     private void HandlePlayerJoined(WireReader reader)
     {
-        var player = new Player(reader.Int(), reader.Text(), isLocal: false);
+        var player = new Player(reader.ReadInt(), reader.ReadText(), isLocal: false);
         if (!TryAdvance(reader)) return;
         if (Room == null) return;
-        Room.Add(player);
+        Room.AddPlayer(player);
         PlayerJoined?.Invoke(player);
     }
 
     private void HandlePlayerLeft(WireReader reader)
     {
-        var playerId = reader.Int();
+        var playerId = reader.ReadInt();
         if (!TryAdvance(reader)) return;
         if (Room?.Find(playerId) is not { } player) return;
         Room.RemovePlayer(player);
@@ -199,28 +199,28 @@ public sealed partial class RoomClient
 
     private void HandleNameChanged(WireReader reader)
     {
-        var playerId = reader.Int();
-        var name = reader.Text();
+        var playerId = reader.ReadInt();
+        var name = reader.ReadText();
         if (!TryAdvance(reader)) return;
         if (Room?.Find(playerId) is { } player) player.Name = name;
     }
 
     private void HandleChanged(WireReader reader)
     {
-        var changes = reader.Properties();
+        var changes = reader.ReadProperties();
         if (!TryAdvance(reader)) return;
         if (Room == null) return;
-        foreach (var (key, value) in changes) Room.Set(key, value);
+        foreach (var (key, value) in changes) Room.SetProperty(key, value);
         PropertiesChanged?.Invoke(changes);
     }
 
     private void HandleCreated(WireReader reader)
     {
-        var (viewId, ownerId) = (reader.Int(), reader.Int());
-        var isLocallyCreated = reader.Bool();
-        var path = reader.Text();
-        var (position, rotation) = (reader.Vector(), reader.Rotation());
-        var data = reader.Values();
+        var (viewId, ownerId) = (reader.ReadInt(), reader.ReadInt());
+        var isLocallyCreated = reader.ReadBool();
+        var path = reader.ReadText();
+        var (position, rotation) = (reader.ReadVector(), reader.ReadRotation());
+        var data = reader.ReadValues();
         if (!TryAdvance(reader)) return;
         if (Room == null) return;
         if (!IsObjectPath(path))
@@ -240,32 +240,32 @@ public sealed partial class RoomClient
 
     private void HandleCalled(WireReader reader)
     {
-        var (senderId, viewId) = (reader.Int(), reader.Int());
-        var method = reader.Text();
-        var arguments = reader.Values();
-        var time = reader.Double();
+        var (senderId, viewId) = (reader.ReadInt(), reader.ReadInt());
+        var method = reader.ReadText();
+        var arguments = reader.ReadValues();
+        var time = reader.ReadDouble();
         if (!TryAdvance(reader)) return;
         if (Room != null && TryFindView(viewId, out var view)) view.ReceiveCall(method, arguments, new(Room.Find(senderId), view, time));
     }
 
     private void HandleOwnershipRequested(WireReader reader)
     {
-        var (viewId, playerId) = (reader.Int(), reader.Int());
+        var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
         if (!TryAdvance(reader)) return;
         if (TryFindView(viewId, out var view) && Room?.Find(playerId) is { } player) OwnershipRequested?.Invoke(view, player);
     }
 
     private void HandleOwnerChanged(WireReader reader)
     {
-        var (viewId, playerId) = (reader.Int(), reader.Int());
+        var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
         if (!TryAdvance(reader)) return;
         if (Room != null && TryFindView(viewId, out var view)) view.Owner = Room.Find(playerId);
     }
 
     private void HandleState(WireReader reader)
     {
-        var (viewId, stateNumber) = (reader.Int(), reader.Int());
-        var state = reader.Bytes(Protocol.MaxStateBytes);
+        var (viewId, stateNumber) = (reader.ReadInt(), reader.ReadInt());
+        var state = reader.ReadBytes(Protocol.MaxStateBytes);
         if (!TryAdvance(reader)) return;
         if (Room == null || !TryFindView(viewId, out var view) || view.IsLocallyOwned || stateNumber <= view.NewestStateNumber) return;
         view.NewestStateNumber = stateNumber;

@@ -50,11 +50,11 @@ public sealed partial class RoomClient
             IsLocallyCreated = true,
         };
         var record = BeginRecord(RecordKind.Instantiate);
-        record.Int(view.Id);
-        record.Text(path);
-        record.Vector(position);
-        record.Rotation(rotation);
-        record.Values(data);
+        record.WriteInt(view.Id);
+        record.WriteText(path);
+        record.WriteVector(position);
+        record.WriteRotation(rotation);
+        record.WriteValues(data);
         // Queued before the behaviours are set up, because they may already send calls, which other clients can't handle without the
         // object.
         EndRecord();
@@ -88,24 +88,24 @@ public sealed partial class RoomClient
         // Battles keep running while the connection is lost. Calls made during that time are dropped.
         if (Room == null) return;
         var record = BeginRecord(RecordKind.Call);
-        record.Int(view.Id);
-        record.Int(targetPlayerId);
-        record.Text(method);
-        record.Values(arguments);
+        record.WriteInt(view.Id);
+        record.WriteInt(targetPlayerId);
+        record.WriteText(method);
+        record.WriteValues(arguments);
         EndRecord();
     }
 
     internal void RequestOwnership(NetView view)
     {
         if (Room == null) return;
-        BeginRecord(RecordKind.RequestOwnership).Int(view.Id);
+        BeginRecord(RecordKind.RequestOwnership).WriteInt(view.Id);
         EndRecord();
     }
 
     internal void AllowTakeover(NetView view)
     {
         if (Room == null) return;
-        BeginRecord(RecordKind.AllowTakeover).Int(view.Id);
+        BeginRecord(RecordKind.AllowTakeover).WriteInt(view.Id);
         EndRecord();
     }
 
@@ -113,8 +113,8 @@ public sealed partial class RoomClient
     {
         if (Room == null) return;
         var record = BeginRecord(RecordKind.TransferOwnership);
-        record.Int(view.Id);
-        record.Int(player.Id);
+        record.WriteInt(view.Id);
+        record.WriteInt(player.Id);
         EndRecord();
     }
 
@@ -149,17 +149,17 @@ public sealed partial class RoomClient
                     $"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
             }
             if (_stateBatch.Length + state.Length + 11 > Protocol.MaxUnreliableBytes) SendStateBatch();
-            _stateBatch.Record(RecordKind.State);
-            _stateBatch.Int(view.Id);
-            _stateBatch.Int(_stateNumber);
-            _stateBatch.Bytes(state);
+            _stateBatch.WriteRecord(RecordKind.State);
+            _stateBatch.WriteInt(view.Id);
+            _stateBatch.WriteInt(_stateNumber);
+            _stateBatch.WriteBytes(state);
         }
         SendStateBatch();
     }
 
     private void SendStateBatch()
     {
-        if (_stateBatch.Length > 0) _link?.Send(0, _stateBatch.Written, reliable: false);
+        if (_stateBatch.Length > 0) _link?.Send(0, _stateBatch.WrittenBytes, isReliable: false);
         _stateBatch.Clear();
     }
 }

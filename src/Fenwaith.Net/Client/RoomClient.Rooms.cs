@@ -32,43 +32,43 @@ public sealed partial class RoomClient
     /// <summary>Whether this client is the room's master, which makes decisions for the whole room.</summary>
     public bool IsMaster => Room is { Master.IsLocal: true };
 
-    public void Create(RoomSettings settings)
+    public void CreateRoom(RoomSettings settings)
     {
         if (CanRequestRoom(RecordKind.Create)) SendRoomRequest(RecordKind.Create, settings);
     }
 
     /// <summary>Joins the room of that name, or creates it.</summary>
-    public void JoinOrCreate(RoomSettings settings)
+    public void JoinOrCreateRoom(RoomSettings settings)
     {
         if (CanRequestRoom(RecordKind.JoinOrCreate)) SendRoomRequest(RecordKind.JoinOrCreate, settings);
     }
 
-    public void Join(string name)
+    public void JoinRoom(string name)
     {
         if (!CanRequestRoom(RecordKind.Join)) return;
-        BeginRecord(RecordKind.Join).Text(name);
+        BeginRecord(RecordKind.Join).WriteText(name);
         SendRoomRequest(RecordKind.Join);
     }
 
     /// <summary>Joins any visible, open room that has a free slot and exactly these property values.</summary>
-    public void JoinRandom(Dictionary<string, Value>? expectedValues = null)
+    public void JoinRandomRoom(Dictionary<string, Value>? expectedValues = null)
     {
         if (!CanRequestRoom(RecordKind.JoinRandom)) return;
-        BeginRecord(RecordKind.JoinRandom).Properties(expectedValues ?? []);
+        BeginRecord(RecordKind.JoinRandom).WriteProperties(expectedValues ?? []);
         SendRoomRequest(RecordKind.JoinRandom);
     }
 
     /// <summary>
-    /// Joins a random room like <see cref="JoinRandom"/>, or creates one if none matches. The server does both in one step, so that
+    /// Joins a random room like <see cref="JoinRandomRoom"/>, or creates one if none matches. The server does both in one step, so that
     /// two clients that search at the same time end up in the same room.
     /// </summary>
-    public void JoinRandomOrCreate(Dictionary<string, Value> expectedValues, RoomSettings settings)
+    public void JoinRandomOrCreateRoom(Dictionary<string, Value> expectedValues, RoomSettings settings)
     {
         if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) SendRoomRequest(RecordKind.JoinRandomOrCreate, settings, expectedValues);
     }
 
     /// <summary>Leaves the room, after sending all pending messages.</summary>
-    public void Leave()
+    public void LeaveRoom()
     {
         if (State != ClientState.Room)
         {
@@ -94,8 +94,8 @@ public sealed partial class RoomClient
             return;
         }
         var record = BeginRecord(RecordKind.Write);
-        record.Properties(changes);
-        record.Properties(expectedValues ?? []);
+        record.WriteProperties(changes);
+        record.WriteProperties(expectedValues ?? []);
         EndRecord();
     }
 
@@ -112,14 +112,14 @@ public sealed partial class RoomClient
     private void SendRoomRequest(RecordKind request, RoomSettings settings, Dictionary<string, Value>? expectedValues = null)
     {
         var record = BeginRecord(request);
-        record.Text(settings.Name);
-        record.Bool(settings.IsVisible);
-        record.Bool(settings.IsOpen);
-        record.Int(settings.MaxPlayers);
-        record.Bool(settings.KeepsObjects);
-        record.Keys(settings.LobbyKeys);
-        record.Properties(settings.Properties);
-        if (expectedValues != null) record.Properties(expectedValues);
+        record.WriteText(settings.Name);
+        record.WriteBool(settings.IsVisible);
+        record.WriteBool(settings.IsOpen);
+        record.WriteInt(settings.MaxPlayers);
+        record.WriteBool(settings.KeepsObjects);
+        record.WriteKeys(settings.LobbyKeys);
+        record.WriteProperties(settings.Properties);
+        if (expectedValues != null) record.WriteProperties(expectedValues);
         SendRoomRequest(request);
     }
 

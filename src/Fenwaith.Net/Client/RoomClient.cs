@@ -45,13 +45,13 @@ public sealed partial class RoomClient(INet network) : IDisposable
     /// Seconds without a message after which the connection counts as lost. The server sends something every second. Silence is the only
     /// reliable sign that it has stopped, because anybody could forge a message about it.
     /// </summary>
-    public double TimeOut
+    public double TimeoutSeconds
     {
         get;
         set
         {
             field = value;
-            if (_link != null) _link.TimeOut = value;
+            if (_link != null) _link.TimeoutSeconds = value;
         }
     } = 5;
 
@@ -111,7 +111,7 @@ public sealed partial class RoomClient(INet network) : IDisposable
     private WireWriter BeginRecord(RecordKind record)
     {
         _recordBuffer.Clear();
-        _recordBuffer.Record(record);
+        _recordBuffer.WriteRecord(record);
         return _recordBuffer;
     }
 
@@ -120,14 +120,14 @@ public sealed partial class RoomClient(INet network) : IDisposable
         if (_recordBuffer.Length > Protocol.MaxMessageBytes)
             throw new ArgumentException($"A message of {_recordBuffer.Length} bytes is too long to send.");
         if (_outbox.Length + _recordBuffer.Length > Protocol.MaxMessageBytes) Flush();
-        _outbox.Raw(_recordBuffer.Written);
+        _outbox.WriteRaw(_recordBuffer.WrittenBytes);
     }
 
     /// <summary>Sends the current batch immediately.</summary>
     private void Flush()
     {
         if (_outbox.Length == 0) return;
-        _link?.Send(0, _outbox.Written, reliable: true);
+        _link?.Send(0, _outbox.WrittenBytes, isReliable: true);
         _outbox.Clear();
     }
 

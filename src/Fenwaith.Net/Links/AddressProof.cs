@@ -14,16 +14,16 @@ internal sealed class AddressProof
 
     private readonly byte[] _secret = RandomNumberGenerator.GetBytes(32);
 
-    public byte[] Create(IPEndPoint address) => Create(address, Environment.TickCount64 / PeriodMilliseconds);
+    public byte[] CreateProof(IPEndPoint address) => CreateProof(address, Environment.TickCount64 / PeriodMilliseconds);
 
     public bool Verify(IPEndPoint address, ReadOnlySpan<byte> proof)
     {
         var period = Environment.TickCount64 / PeriodMilliseconds;
-        return CryptographicOperations.FixedTimeEquals(Create(address, period), proof)
-            || CryptographicOperations.FixedTimeEquals(Create(address, period - 1), proof);
+        return CryptographicOperations.FixedTimeEquals(CreateProof(address, period), proof)
+            || CryptographicOperations.FixedTimeEquals(CreateProof(address, period - 1), proof);
     }
 
-    private byte[] Create(IPEndPoint address, long period)
+    private byte[] CreateProof(IPEndPoint address, long period)
     {
         byte[] provenData =
         [

@@ -23,5 +23,5 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte
     /// reply.
     /// </summary>
     public bool MatchesHello(ReadOnlySpan<byte> hello) =>
-        hello[Handshake.KeyStart..Handshake.CodeStart].SequenceEqual(publicKey) && hello[Handshake.LoginStart..].SequenceEqual(login);
+        hello[Handshake.KeyOffset..Handshake.CodeOffset].SequenceEqual(publicKey) && hello[Handshake.LoginOffset..].SequenceEqual(login);
 }

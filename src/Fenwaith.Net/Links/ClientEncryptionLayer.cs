@@ -43,7 +43,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     protected override void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message)
     {
         if (_cipher != null || !sender.Equals(_serverAddress)) return;
-        var content = message[Handshake.Start..];
+        var content = message[Handshake.ContentOffset..];
         switch ((Handshake.Step)message[1])
         {
             case Handshake.Step.Proof when content.Length == AddressProof.Length:
@@ -67,7 +67,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     {
         if (_ephemeralKey?.DeriveSharedSecret(publicKey) is not { } sharedSecret) return;
         var derivedKeys =
-            Handshake.Keys(
+            Handshake.DeriveKeys(
                 signIn.Secret, sharedSecret, [.. _ephemeralKey.PublicKey, .. publicKey], Encoding.UTF8.GetBytes(signIn.Login));
         if (!CryptographicOperations.FixedTimeEquals(derivedKeys.AsSpan(2 * DatagramCipher.KeyBytes), authenticationCode)) return;
         _ephemeralKey.Dispose();

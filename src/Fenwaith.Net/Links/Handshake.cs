@@ -16,10 +16,10 @@ internal static class Handshake
     public const byte UnconnectedMark = 9;
 
     // Offsets of the fields in a received handshake message
-    public const int Start = 2;
-    public const int KeyStart = Start + AddressProof.Length;
-    public const int CodeStart = KeyStart + EphemeralKey.Length;
-    public const int LoginStart = CodeStart + CodeBytes;
+    public const int ContentOffset = 2;
+    public const int KeyOffset = ContentOffset + AddressProof.Length;
+    public const int CodeOffset = KeyOffset + EphemeralKey.Length;
+    public const int LoginOffset = CodeOffset + CodeBytes;
 
     /// <summary>
     /// The first message of the handshake. It is as long as its reply, so that the server can't be abused to flood a forged address.
@@ -49,7 +49,7 @@ internal static class Handshake
     /// <summary>Whether a received hello comes from a client that knows the secret.</summary>
     public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
         CryptographicOperations.FixedTimeEquals(
-            hello[CodeStart..LoginStart], ComputeCode(secret, hello[Start..CodeStart], hello[LoginStart..]));
+            hello[CodeOffset..LoginOffset], ComputeCode(secret, hello[ContentOffset..CodeOffset], hello[LoginOffset..]));
 
     /// <summary>
     /// Derives a connection's keys: the client's sending key, the server's sending key, and the code with which the server proves that it
@@ -57,7 +57,7 @@ internal static class Handshake
     /// </summary>
     /// <param name="sharedSecret">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
     /// <param name="publicKeys">The client's public key, followed by the server's.</param>
-    public static byte[] Keys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
+    public static byte[] DeriveKeys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
     {
         var derivedKeys = new byte[2 * DatagramCipher.KeyBytes + CodeBytes];
         HKDF.DeriveKey(

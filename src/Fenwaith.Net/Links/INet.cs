@@ -21,7 +21,7 @@ public interface INet
 public interface ILink : IDisposable
 {
     /// <summary>Seconds without a message after which a connection counts as lost.</summary>
-    double TimeOut { get; set; }
+    double TimeoutSeconds { get; set; }
 
     /// <summary>
     /// How many seconds the last message spent in the queue before it was taken. Subtracted from the ping, so that slow frames don't affect
@@ -42,7 +42,7 @@ public interface ILink : IDisposable
     /// Sends a message. Reliable messages arrive exactly once and in order. Others may be delayed or lost, and can have at most <see
     /// cref="Protocol.MaxUnreliableBytes"/>.
     /// </summary>
-    void Send(int peerId, ReadOnlySpan<byte> message, bool reliable);
+    void Send(int peerId, ReadOnlySpan<byte> message, bool isReliable);
 
     /// <summary>
     /// Closes the connection to a peer, after sending all pending messages. Raises <see cref="LinkEvent.Closed"/> once it is closed.

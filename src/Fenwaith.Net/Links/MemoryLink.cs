@@ -7,12 +7,12 @@ namespace Fenwaith.Net;
 internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 {
     private readonly Dictionary<int, Route> _routes = [];
-    private readonly PriorityQueue<Arrival, (double Time, long Number)> _arrivals = new();
+    private readonly PriorityQueue<QueuedEvent, (double Time, long Number)> _queuedEvents = new();
     private byte[] _lastMessage = [];
     private int _peerCount;
     private bool _isCutOff;
 
-    public double TimeOut { get; set; } = 10;
+    public double TimeoutSeconds { get; set; } = 10;
     public double SecondsInQueue { get; private set; }
     public Func<string, ValueTask<byte[]?>> FindSecret { private get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
@@ -21,13 +21,13 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         message = default;
         foreach (var (silentPeerId, route) in _routes)
         {
-            if (network.Now < route.SilentSince + TimeOut) continue;
+            if (network.Now < route.SilentSince + TimeoutSeconds) continue;
             _routes.Remove(peerId = silentPeerId);
             return LinkEvent.TimedOut;
         }
-        while (_arrivals.TryPeek(out var arrival, out var arrivalOrder) && arrivalOrder.Time <= network.Now)
+        while (_queuedEvents.TryPeek(out var arrival, out var arrivalOrder) && arrivalOrder.Time <= network.Now)
         {
-            _arrivals.Dequeue();
+            _queuedEvents.Dequeue();
             peerId = arrival.PeerId;
             if (_lastMessage.Length > 0) ArrayPool<byte>.Shared.Return(_lastMessage);
             _lastMessage = arrival.Bytes;
@@ -42,12 +42,12 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         return LinkEvent.None;
     }
 
-    public void Send(int peerId, ReadOnlySpan<byte> message, bool reliable)
+    public void Send(int peerId, ReadOnlySpan<byte> message, bool isReliable)
     {
-        if (!reliable && message.Length > Protocol.MaxUnreliableBytes)
+        if (!isReliable && message.Length > Protocol.MaxUnreliableBytes)
             throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
         if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
-        if (reliable) route.SendReliably(LinkEvent.Message, message, network);
+        if (isReliable) route.SendReliably(LinkEvent.Message, message, network);
         else if (!network.LosesNextDatagram())
             route.RemoteLink.Enqueue(LinkEvent.Message, route.RemotePeerId, message, network.GetArrivalTime());
     }
@@ -64,11 +64,11 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     {
         foreach (var route in _routes.Values) route.SendReliably(LinkEvent.Closed, [], network);
         _routes.Clear();
-        _arrivals.Clear();
+        _queuedEvents.Clear();
         if (port is { } portNumber) network.StopListening(portNumber);
     }
 
-    public void Cut()
+    public void CutConnections()
     {
         _isCutOff = true;
         foreach (var route in _routes.Values)
@@ -80,7 +80,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     }
 
     /// <summary>Connects a client to this link, which belongs to a server.</summary>
-    public void Accept(MemoryLink client, SignIn signIn)
+    public void AcceptClient(MemoryLink client, SignIn signIn)
     {
         var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult();
         var isAuthenticated = secret != null && (secret.Length == 0 || secret.SequenceEqual(signIn.Secret));
@@ -102,10 +102,10 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     {
         var bytes = message.IsEmpty ? [] : ArrayPool<byte>.Shared.Rent(message.Length);
         message.CopyTo(bytes);
-        _arrivals.Enqueue(new(linkEvent, peerId, bytes, message.Length), (time, network.GetNextArrivalNumber()));
+        _queuedEvents.Enqueue(new(linkEvent, peerId, bytes, message.Length), (time, network.GetNextArrivalNumber()));
     }
 
-    private readonly record struct Arrival(LinkEvent Event, int PeerId, byte[] Bytes, int Length);
+    private readonly record struct QueuedEvent(LinkEvent Event, int PeerId, byte[] Bytes, int Length);
 
     /// <summary>The connection to one peer.</summary>
     private sealed class Route(MemoryLink remoteLink, int remotePeerId)

@@ -19,10 +19,10 @@ public sealed class MemoryNet(int seed) : INet
     public double Delay { get; set; }
 
     /// <summary>Maximum random delay in seconds, added to each message. It can make unreliable messages arrive out of order.</summary>
-    public double Jitter { get; set; }
+    public double MaxJitterSeconds { get; set; }
 
     /// <summary>Fraction of datagrams that are lost, from 0 to below 1. Reliable messages are resent until they arrive.</summary>
-    public double Loss { get; set; }
+    public double PacketLoss { get; set; }
 
     /// <summary>Generates a room name from the seed. Clients derive random decisions from the name, so it must be reproducible.</summary>
     public string GenerateRoomName() => $"{_roomNameRandom.NextInt64():x16}";
@@ -36,18 +36,18 @@ public sealed class MemoryNet(int seed) : INet
     public ILink Connect(string address, int port, SignIn signIn)
     {
         var link = new MemoryLink(this, port: null);
-        if (_listeningLinks.TryGetValue(port, out var server)) server.Accept(link, signIn);
+        if (_listeningLinks.TryGetValue(port, out var server)) server.AcceptClient(link, signIn);
         else link.Enqueue(LinkEvent.Refused, 0, [], Now + ConnectTimeoutSeconds);
         return link;
     }
 
     /// <summary>Cuts the connections of a link. From now on, it and its peers receive nothing from each other.</summary>
-    public void Cut(ILink link) => ((MemoryLink)link).Cut();
+    public void CutConnections(ILink link) => ((MemoryLink)link).CutConnections();
 
     internal void StopListening(int port) => _listeningLinks.Remove(port);
     internal long GetNextArrivalNumber() => _arrivalCount++;
-    internal bool LosesNextDatagram() => Loss > 0 && _random.NextDouble() < Loss;
-    internal double GetArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _random.NextDouble() : 0);
+    internal bool LosesNextDatagram() => PacketLoss > 0 && _random.NextDouble() < PacketLoss;
+    internal double GetArrivalTime() => Now + Delay + (MaxJitterSeconds > 0 ? MaxJitterSeconds * _random.NextDouble() : 0);
 
     /// <summary>Arrival time of a reliable message, including the time for resending it after each loss.</summary>
     internal double GetReliableArrivalTime()

@@ -82,12 +82,12 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         if (knownClient is { IsConnected: true }) return;
         var step = (Handshake.Step)message[1];
         var isHello = step == Handshake.Step.Hello
-            && message.Length is > Handshake.LoginStart and <= Handshake.LoginStart + Protocol.MaxNameBytes;
+            && message.Length is > Handshake.LoginOffset and <= Handshake.LoginOffset + Protocol.MaxNameBytes;
         var isKnock = step == Handshake.Step.Knock && message.Length > Handshake.Knock.Length;
         if (!isHello && !isKnock) return;
 
-        var isProven = isHello && _addressProof.Verify(sender, message[Handshake.Start..Handshake.KeyStart]);
-        if (!isProven) SendUnconnected(sender, Handshake.CreateProof(_addressProof.Create(sender)));
+        var isProven = isHello && _addressProof.Verify(sender, message[Handshake.ContentOffset..Handshake.KeyOffset]);
+        if (!isProven) SendUnconnected(sender, Handshake.CreateProof(_addressProof.CreateProof(sender)));
         else if (knownClient != null && knownClient.MatchesHello(message))
             SendUnconnected(sender, knownClient.HandshakeReply); // the client hasn't received the first answer
         else BeginLookup(new(sender.Address, sender.Port), message.ToArray());
@@ -108,7 +108,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     {
         try
         {
-            var login = Encoding.UTF8.GetString(hello.AsSpan(Handshake.LoginStart));
+            var login = Encoding.UTF8.GetString(hello.AsSpan(Handshake.LoginOffset));
             var isHost = SignIn.IsBotHost(login);
             var mayTry = !isHost || GuessLimiter.TryStartAttempt(HostKeySubject, sender.Address);
             var secret = mayTry ? await FindSecret(login) : null;
@@ -117,7 +117,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
                 if (isHost) GuessLimiter.Reset(HostKeySubject, sender.Address);
                 AdmitClient(sender, hello, secret);
             }
-            else SendUnconnected(sender, [(byte)Handshake.Step.Refusal, .. hello.AsSpan(Handshake.KeyStart, EphemeralKey.Length)]);
+            else SendUnconnected(sender, [(byte)Handshake.Step.Refusal, .. hello.AsSpan(Handshake.KeyOffset, EphemeralKey.Length)]);
         }
         finally
         {
@@ -127,10 +127,10 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     private void AdmitClient(IPEndPoint sender, byte[] hello, byte[] secret)
     {
-        var (clientKey, login) = (hello[Handshake.KeyStart..Handshake.CodeStart], hello[Handshake.LoginStart..]);
+        var (clientKey, login) = (hello[Handshake.KeyOffset..Handshake.CodeOffset], hello[Handshake.LoginOffset..]);
         using var serverKey = new EphemeralKey();
         if (serverKey.DeriveSharedSecret(clientKey) is not { } sharedSecret) return;
-        var derivedKeys = Handshake.Keys(secret, sharedSecret, [.. clientKey, .. serverKey.PublicKey], login);
+        var derivedKeys = Handshake.DeriveKeys(secret, sharedSecret, [.. clientKey, .. serverKey.PublicKey], login);
         var client = new AuthenticatedClient(sender, login, clientKey)
         {
             HandshakeReply = [(byte)Handshake.Step.Answer, .. serverKey.PublicKey, .. derivedKeys.AsSpan(2 * DatagramCipher.KeyBytes)],

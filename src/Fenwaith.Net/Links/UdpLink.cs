@@ -46,7 +46,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private readonly LiteNetManager _manager;
     private readonly ServerEncryptionLayer? _serverLayer;
     private readonly ClientEncryptionLayer? _clientLayer;
-    private readonly ConcurrentQueue<Arrival> _arrivals = new();
+    private readonly ConcurrentQueue<QueuedEvent> _queuedEvents = new();
     private readonly Dictionary<int, PeerConnection> _connections = [];
     private readonly List<PeerConnection> _closingConnections = [];
     private readonly Lock _startLock = new();
@@ -77,12 +77,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             UpdateTime = isServer ? 20 : 5,
             ReceivePollingTime = isServer ? 50_000 : 5_000,
         };
-        TimeOut = 10;
+        TimeoutSeconds = 10;
     }
 
     public int Port => _manager.LocalPort;
 
-    public double TimeOut
+    public double TimeoutSeconds
     {
         get;
         set => _manager.DisconnectTimeout = (int)((field = value) * 1000);
@@ -123,7 +123,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         _lastMessageReader = null;
         message = default;
         if (_isUpdatedManually) Update();
-        while (_arrivals.TryDequeue(out var arrival))
+        while (_queuedEvents.TryDequeue(out var arrival))
         {
             var connection = arrival.Connection;
             peerId = connection.Number;
@@ -152,14 +152,14 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         return LinkEvent.None;
     }
 
-    public void Send(int peerId, ReadOnlySpan<byte> message, bool reliable)
+    public void Send(int peerId, ReadOnlySpan<byte> message, bool isReliable)
     {
         if (!_connections.TryGetValue(peerId, out var connection) || connection.IsClosing) return;
         var receiver = connection.Peer!;
         var isTooLong = message.Length > MaxFragments * Protocol.MaxUnreliableBytes;
         if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MaxUnconfirmedPackets) _manager.DisconnectPeer(receiver);
         else if (message.Length < LongMessageBytes)
-            receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+            receiver.Send(message, isReliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
         else
         {
             receiver.ResendFixedDelay = LongResendMilliseconds;
@@ -321,7 +321,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     }
 
     private void Enqueue(LinkEvent linkEvent, PeerConnection connection, NetPacketReader? reader = null) =>
-        _arrivals.Enqueue(new(linkEvent, connection, reader, Stopwatch.GetTimestamp()));
+        _queuedEvents.Enqueue(new(linkEvent, connection, reader, Stopwatch.GetTimestamp()));
 
-    private readonly record struct Arrival(LinkEvent Event, PeerConnection Connection, NetPacketReader? Reader, long Timestamp);
+    private readonly record struct QueuedEvent(LinkEvent Event, PeerConnection Connection, NetPacketReader? Reader, long Timestamp);
 }

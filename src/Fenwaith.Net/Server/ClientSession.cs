@@ -14,7 +14,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     private const double SecondsPerNameChange = 2;
 
     // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
-    private double _trafficAllowance = MaxAllowance / 2, _refilledAt = connectedAt;
+    private double _trafficAllowance = MaxAllowance / 2, _allowanceRefilledAt = connectedAt;
     private double _nameChangesUsedUntil;
 
     public int PeerId => peerId;
@@ -37,12 +37,12 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// Whether the client changes its name more often than allowed. Its name on a starting list may then be out of date, so the server
     /// identifies the player by nick.
     /// </summary>
-    public bool ChangesNameTooOften => _nameChangesUsedUntil > _refilledAt + NameChangeBurst * SecondsPerNameChange;
+    public bool ChangesNameTooOften => _nameChangesUsedUntil > _allowanceRefilledAt + NameChangeBurst * SecondsPerNameChange;
 
     /// <summary>
     /// Counts a name change towards the rate limit. Joining a room counts too, because the name is sent to everybody in it.
     /// </summary>
-    public void CountNameChange() => _nameChangesUsedUntil = Math.Max(_nameChangesUsedUntil, _refilledAt) + SecondsPerNameChange;
+    public void CountNameChange() => _nameChangesUsedUntil = Math.Max(_nameChangesUsedUntil, _allowanceRefilledAt) + SecondsPerNameChange;
 
     /// <summary>The name of the signed-in user; null until the sign-in has been checked.</summary>
     public string? User { get; set; }
@@ -52,10 +52,10 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public int PlayerId { get; set; }
 
     /// <summary>When the client last sent anything. A running game sends something every second.</summary>
-    public double LastMessageAt => _refilledAt;
+    public double LastMessageAt => _allowanceRefilledAt;
 
     /// <summary>The player's side in a clan war, 1 or 2; 0 if the player has none or it isn't known yet.</summary>
-    public int Side { get; set; }
+    public int WarSide { get; set; }
 
     public double JoinedRoomAt { get; set; }
 
@@ -90,8 +90,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
 
     public void RefillAllowance(double now)
     {
-        _trafficAllowance = Math.Min(_trafficAllowance + (now - _refilledAt) * AllowedBytesPerSecond, MaxAllowance);
-        _refilledAt = now;
+        _trafficAllowance = Math.Min(_trafficAllowance + (now - _allowanceRefilledAt) * AllowedBytesPerSecond, MaxAllowance);
+        _allowanceRefilledAt = now;
     }
 
     /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>

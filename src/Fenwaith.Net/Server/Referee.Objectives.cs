@@ -47,7 +47,7 @@ internal sealed partial class Referee
     private bool MayStart(double now)
     {
         var isLoadTimeOver = now >= _beganAt + MapLoadSeconds;
-        return isLoadTimeOver || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players);
+        return isLoadTimeOver || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.MaxParticipants);
     }
 
     private int GetObjectiveAfterChanges(Dictionary<string, Value> changes) =>
@@ -96,7 +96,7 @@ internal sealed partial class Referee
         }
         if (carrier == null) return true;
         var isReturned = carrier.IsTeamA == isTeamA && IsDriver(writer, carrier);
-        var isAbandoned = carrier.Vehicle is not { Owner: not 0 };
+        var isAbandoned = carrier.Vehicle is not { OwnerId: not 0 };
         return isReturned || isAbandoned && room.Members[0] == writer;
     }
 

@@ -6,13 +6,13 @@ internal sealed partial class Referee
     /// <summary>How far the clients' clocks may differ, in seconds.</summary>
     private const double ClockTolerance = 1;
 
-    private const int PlayersPerWarTeam = RoomKeys.Players / 2;
+    private const int PlayersPerWarTeam = RoomKeys.MaxParticipants / 2;
 
     /// <summary>
     /// Whether a player has already reserved slots for a platoon. This is only possible once per room, so that nobody can keep other
     /// players out forever.
     /// </summary>
-    private bool _havePlacesBeenReserved;
+    private bool _haveSlotsBeenReserved;
 
     private int BotCount => RoomKeys.BotKeys.Count(slot => GetBot(slot) != "");
 
@@ -24,9 +24,9 @@ internal sealed partial class Referee
     private bool MayWriteBeforeBattle(
         ClientSession writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
         {
-            RoomKeys.IsReserved => value.Int == 0 || !_havePlacesBeenReserved,
+            RoomKeys.IsReservedKey => value.Int == 0 || !_haveSlotsBeenReserved,
             RoomKeys.Bot => MayChangeBot(writer, key, value.Text, changes, now),
-            RoomKeys.HasBots => value.Int == 1 == RoomKeys.BotKeys.Any(slot => GetBotAfterChanges(changes, slot) != ""),
+            RoomKeys.HasBotsKey => value.Int == 1 == RoomKeys.BotKeys.Any(slot => GetBotAfterChanges(changes, slot) != ""),
             _ => true,
         };
 
@@ -37,7 +37,7 @@ internal sealed partial class Referee
     {
         if (!RoomKeys.BotKeys.Contains(slot)) return false;
         // Names are cleaned before they are put on a starting list. The server wouldn't recognise this bot there if its name weren't clean.
-        if (PlayerNames.Clean(bot) != bot) return false;
+        if (PlayerNames.CleanName(bot) != bot) return false;
         var currentBot = GetBot(slot);
         if (bot == "")
         {
@@ -63,7 +63,7 @@ internal sealed partial class Referee
         var isTimeToStart = now >= waitingSince + BattleStart.StartGameWithMinPlayersInTime - ClockTolerance
             || BattleStart.IsFull(room.Members.Count + BotCount, room.Settings.MaxPlayers);
         var records = startingList.Split(Separator.Line);
-        if (!isTimeToStart || records.Length > RoomKeys.Players) return [];
+        if (!isTimeToStart || records.Length > RoomKeys.MaxParticipants) return [];
         var players = Array.ConvertAll(records, FindPlayer);
         var bots = RoomKeys.BotKeys.Select(GetBot).Where(static bot => bot != "").ToArray();
         var participants = new Participant[records.Length];
@@ -77,7 +77,7 @@ internal sealed partial class Referee
                 i + 1, driver?.User ?? "", driver?.PlayerId ?? 0, isBot, IsInTeamA(i), PlayerNames.GetVehicleTier(record));
         }
         var readyCount = room.Members.Select(static member => member.Name).Where(PlayerNames.IsRecord).Union(bots).Count();
-        var isComplete = IsWar || participants.Length >= Math.Min(readyCount, RoomKeys.Players);
+        var isComplete = IsWar || participants.Length >= Math.Min(readyCount, RoomKeys.MaxParticipants);
         if (!isComplete) return [];
         return room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member, participants)) ? participants : [];
 
@@ -116,7 +116,7 @@ internal sealed partial class Referee
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;
         if (!IsWar)
-            return participants.Length == RoomKeys.Players && !Array.Exists(participants, static participant => participant.IsBot);
+            return participants.Length == RoomKeys.MaxParticipants && !Array.Exists(participants, static participant => participant.IsBot);
         var team = PlayerNames.GetTeam(member.Name);
         return team is not (1 or 2) || participants.Count(participant => participant.IsTeamA == (team == 1)) == PlayersPerWarTeam;
     }

@@ -58,7 +58,7 @@ internal sealed partial class Referee
     {
         [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.FullHitPoints)] = participant.HitPoints,
         [participant.HitPointsKey] = participant.HitPoints,
-        [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyed)] = 0,
+        [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyedKey)] = 0,
         [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = 0,
         [participant.DamageKey] = 0,
         [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.WreckPosition)] = "",
@@ -87,8 +87,8 @@ internal sealed partial class Referee
         foreach (var (key, value) in writtenValues)
         {
             if (value.Int <= 0) continue;
-            if (RoomKeys.Find(key, out var vehicleNumber)
-                is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire })
+            if (RoomKeys.FindRule(key, out var vehicleNumber)
+                is not { Name: RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage })
                 continue;
             if (FindParticipant(vehicleNumber) is { IsAlive: true } participant)
                 ApplyDamage(participant, value.Int, destroyer: 0, now, changes ??= []);
@@ -102,7 +102,7 @@ internal sealed partial class Referee
         changes[participant.HitPointsKey] = participant.HitPoints;
         if (participant.IsAlive) return;
         participant.DestroyedAt = now;
-        changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyed)] = 1;
+        changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyedKey)] = 1;
         changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = destroyer;
     }
 
@@ -126,7 +126,7 @@ internal sealed partial class Referee
     private bool MayWriteWreckPosition(ClientSession writer, Participant? wreck)
     {
         if (wreck is not { IsAlive: false }) return false;
-        var isAbandoned = wreck.Vehicle is { Owner: 0 };
+        var isAbandoned = wreck.Vehicle is { OwnerId: 0 };
         return IsDriver(writer, wreck) || isAbandoned && room.Members[0] == writer;
     }
 

@@ -17,7 +17,7 @@ internal sealed partial class Referee(ServerRoom room)
     public bool HasBegun => _participants.Length > 0;
 
     /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
-    public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
+    public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
     private BattleLevel Level => field ??= BattleLevel.GetById(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
 
     public bool IsOnList(string user) => Array.Exists(_participants, participant => participant.User == user);
@@ -27,10 +27,10 @@ internal sealed partial class Referee(ServerRoom room)
     {
         foreach (var (key, value) in properties)
         {
-            if (RoomKeys.Find(key, out _) is not { Writer: AllowedWriter.RoomCreator or AllowedWriter.WaitingClient } rule
+            if (RoomKeys.FindRule(key, out _) is not { Writer: AllowedWriter.RoomCreator or AllowedWriter.WaitingClient } rule
                 || !rule.IsValid(value)) return false;
             var isEmpty = value is { Int: 0, Double: 0, Text: "" };
-            if (!isEmpty && rule is { Writer: AllowedWriter.WaitingClient, Name: not RoomKeys.IsReserved }) return false;
+            if (!isEmpty && rule is { Writer: AllowedWriter.WaitingClient, Name: not RoomKeys.IsReservedKey }) return false;
         }
         return true;
     }
@@ -61,7 +61,7 @@ internal sealed partial class Referee(ServerRoom room)
         if (isBattleStart && _nextParticipants.Length == 0) return false;
         foreach (var (key, value) in changes)
         {
-            if (RoomKeys.Find(key, out var vehicleNumber) is not { } rule || !rule.IsValid(value)) return false;
+            if (RoomKeys.FindRule(key, out var vehicleNumber) is not { } rule || !rule.IsValid(value)) return false;
             if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
             var isAllowed = rule.Writer switch
             {
@@ -71,7 +71,7 @@ internal sealed partial class Referee(ServerRoom room)
                 AllowedWriter.Driver when rule.Name == RoomKeys.WreckPosition =>
                     MayWriteWreckPosition(writer, FindParticipant(vehicleNumber)),
                 AllowedWriter.Driver when IsDriver(writer, FindParticipant(vehicleNumber)) => true,
-                AllowedWriter.Driver when rule.Name == RoomKeys.IsBurning && value.Text == RoomKeys.Yes =>
+                AllowedWriter.Driver when rule.Name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes =>
                     MaySetOnFire(writer, FindParticipant(vehicleNumber), now),
                 _ => false,
             };
@@ -98,7 +98,7 @@ internal sealed partial class Referee(ServerRoom room)
             _beganAt = now;
             _nextParticipants = [];
         }
-        _havePlacesBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReserved).Int != 0;
+        _haveSlotsBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
         return ApplyReportedDamage(changes, now);
     }
 
@@ -106,5 +106,5 @@ internal sealed partial class Referee(ServerRoom room)
 
     /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
     private static bool IsDriver(ClientSession session, Participant? participant) =>
-        participant?.Vehicle is { } vehicle && (vehicle.Owner == session.PlayerId || vehicle.Creator == session.User);
+        participant?.Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
 }

@@ -18,7 +18,7 @@ internal sealed class RoomObject(int viewId, string creator, byte[] creationData
     public Participant? Participant { get; set; }
 
     /// <summary>Number of the player who drives the object; 0 if they have left.</summary>
-    public int Owner { get; set; }
+    public int OwnerId { get; set; }
 
     /// <summary>The previous driver, and when they stopped driving the object.</summary>
     public (int PlayerId, double LostAt) PreviousOwner { get; set; }

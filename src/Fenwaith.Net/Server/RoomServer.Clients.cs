@@ -16,32 +16,32 @@ public sealed partial class RoomServer
 
     private bool HandlePing(ClientSession session, ref WireReader reader)
     {
-        var clientTime = reader.Double();
+        var clientTime = reader.ReadDouble();
         if (reader.HasFailed) return false;
         var record = BeginRecord(RecordKind.Pong);
-        record.Double(clientTime);
-        record.Double(_now);
-        _link.Send(session.PeerId, record.Written, reliable: false);
+        record.WriteDouble(clientTime);
+        record.WriteDouble(_now);
+        _link.Send(session.PeerId, record.WrittenBytes, isReliable: false);
         ChargeTraffic(Protocol.MaxUnreliableBytes); // the reply is sent in a separate datagram, so charge for a full one
         return true;
     }
 
     private bool HandleHello(ClientSession session, ref WireReader reader)
     {
-        var protocol = reader.Int();
+        var protocol = reader.ReadInt();
         if (protocol != Protocol.ProtocolVersion && !reader.HasFailed)
         {
             RejectClient(session, ConnectionError.WrongProtocol);
             return true;
         }
-        var version = reader.Text(MaxShortTextBytes);
-        reader.Text(MaxShortTextBytes); // skip the region, which the server doesn't need
-        var name = reader.Text(Protocol.MaxNameBytes);
+        var version = reader.ReadText(MaxShortTextBytes);
+        reader.ReadText(MaxShortTextBytes); // skip the region, which the server doesn't need
+        var name = reader.ReadText(Protocol.MaxNameBytes);
         var values = new Dictionary<string, string>();
-        var count = reader.Byte();
+        var count = reader.ReadByte();
         if (count > MaxSignInFields) return false;
-        for (; count > 0; count--) values[reader.Text(MaxShortTextBytes)] = reader.Text(Protocol.MaxNameBytes);
-        var previousConnectionId = reader.Long();
+        for (; count > 0; count--) values[reader.ReadText(MaxShortTextBytes)] = reader.ReadText(Protocol.MaxNameBytes);
+        var previousConnectionId = reader.ReadLong();
         if (reader.HasFailed) return false;
 
         session.Version = version;
@@ -131,7 +131,7 @@ public sealed partial class RoomServer
                 continue;
             foreach (var roomObject in room.Objects.Values)
             {
-                if (roomObject.Owner == frozenClient.PlayerId && roomObject is { AllowsTakeover: true, Participant.IsAlive: true })
+                if (roomObject.OwnerId == frozenClient.PlayerId && roomObject is { AllowsTakeover: true, Participant.IsAlive: true })
                     TransferOwnership(room, roomObject, newOwner);
             }
         }
@@ -152,8 +152,8 @@ public sealed partial class RoomServer
         if (!session.IsBotHost) LimitConnections(session);
         OnSignedIn(session);
         var record = BeginRecord(RecordKind.Welcome);
-        record.Long(session.ConnectionId);
-        record.Double(_now);
+        record.WriteLong(session.ConnectionId);
+        record.WriteDouble(_now);
         Send(session);
     }
 
@@ -179,13 +179,13 @@ public sealed partial class RoomServer
     /// be clean. In a clan war, it must also match the player's side.
     /// </summary>
     private static bool IsNameAllowed(ClientSession session, string name) =>
-        PlayerNames.Clean(name) == name
+        PlayerNames.CleanName(name) == name
         && (session.IsBotHost || PlayerNames.GetNick(name) == session.User && PlayerNames.GetTeam(name) >= 0)
-        && (session.Side == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == session.Side);
+        && (session.WarSide == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == session.WarSide);
 
     private bool HandleSetName(ClientSession session, ref WireReader reader)
     {
-        var name = reader.Text(Protocol.MaxNameBytes);
+        var name = reader.ReadText(Protocol.MaxNameBytes);
         if (reader.HasFailed) return false;
         if (!IsNameAllowed(session, name))
         {
@@ -196,8 +196,8 @@ public sealed partial class RoomServer
         if (session.Room is null or { Name: Protocol.LobbyRoom }) return true;
         session.CountNameChange();
         var record = BeginRecord(RecordKind.NameChanged);
-        record.Int(session.PlayerId);
-        record.Text(name);
+        record.WriteInt(session.PlayerId);
+        record.WriteText(name);
         SendToRoom(session.Room);
         CallBotsIfAllPresent(session.Room);
         return true;

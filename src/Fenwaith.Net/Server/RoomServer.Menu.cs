@@ -58,7 +58,7 @@ public sealed partial class RoomServer
     private void SendMenuCalls(ClientSession caller)
     {
         if (_currentRecord.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
-        var call = _currentRecord.Written.ToArray();
+        var call = _currentRecord.WrittenBytes.ToArray();
         if (IsInCrowd(caller) && call.AsSpan().IndexOf(_chatLineCall) >= 0)
         {
             if (!_chatCalls.TryGetValue(caller.Room!, out var pendingCall)) pendingCall = (caller, call, caller);
@@ -115,7 +115,7 @@ public sealed partial class RoomServer
         var sendingSeconds = menuRoom.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
         _nextMenuCallTime = Math.Max(_nextMenuCallTime, _now - 1) + sendingSeconds; // allow a burst after a quiet second
         _currentRecord.Clear();
-        _currentRecord.Raw(call);
+        _currentRecord.WriteRaw(call);
         SendToRoom(menuRoom, excludedClient);
     }
 

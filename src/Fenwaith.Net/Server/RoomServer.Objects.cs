@@ -15,11 +15,11 @@ public sealed partial class RoomServer
 
     private bool HandleInstantiate(ClientSession session, ref WireReader reader)
     {
-        var viewId = reader.Int();
+        var viewId = reader.ReadInt();
         var start = reader.Position;
-        var path = reader.Text();
-        var (position, rotation) = (reader.Vector(), reader.Rotation());
-        var creationValues = reader.Values();
+        var path = reader.ReadText();
+        var (position, rotation) = (reader.ReadVector(), reader.ReadRotation());
+        var creationValues = reader.ReadValues();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room) return true;
 
@@ -38,7 +38,7 @@ public sealed partial class RoomServer
         }
         var roomObject = new RoomObject(viewId, session.User!, creationData.ToArray())
         {
-            Owner = session.PlayerId,
+            OwnerId = session.PlayerId,
             NewestStateNumber = session.NewestStateNumber,
         };
         if (room.Referee?.TryAddVehicle(session, roomObject, creationValues, _now) == false)
@@ -58,27 +58,27 @@ public sealed partial class RoomServer
     private void WriteObject(RoomObject roomObject, bool isCreatedByReceiver)
     {
         var record = BeginRecord(RecordKind.Created);
-        record.Int(roomObject.ViewId);
-        record.Int(roomObject.Owner);
-        record.Bool(isCreatedByReceiver);
-        record.Raw(roomObject.CreationData);
+        record.WriteInt(roomObject.ViewId);
+        record.WriteInt(roomObject.OwnerId);
+        record.WriteBool(isCreatedByReceiver);
+        record.WriteRaw(roomObject.CreationData);
     }
 
     private void WriteState(RoomObject roomObject)
     {
         var record = BeginRecord(RecordKind.State);
-        record.Int(roomObject.ViewId);
-        record.Int(roomObject.SentStateNumber);
-        record.Bytes(roomObject.State);
+        record.WriteInt(roomObject.ViewId);
+        record.WriteInt(roomObject.SentStateNumber);
+        record.WriteBytes(roomObject.State);
     }
 
     private bool HandleCall(ClientSession session, ref WireReader reader)
     {
-        var (viewId, targetPlayerId) = (reader.Int(), reader.Int());
+        var (viewId, targetPlayerId) = (reader.ReadInt(), reader.ReadInt());
         var start = reader.Position;
-        var isHit = reader.Utf8Text(Protocol.MaxNameBytes).SequenceEqual(_hitCall);
-        var arguments = isHit ? reader.Values() : [];
-        for (var count = isHit ? 0 : reader.Byte(); count > 0; count--) reader.SkipValue();
+        var isHit = reader.ReadUtf8Text(Protocol.MaxNameBytes).SequenceEqual(_hitCall);
+        var arguments = isHit ? reader.ReadValues() : [];
+        for (var count = isHit ? 0 : reader.ReadByte(); count > 0; count--) reader.SkipValue();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !MayCall(session, room, viewId)) return true;
         Dictionary<string, Value>? changes = null;
@@ -89,10 +89,10 @@ public sealed partial class RoomServer
         }
 
         var call = BeginRecord(RecordKind.Called);
-        call.Int(session.PlayerId);
-        call.Int(viewId);
-        call.Raw(reader.GetBytesSince(start));
-        call.Double(_now);
+        call.WriteInt(session.PlayerId);
+        call.WriteInt(viewId);
+        call.WriteRaw(reader.GetBytesSince(start));
+        call.WriteDouble(_now);
         if (targetPlayerId == 0 && room.Name == Protocol.LobbyRoom) SendMenuCalls(session);
         else if (targetPlayerId == 0) SendToRoom(room, excludedClient: session);
         else if (targetPlayerId != session.PlayerId && room.Find(targetPlayerId) is { } member) Send(member);
@@ -118,16 +118,16 @@ public sealed partial class RoomServer
     /// be called by everybody in the room.
     /// </summary>
     private static bool MayCall(ClientSession session, ServerRoom room, int viewId) => viewId is > 0 and < Protocol.ViewIdsPerPlayer
-        || room.Objects.TryGetValue(viewId, out var roomObject) && roomObject.Owner == session.PlayerId;
+        || room.Objects.TryGetValue(viewId, out var roomObject) && roomObject.OwnerId == session.PlayerId;
 
     private bool HandleState(ClientSession session, ref WireReader reader)
     {
-        var (viewId, stateNumber) = (reader.Int(), reader.Int());
-        var state = reader.Bytes(Protocol.MaxStateBytes);
+        var (viewId, stateNumber) = (reader.ReadInt(), reader.ReadInt());
+        var state = reader.ReadBytes(Protocol.MaxStateBytes);
         if (reader.HasFailed) return false;
         session.NewestStateNumber = Math.Max(session.NewestStateNumber, stateNumber);
         if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject)) return true;
-        if (roomObject.Owner != session.PlayerId || stateNumber <= roomObject.NewestStateNumber) return true;
+        if (roomObject.OwnerId != session.PlayerId || stateNumber <= roomObject.NewestStateNumber) return true;
 
         roomObject.SentStateNumber += Math.Min(stateNumber - roomObject.NewestStateNumber, MaxStateNumberStep);
         roomObject.NewestStateNumber = stateNumber;
@@ -142,28 +142,28 @@ public sealed partial class RoomServer
 
     private bool HandleRequestOwnership(ClientSession session, ref WireReader reader)
     {
-        var viewId = reader.Int();
+        var viewId = reader.ReadInt();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.Owner == session.PlayerId)
+        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.OwnerId == session.PlayerId)
             return true;
         if (roomObject.Participant is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
         if (session.OwnershipRequests.Add(viewId))
         {
             var record = BeginRecord(RecordKind.OwnershipRequested);
-            record.Int(viewId);
-            record.Int(session.PlayerId);
+            record.WriteInt(viewId);
+            record.WriteInt(session.PlayerId);
             SendToRoom(room, excludedClient: session);
         }
         var isTransferAllowed = roomObject.Creator == session.User
-            ? roomObject.Owner == 0 || roomObject.AllowsTakeover
-            : roomObject.Owner == 0 && roomObject.AllowsTakeover && room.Members[0] == session;
+            ? roomObject.OwnerId == 0 || roomObject.AllowsTakeover
+            : roomObject.OwnerId == 0 && roomObject.AllowsTakeover && room.Members[0] == session;
         if (isTransferAllowed) TransferOwnership(room, roomObject, session);
         return true;
     }
 
     private bool HandleAllowTakeover(ClientSession session, ref WireReader reader)
     {
-        var viewId = reader.Int();
+        var viewId = reader.ReadInt();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject)) return true;
         if (roomObject.Creator == session.User) roomObject.AllowsTakeover = true;
@@ -172,9 +172,9 @@ public sealed partial class RoomServer
 
     private bool HandleTransferOwnership(ClientSession session, ref WireReader reader)
     {
-        var (viewId, playerId) = (reader.Int(), reader.Int());
+        var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.Owner != session.PlayerId)
+        if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.OwnerId != session.PlayerId)
             return true;
         if (room.Find(playerId) is { } newOwner && newOwner.OwnershipRequests.Contains(viewId))
             TransferOwnership(room, roomObject, newOwner);
@@ -183,8 +183,8 @@ public sealed partial class RoomServer
 
     private void TransferOwnership(ServerRoom room, RoomObject roomObject, ClientSession newOwner)
     {
-        roomObject.PreviousOwner = (roomObject.Owner, _now);
-        roomObject.Owner = newOwner.PlayerId;
+        roomObject.PreviousOwner = (roomObject.OwnerId, _now);
+        roomObject.OwnerId = newOwner.PlayerId;
         roomObject.NewestStateNumber = newOwner.NewestStateNumber;
         // The object may jump, because the new owner sees it at a slightly different position. Skip some sequence numbers, so that clients
         // don't take the jump for a very fast movement.
@@ -192,8 +192,8 @@ public sealed partial class RoomServer
         // Players who still want the object have to ask the new owner.
         foreach (var member in room.Members) member.OwnershipRequests.Remove(roomObject.ViewId);
         var record = BeginRecord(RecordKind.OwnerChanged);
-        record.Int(roomObject.ViewId);
-        record.Int(newOwner.PlayerId);
+        record.WriteInt(roomObject.ViewId);
+        record.WriteInt(newOwner.PlayerId);
         SendToRoom(room);
     }
 }

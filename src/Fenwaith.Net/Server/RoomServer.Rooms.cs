@@ -37,15 +37,15 @@ public sealed partial class RoomServer
     {
         var settings = new RoomSettings
         {
-            Name = reader.Text(Protocol.MaxNameBytes),
-            IsVisible = reader.Bool(),
-            IsOpen = reader.Bool(),
-            MaxPlayers = reader.Int(),
-            KeepsObjects = reader.Bool(),
-            LobbyKeys = reader.Keys(),
+            Name = reader.ReadText(Protocol.MaxNameBytes),
+            IsVisible = reader.ReadBool(),
+            IsOpen = reader.ReadBool(),
+            MaxPlayers = reader.ReadInt(),
+            KeepsObjects = reader.ReadBool(),
+            LobbyKeys = reader.ReadKeys(),
         };
-        var properties = reader.Properties();
-        var expectedValues = request == RecordKind.JoinRandomOrCreate ? reader.Properties(maxLength: Protocol.MaxSearchKeys) : null;
+        var properties = reader.ReadProperties();
+        var expectedValues = request == RecordKind.JoinRandomOrCreate ? reader.ReadProperties(maxLength: Protocol.MaxSearchKeys) : null;
         if (reader.HasFailed || settings.MaxPlayers < 0 || settings.LobbyKeys.Count > Protocol.MaxLobbyKeys) return false;
         if (settings.Name == Protocol.LobbyRoom)
         {
@@ -57,8 +57,8 @@ public sealed partial class RoomServer
         {
             // Don't let the creator choose these settings. Otherwise, they could create a closed or tiny room that the other clan can't
             // enter, and win the war without a fight.
-            settings = settings with { IsOpen = true, MaxPlayers = RoomKeys.Players };
-            properties[RoomKeys.IsWar] = 1;
+            settings = settings with { IsOpen = true, MaxPlayers = RoomKeys.MaxParticipants };
+            properties[RoomKeys.IsWarKey] = 1;
             properties[RoomKeys.StartingList] = "";
         }
         else if (settings.MaxPlayers is 0 or > Protocol.MaxRoomPlayers) settings = settings with { MaxPlayers = Protocol.MaxRoomPlayers };
@@ -77,7 +77,7 @@ public sealed partial class RoomServer
         if (settings.Name == "") settings = settings with { Name = _settings.GenerateRoomName() };
         var room = new ServerRoom(session.Version, settings, isForBattle: properties.ContainsKey(RoomKeys.StartingList))
         {
-            IsKeptWhileEmpty = properties.GetValueOrDefault(RoomKeys.IsKeptOpen).Int != 0,
+            IsKeptWhileEmpty = properties.GetValueOrDefault(RoomKeys.IsKeptOpenKey).Int != 0,
         };
         var areSettingsAllowed = room.Referee == null || Referee.MayCreate(properties);
         if (room.Referee != null)
@@ -85,7 +85,7 @@ public sealed partial class RoomServer
             properties[RoomKeys.CreatedAt] = _now;
             // Clients rely on these two properties. Without them, they could neither add bots nor enter the battle.
             properties.TryAdd(RoomKeys.Map, 0);
-            properties.TryAdd(RoomKeys.HasBots, 0);
+            properties.TryAdd(RoomKeys.HasBotsKey, 0);
         }
         if (!areSettingsAllowed || !room.TryWrite(session.User!, properties))
         {
@@ -99,7 +99,7 @@ public sealed partial class RoomServer
 
     private bool HandleJoin(ClientSession session, ref WireReader reader)
     {
-        var name = reader.Text(Protocol.MaxNameBytes);
+        var name = reader.ReadText(Protocol.MaxNameBytes);
         if (reader.HasFailed) return false;
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnterRoom(session, room);
@@ -109,7 +109,7 @@ public sealed partial class RoomServer
 
     private bool HandleJoinRandom(ClientSession session, ref WireReader reader)
     {
-        var expectedValues = reader.Properties(maxLength: Protocol.MaxSearchKeys);
+        var expectedValues = reader.ReadProperties(maxLength: Protocol.MaxSearchKeys);
         if (reader.HasFailed) return false;
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (FindRoom(session, expectedValues) is { } room) EnterRoom(session, room);
@@ -124,7 +124,7 @@ public sealed partial class RoomServer
         {
             ChargeTraffic(bytes: 0);
             if (session.IsBotHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
-            if (room.Version == session.Version && room.IsSearchable && room.HasFreePlace(replacedSession) && room.Matches(expectedValues))
+            if (room.Version == session.Version && room.IsSearchable && room.HasFreeSlot(replacedSession) && room.Matches(expectedValues))
                 return room;
         }
         return null;
@@ -146,7 +146,7 @@ public sealed partial class RoomServer
         var isRejoining = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isRejoining;
         if (isClosed) SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isRejoining && !room.HasFreePlace(FindReplacedSession(session)))
+        else if (!isRejoining && !room.HasFreeSlot(FindReplacedSession(session)))
             SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else EnterRoom(session, room);
     }
@@ -154,8 +154,8 @@ public sealed partial class RoomServer
     private void SendFailure(ClientSession session, RoomFailure failure, string text)
     {
         var record = BeginRecord(RecordKind.Failed);
-        record.Byte((byte)failure);
-        record.Text(text);
+        record.WriteByte((byte)failure);
+        record.WriteText(text);
         Send(session);
     }
 
@@ -179,8 +179,8 @@ public sealed partial class RoomServer
         SendRoomState(session, room);
 
         var record = BeginRecord(RecordKind.PlayerJoined);
-        record.Int(session.PlayerId);
-        record.Text(GetVisibleName(room, session));
+        record.WriteInt(session.PlayerId);
+        record.WriteText(GetVisibleName(room, session));
         SendToRoom(room, excludedClient: session);
         foreach (var roomObject in room.Objects.Values)
         {
@@ -197,19 +197,19 @@ public sealed partial class RoomServer
     private void SendRoomState(ClientSession session, ServerRoom room)
     {
         var record = BeginRecord(RecordKind.Joined);
-        record.Text(room.Name);
-        record.Bool(room.Settings.IsVisible);
-        record.Bool(room.Settings.IsOpen);
-        record.Int(room.Settings.MaxPlayers);
-        record.Keys(room.Settings.LobbyKeys);
-        record.Int(session.PlayerId);
-        record.Int(room.Members.Count);
+        record.WriteText(room.Name);
+        record.WriteBool(room.Settings.IsVisible);
+        record.WriteBool(room.Settings.IsOpen);
+        record.WriteInt(room.Settings.MaxPlayers);
+        record.WriteKeys(room.Settings.LobbyKeys);
+        record.WriteInt(session.PlayerId);
+        record.WriteInt(room.Members.Count);
         foreach (var member in room.Members)
         {
-            record.Int(member.PlayerId);
-            record.Text(GetVisibleName(room, member));
+            record.WriteInt(member.PlayerId);
+            record.WriteText(GetVisibleName(room, member));
         }
-        record.Properties(room.Properties);
+        record.WriteProperties(room.Properties);
         Send(session);
     }
 
@@ -220,7 +220,7 @@ public sealed partial class RoomServer
         room.Members.Remove(session);
         SendPendingChatCall(room, session);
         session.Room = null;
-        session.Side = 0;
+        session.WarSide = 0;
         session.OwnershipRequests.Clear();
         if (room.Members.Count == 0)
         {
@@ -232,12 +232,12 @@ public sealed partial class RoomServer
         for (var i = room.Objects.Count - 1; i >= 0; i--)
         {
             var roomObject = room.Objects.GetAt(i).Value;
-            if (roomObject.Owner != session.PlayerId) continue;
-            roomObject.Owner = 0;
+            if (roomObject.OwnerId != session.PlayerId) continue;
+            roomObject.OwnerId = 0;
             if (!room.KeepsObjects) room.Objects.RemoveAt(i);
         }
         var record = BeginRecord(RecordKind.PlayerLeft);
-        record.Int(session.PlayerId);
+        record.WriteInt(session.PlayerId);
         SendToRoom(room);
     }
 
@@ -258,8 +258,8 @@ public sealed partial class RoomServer
 
     private bool HandleWrite(ClientSession session, ref WireReader reader)
     {
-        var changes = reader.Properties();
-        var expectedValues = reader.Properties();
+        var changes = reader.ReadProperties();
+        var expectedValues = reader.ReadProperties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.HasValues(expectedValues)) return true;
         // Checking all names and bots of a starting list takes time.
@@ -275,11 +275,11 @@ public sealed partial class RoomServer
             _log.Write(_now, session.PeerId, "can't write more room properties: the limit is reached.");
             return true;
         }
-        BeginRecord(RecordKind.Changed).Properties(changes);
+        BeginRecord(RecordKind.Changed).WriteProperties(changes);
         SendToRoom(room);
         var wasWaiting = room.Referee is { HasBegun: false };
         if (room.Referee?.OnPropertiesChanged(changes, _now) is { } furtherChanges) SetProperties(room, furtherChanges);
-        if (wasWaiting && room.HasReservedPlaces && changes.ContainsKey(RoomKeys.IsReserved)) _platoonRooms.Enqueue((room, _now));
+        if (wasWaiting && room.HasReservedSlots && changes.ContainsKey(RoomKeys.IsReservedKey)) _platoonRooms.Enqueue((room, _now));
         if (wasWaiting && room.Referee is { HasBegun: true }) _startedBattles.Enqueue((room, _now));
         CallBotsIfAllPresent(room);
         return true;
@@ -287,7 +287,7 @@ public sealed partial class RoomServer
 
     private void LogRefusedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
     {
-        if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknownKey)
+        if (changes.Keys.FirstOrDefault(static key => RoomKeys.FindRule(key, out _) == null) is { } unknownKey)
         {
             _log.Write(
                 _now, session.PeerId, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknownKey));
@@ -303,14 +303,14 @@ public sealed partial class RoomServer
     }
 
     /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
-    private static bool MayConflict(string key) => RoomKeys.Find(key, out _)
-        is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurning };
+    private static bool MayConflict(string key) => RoomKeys.FindRule(key, out _)
+        is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurningKey };
 
     /// <summary>Writes properties that the server itself has determined.</summary>
     private void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
     {
         room.TryWrite(user: "", changes);
-        BeginRecord(RecordKind.Changed).Properties(changes);
+        BeginRecord(RecordKind.Changed).WriteProperties(changes);
         SendToRoom(room);
     }
 
@@ -321,7 +321,7 @@ public sealed partial class RoomServer
             var room = _platoonRooms.Dequeue().Room;
             if (room is { IsKeptWhileEmpty: true, Members.Count: 0 }) RemoveRoom(room);
             room.IsKeptWhileEmpty = false;
-            if (room is { HasReservedPlaces: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsReserved] = 0 });
+            if (room is { HasReservedSlots: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
         }
     }
 

@@ -31,8 +31,8 @@ public sealed partial class RoomServer
 
     private void ApplyWarAssignment(ClientSession session, ServerRoom room, WarAssignment assignment)
     {
-        session.Side = assignment.Side;
-        if (assignment.Side == 0 || !IsNameAllowed(session, session.Name)) Kick(session, "has no place in this war");
+        session.WarSide = assignment.WarSide;
+        if (assignment.WarSide == 0 || !IsNameAllowed(session, session.Name)) Kick(session, "has no place in this war");
         // Players may arrive before the war starts. Their waiting time only counts from its start, so that they can't begin the battle as
         // soon as one enemy joins.
         else if (assignment.SecondsToWar > 0) SetProperties(room, new() { [RoomKeys.CreatedAt] = _now + assignment.SecondsToWar });

@@ -122,7 +122,7 @@ public sealed partial class RoomServer : IDisposable
         while (!reader.IsAtEnd && IsConnected(session))
         {
             var start = reader.Position;
-            var record = (RecordKind)reader.Byte();
+            var record = (RecordKind)reader.ReadByte();
             // Honest clients wait for the reply to a room request, so a message never contains two of them.
             var isRoomRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
             if (isRoomRequest && hasRoomRequest || !HandleRecord(session, record, ref reader) || reader.HasFailed)
@@ -186,7 +186,7 @@ public sealed partial class RoomServer : IDisposable
     private void RejectClient(ClientSession session, ConnectionError cause)
     {
         var record = BeginRecord(RecordKind.Refused);
-        record.Byte((byte)cause);
+        record.WriteByte((byte)cause);
         Send(session);
         Close(session);
     }
@@ -213,7 +213,7 @@ public sealed partial class RoomServer : IDisposable
     private WireWriter BeginRecord(RecordKind record)
     {
         _currentRecord.Clear();
-        _currentRecord.Record(record);
+        _currentRecord.WriteRecord(record);
         return _currentRecord;
     }
 
@@ -236,7 +236,7 @@ public sealed partial class RoomServer : IDisposable
         ChargeTraffic(_currentRecord.Length);
         if (session.ReliableRecords.Length + session.UnreliableRecords.Length == 0) _unflushedSessions.Add(session);
         if (message.Length + _currentRecord.Length > Protocol.MaxUnreliableBytes) Flush(session);
-        message.Raw(_currentRecord.Written);
+        message.WriteRaw(_currentRecord.WrittenBytes);
     }
 
     private void Flush()
@@ -250,8 +250,8 @@ public sealed partial class RoomServer : IDisposable
 
     private void Flush(ClientSession session)
     {
-        if (session.ReliableRecords.Length > 0) _link.Send(session.PeerId, session.ReliableRecords.Written, reliable: true);
-        if (session.UnreliableRecords.Length > 0) _link.Send(session.PeerId, session.UnreliableRecords.Written, reliable: false);
+        if (session.ReliableRecords.Length > 0) _link.Send(session.PeerId, session.ReliableRecords.WrittenBytes, isReliable: true);
+        if (session.UnreliableRecords.Length > 0) _link.Send(session.PeerId, session.UnreliableRecords.WrittenBytes, isReliable: false);
         session.ReliableRecords.Clear();
         session.UnreliableRecords.Clear();
     }

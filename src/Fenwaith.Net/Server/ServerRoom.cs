@@ -30,7 +30,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public double EmptySince { get; set; }
 
     /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
-    public bool HasReservedPlaces => Properties.GetValueOrDefault(RoomKeys.IsReserved).Int != 0;
+    public bool HasReservedSlots => Properties.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
 
     /// <summary>
     /// Whether the room stays open while it is empty, because its creator is fetching a teammate. Other players may already join.
@@ -41,15 +41,15 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// Whether random joins can find the room. Only rooms for full-size battles that haven't begun can be found. Clan wars are excluded,
     /// because the clans choose their players, and so are chat rooms, where nobody checks what players write.
     /// </summary>
-    public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
-        && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedPlaces;
+    public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }
+        && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedSlots;
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
 
     /// <summary>
     /// Whether the room has a free slot for a client. If the client is reconnecting, the slot of its lost connection counts as free.
     /// </summary>
-    public bool HasFreePlace(ClientSession? replacedSession) =>
+    public bool HasFreeSlot(ClientSession? replacedSession) =>
         Members.Count - (replacedSession?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
     public bool CanAddObject(string creator) =>

@@ -14,7 +14,7 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
 
     /// <summary>
     /// The longest lag in seconds after which a client's hits can still arrive, all at once. After a longer silence, the client has given
-    /// up its connection; see <see cref="RoomClient.TimeOut"/>.
+    /// up its connection; see <see cref="RoomClient.TimeoutSeconds"/>.
     /// </summary>
     internal const double MaxLagSeconds = 6;
 

@@ -51,6 +51,6 @@ public static class BattleStart
     public const int HowLongWaitForSlowMaster = 3;
 
     /// <param name="participantCount">The number of players and bots in the room.</param>
-    /// <param name="placeCount">The room's maximum number of players.</param>
-    public static bool IsFull(int participantCount, int placeCount) => participantCount >= Math.Min(placeCount, RoomKeys.Players);
+    /// <param name="maxPlayers">The room's maximum number of players.</param>
+    public static bool IsFull(int participantCount, int maxPlayers) => participantCount >= Math.Min(maxPlayers, RoomKeys.MaxParticipants);
 }

@@ -18,10 +18,10 @@ public sealed class DeviceSecret
 
     private DeviceSecret(byte[] secret) => _secret = secret;
 
-    public static DeviceSecret Draw() => new(RandomNumberGenerator.GetBytes(SecretBytes));
+    public static DeviceSecret Generate() => new(RandomNumberGenerator.GetBytes(SecretBytes));
 
     /// <returns>The secret; null if the text isn't a valid one.</returns>
-    public static DeviceSecret? Read(string? text)
+    public static DeviceSecret? Parse(string? text)
     {
         var secret = new byte[SecretBytes];
         var isDecoded = Base64Url.DecodeFromChars(text, secret, out _, out var length) == OperationStatus.Done;
@@ -34,7 +34,7 @@ public sealed class DeviceSecret
     public string Name => Base64Url.EncodeToString(DeriveKey("name"u8).AsSpan(0, PublicIdBytes));
 
     /// <summary>The key for connections to the room server.</summary>
-    public byte[] RoomKey => DeriveKey("rooms"u8);
+    public byte[] RoomServerKey => DeriveKey("rooms"u8);
 
     /// <summary>Encrypts the fields of requests to the backend.</summary>
     public Cipher Cipher => _cipher ??= new(DeriveKey("requests"u8), Encoding.ASCII.GetBytes(Cipher.SharedIV));

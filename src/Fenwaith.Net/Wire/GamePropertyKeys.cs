@@ -21,7 +21,7 @@ public static class GamePropertyKeys
 
     /// <summary>Keys of further settings: ways to create an account, what this player is allowed to do, and seasonal greetings.</summary>
     private static readonly ImmutableArray<string> _otherKeys =
-        [Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork, "istester", ProfileKeys.CanUseChat, "Christmas", "NEWYEAR"];
+        [Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork, "istester", ProfileKeys.CanUseChatKey, "Christmas", "NEWYEAR"];
 
     public static bool IsKnown(string name) => _otherKeys.Contains(name) || Defaults.Any(property => property.Name == name);
 }

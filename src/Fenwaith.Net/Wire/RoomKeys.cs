@@ -50,15 +50,15 @@ public static class RoomKeys
 {
     public const char VehicleSeparator = '*';
 
-    public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWar = "war", IsKeptOpen = "kp", CreatedAt = "ct";
-    public const string IsReserved = "ic", BotsJoinAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
+    public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWarKey = "war", IsKeptOpenKey = "kp", CreatedAt = "ct";
+    public const string IsReservedKey = "ic", BotsJoinAt = "bt", HasBotsKey = "ip", Bot = "p", StartingList = "sl";
     public const string StartsAt = "st", Result = "gmres", Objective = "aim", FlagA = "flagA", FlagB = "flagB";
     public const string BrokenObject = "broken", ExplodedMine = BrokenObject + "mine";
 
-    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes";
+    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes";
     public const string Destroyer = "dst", Damage = "da";
-    public const string Magma = "mh", Mine = "minh", Fire = "burnh", IsBurning = "burn_info_k";
-    public const string IsPremium = "ip", HasWonByFlag = "hce", HasReturnedFlag = "hry";
+    public const string MagmaDamage = "mh", MineDamage = "minh", FireDamage = "burnh", IsBurningKey = "burn_info_k";
+    public const string IsPremiumKey = "ip", HasWonByFlagKey = "hce", HasReturnedFlagKey = "hry";
     public const string DefencePoints = "deck", CapturePoints = "capk", WreckPosition = "rest";
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", EnemyBase = "enck";
 
@@ -75,10 +75,10 @@ public static class RoomKeys
 
     /// <summary>The keys of a room's bots, one for each slot that a bot can take.</summary>
     public static readonly ImmutableArray<string> BotKeys =
-        [.. Enumerable.Range(0, Players - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
+        [.. Enumerable.Range(0, MaxParticipants - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
 
     /// <summary>The most players and bots in a battle.</summary>
-    public const int Players = 12;
+    public const int MaxParticipants = 12;
 
     /// <summary>The length of the countdown before a battle, in seconds.</summary>
     public const int CountdownSeconds = 10;
@@ -86,7 +86,7 @@ public static class RoomKeys
     /// <summary>The maximum length of a battle, in seconds.</summary>
     public const int BattleSeconds = 900;
 
-    private const int MaxDamage = 100_000, MaxListLength = Players * (Protocol.MaxNameBytes + 1);
+    private const int MaxDamage = 100_000, MaxListLength = MaxParticipants * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
     private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;
     private const AllowedWriter WaitingClient = AllowedWriter.WaitingClient, Participant = AllowedWriter.Participant;
@@ -99,20 +99,20 @@ public static class RoomKeys
         new(Level,              Creator,       Integer, 0,    299),
         new(Map,                Creator,       Integer, 0,    Maps.All.Length - 1),
         new(StartPositions,     Creator,       Integer, 0,    1),
-        new(IsWar,           Creator,       Integer, 0,    1),
-        new(IsKeptOpen,      Creator,       Integer, 0,    1),
+        new(IsWarKey,           Creator,       Integer, 0,    1),
+        new(IsKeptOpenKey,      Creator,       Integer, 0,    1),
         new(CreatedAt,          Server,        Time),
 
-        new(IsReserved,      WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
+        new(IsReservedKey,      WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
         new(BotsJoinAt,         WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
-        new(HasBots,         WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
+        new(HasBotsKey,         WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
         new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by Referee.FindParticipants
 
         new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes and MayStart
         new(Result,             Participant,   Integer, 1,    4),                    // also checked by Referee.MayEndWithResult
         new(Objective,          Participant,   Integer, 0,    2),                    // also checked by Referee.HasReachedObjective
-        new(FlagA,              Participant,   Integer, 0,    Players),      // also checked by Referee.MayMoveFlag
-        new(FlagB,              Participant,   Integer, 0,    Players),      // also checked by Referee.MayMoveFlag
+        new(FlagA,              Participant,   Integer, 0,    MaxParticipants),      // also checked by Referee.MayMoveFlag
+        new(FlagB,              Participant,   Integer, 0,    MaxParticipants),      // also checked by Referee.MayMoveFlag
     ]);
 
     private static readonly FrozenDictionary<string, RoomKeyRule> _numberedRules = CreateTable(
@@ -127,18 +127,18 @@ public static class RoomKeys
         new(SpawnedBy,          Server,        Integer),
         new(FullHitPoints,      Server,        Integer),
         new(HitPoints,          Server,        Integer),
-        new(IsDestroyed,     Server,        Integer),
+        new(IsDestroyedKey,     Server,        Integer),
         new(Destroyer,          Server,        Integer),
         new(Damage,             Server,        Integer),
 
-        new(Magma,        Driver,        Integer, 0,    MaxDamage),
-        new(Mine,         Driver,        Integer, 0,    MaxDamage),
-        new(Fire,         Driver,        Integer, 0,    MaxDamage),
-        new(IsBurning,       Driver,        Text,    0,    5),                    // also checked by Referee.MaySetOnFire
+        new(MagmaDamage,        Driver,        Integer, 0,    MaxDamage),
+        new(MineDamage,         Driver,        Integer, 0,    MaxDamage),
+        new(FireDamage,         Driver,        Integer, 0,    MaxDamage),
+        new(IsBurningKey,       Driver,        Text,    0,    5),                    // also checked by Referee.MaySetOnFire
 
-        new(IsPremium,       Driver,        Text,    0,    5,             WriteOnce),
-        new(HasWonByFlag,    Driver,        Integer, 0,    1),
-        new(HasReturnedFlag, Driver,        Integer, 0,    1),
+        new(IsPremiumKey,       Driver,        Text,    0,    5,             WriteOnce),
+        new(HasWonByFlagKey,    Driver,        Integer, 0,    1),
+        new(HasReturnedFlagKey, Driver,        Integer, 0,    1),
         new(DefencePoints,      Driver,        Integer, 0,    1000),
         new(CapturePoints,      Driver,        Integer, 0,    100),
         new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by Referee.MayWriteWreckPosition
@@ -156,19 +156,19 @@ public static class RoomKeys
 
     /// <summary>Finds the rule for a key; null if there is none.</summary>
     /// <param name="vehicleNumber">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
-    internal static RoomKeyRule? Find(ReadOnlySpan<char> key, out int vehicleNumber)
+    internal static RoomKeyRule? FindRule(ReadOnlySpan<char> key, out int vehicleNumber)
     {
         vehicleNumber = 0;
         if (key.IndexOf(VehicleSeparator) is > 0 and var separatorIndex)
         {
             var isNumber = int.TryParse(key[..separatorIndex], NumberStyles.None, CultureInfo.InvariantCulture, out vehicleNumber);
-            return isNumber && vehicleNumber > 0 ? Find(_vehicleRules, key[(separatorIndex + 1)..]) : null;
+            return isNumber && vehicleNumber > 0 ? FindRule(_vehicleRules, key[(separatorIndex + 1)..]) : null;
         }
         var name = key.TrimEnd("0123456789");
-        return Find(name.Length < key.Length ? _numberedRules : _roomRules, name);
+        return FindRule(name.Length < key.Length ? _numberedRules : _roomRules, name);
     }
 
-    private static RoomKeyRule? Find(FrozenDictionary<string, RoomKeyRule> rules, ReadOnlySpan<char> name) =>
+    private static RoomKeyRule? FindRule(FrozenDictionary<string, RoomKeyRule> rules, ReadOnlySpan<char> name) =>
         rules.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
 
     private static FrozenDictionary<string, RoomKeyRule> CreateTable(RoomKeyRule[] rules) =>

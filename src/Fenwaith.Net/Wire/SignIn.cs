@@ -35,16 +35,16 @@ public sealed class SignIn
     public string this[string field] => Values.GetValueOrDefault(field, "");
 
     /// <param name="secret">The device's secret; null for a server that lets anybody in.</param>
-    public static SignIn Player(string version, string nick, DeviceSecret? secret = null)
+    public static SignIn CreateForPlayer(string version, string nick, DeviceSecret? secret = null)
     {
         var values = new Dictionary<string, string> { [VersionField] = version, [UserField] = nick };
-        return new(secret?.Name ?? nick, secret?.RoomKey ?? [], values);
+        return new(secret?.Name ?? nick, secret?.RoomServerKey ?? [], values);
     }
 
     /// <summary>
     /// The sign-in of a process that runs bots. It has no account. Its name only has to stay the same while the process is running.
     /// </summary>
-    public static SignIn Host(string key, string name) =>
+    public static SignIn CreateForBotHost(string key, string name) =>
         new(BotHostPrefix + name, GetBotHostSecret(key), ImmutableDictionary<string, string>.Empty);
 
     /// <summary>Derives the connection secret from the key of bot hosts.</summary>

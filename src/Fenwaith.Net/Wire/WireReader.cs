@@ -19,23 +19,23 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// <summary>The bytes from the given position up to the current one.</summary>
     public readonly ReadOnlySpan<byte> GetBytesSince(int position) => _bytes[position..Position];
 
-    public byte Byte() => TakeBytes(1) is [var value] ? value : (byte)0;
-    public int Short() => TakeBytes(2) is { Length: 2 } bytes ? BinaryPrimitives.ReadUInt16LittleEndian(bytes) : 0;
-    public int Int() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
-    public long Long() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadInt64LittleEndian(bytes) : 0;
-    public float Float() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadSingleLittleEndian(bytes) : 0;
-    public double Double() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadDoubleLittleEndian(bytes) : 0;
+    public byte ReadByte() => TakeBytes(1) is [var value] ? value : (byte)0;
+    public int ReadShort() => TakeBytes(2) is { Length: 2 } bytes ? BinaryPrimitives.ReadUInt16LittleEndian(bytes) : 0;
+    public int ReadInt() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
+    public long ReadLong() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadInt64LittleEndian(bytes) : 0;
+    public float ReadFloat() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadSingleLittleEndian(bytes) : 0;
+    public double ReadDouble() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadDoubleLittleEndian(bytes) : 0;
 
-    public bool Bool()
+    public bool ReadBool()
     {
-        var value = Byte();
+        var value = ReadByte();
         if (value > 1) MarkAsFailed();
         return value == 1;
     }
 
-    public string Text(int maxLength = Protocol.MaxTextBytes)
+    public string ReadText(int maxLength = Protocol.MaxTextBytes)
     {
-        var text = Utf8Text(maxLength);
+        var text = ReadUtf8Text(maxLength);
         return HasFailed ? "" : Encoding.UTF8.GetString(text);
     }
 
@@ -43,41 +43,41 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// Reads a string without decoding it, for callers that only pass it on. Fails if it isn't valid UTF-8, because no receiver could read
     /// it.
     /// </summary>
-    public ReadOnlySpan<byte> Utf8Text(int maxLength = Protocol.MaxTextBytes)
+    public ReadOnlySpan<byte> ReadUtf8Text(int maxLength = Protocol.MaxTextBytes)
     {
-        var text = Bytes(maxLength);
+        var text = ReadBytes(maxLength);
         if (!Utf8.IsValid(text)) MarkAsFailed();
         return text;
     }
 
     /// <summary>Reads a property's key, which must not be empty or too long.</summary>
-    public string Key()
+    public string ReadKey()
     {
-        var key = Text(4 * Protocol.MaxKeyLength);
+        var key = ReadText(4 * Protocol.MaxKeyLength);
         if (key.Length is 0 or > Protocol.MaxKeyLength) MarkAsFailed();
         return key;
     }
 
-    public ReadOnlySpan<byte> Bytes(int maxLength = Protocol.MaxTextBytes)
+    public ReadOnlySpan<byte> ReadBytes(int maxLength = Protocol.MaxTextBytes)
     {
-        var length = Short();
+        var length = ReadShort();
         if (length > maxLength) MarkAsFailed();
         return TakeBytes(length);
     }
 
-    public Vector3 Vector() => new(Float(), Float(), Float());
-    public Quaternion Rotation() => new(Float(), Float(), Float(), Float());
+    public Vector3 ReadVector() => new(ReadFloat(), ReadFloat(), ReadFloat());
+    public Quaternion ReadRotation() => new(ReadFloat(), ReadFloat(), ReadFloat(), ReadFloat());
 
-    public Value Value()
+    public Value ReadValue()
     {
-        switch ((ValueKind)Byte())
+        switch ((ValueKind)ReadByte())
         {
-            case ValueKind.Int: return Int();
-            case ValueKind.Double: return Double();
-            case ValueKind.Bool: return Bool();
-            case ValueKind.Text: return Text();
-            case ValueKind.Vector: return Vector();
-            case ValueKind.Bytes: return Bytes().ToArray();
+            case ValueKind.Int: return ReadInt();
+            case ValueKind.Double: return ReadDouble();
+            case ValueKind.Bool: return ReadBool();
+            case ValueKind.Text: return ReadText();
+            case ValueKind.Vector: return ReadVector();
+            case ValueKind.Bytes: return ReadBytes().ToArray();
             default:
                 MarkAsFailed();
                 return default;
@@ -87,38 +87,38 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// <summary>Skips a value after checking that it is valid.</summary>
     public void SkipValue()
     {
-        switch ((ValueKind)Byte())
+        switch ((ValueKind)ReadByte())
         {
             case ValueKind.Int: TakeBytes(4); break;
             case ValueKind.Double: TakeBytes(8); break;
-            case ValueKind.Bool: Bool(); break;
-            case ValueKind.Text: Utf8Text(); break;
+            case ValueKind.Bool: ReadBool(); break;
+            case ValueKind.Text: ReadUtf8Text(); break;
             case ValueKind.Vector: TakeBytes(12); break;
-            case ValueKind.Bytes: Bytes(); break;
+            case ValueKind.Bytes: ReadBytes(); break;
             default: MarkAsFailed(); break;
         }
     }
 
-    public Value[] Values()
+    public Value[] ReadValues()
     {
-        var values = new Value[Byte()];
-        for (var i = 0; i < values.Length && !HasFailed; i++) values[i] = Value();
+        var values = new Value[ReadByte()];
+        for (var i = 0; i < values.Length && !HasFailed; i++) values[i] = ReadValue();
         return values;
     }
 
-    public string[] Keys()
+    public string[] ReadKeys()
     {
-        var keys = new string[Byte()];
-        for (var i = 0; i < keys.Length && !HasFailed; i++) keys[i] = Key();
+        var keys = new string[ReadByte()];
+        for (var i = 0; i < keys.Length && !HasFailed; i++) keys[i] = ReadKey();
         return keys;
     }
 
-    public Dictionary<string, Value> Properties(int maxLength = Protocol.MaxRoomProperties)
+    public Dictionary<string, Value> ReadProperties(int maxLength = Protocol.MaxRoomProperties)
     {
-        var count = Short();
+        var count = ReadShort();
         if (count > maxLength) MarkAsFailed();
         var properties = new Dictionary<string, Value>(HasFailed ? 0 : count);
-        for (; count > 0 && !HasFailed; count--) properties[Key()] = Value();
+        for (; count > 0 && !HasFailed; count--) properties[ReadKey()] = ReadValue();
         return properties;
     }
 

@@ -9,7 +9,7 @@ internal sealed class WireWriter(int capacity = 256)
     private byte[] _bytes = new byte[capacity];
 
     public int Length { get; private set; }
-    public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, Length);
+    public ReadOnlySpan<byte> WrittenBytes => _bytes.AsSpan(0, Length);
 
     public void Clear()
     {
@@ -18,78 +18,78 @@ internal sealed class WireWriter(int capacity = 256)
         if (_bytes.Length > 4 * Protocol.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 
-    public void Record(RecordKind record) => Byte((byte)record);
-    public void Byte(byte value) => AppendSpace(1)[0] = value;
-    public void Bool(bool value) => Byte(value ? (byte)1 : (byte)0);
-    public void Short(int value) => BinaryPrimitives.WriteUInt16LittleEndian(AppendSpace(2), (ushort)value);
-    public void Int(int value) => BinaryPrimitives.WriteInt32LittleEndian(AppendSpace(4), value);
-    public void Long(long value) => BinaryPrimitives.WriteInt64LittleEndian(AppendSpace(8), value);
-    public void Float(float value) => BinaryPrimitives.WriteSingleLittleEndian(AppendSpace(4), value);
-    public void Double(double value) => BinaryPrimitives.WriteDoubleLittleEndian(AppendSpace(8), value);
-    public void Raw(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
+    public void WriteRecord(RecordKind record) => WriteByte((byte)record);
+    public void WriteByte(byte value) => AppendSpace(1)[0] = value;
+    public void WriteBool(bool value) => WriteByte(value ? (byte)1 : (byte)0);
+    public void WriteShort(int value) => BinaryPrimitives.WriteUInt16LittleEndian(AppendSpace(2), (ushort)value);
+    public void WriteInt(int value) => BinaryPrimitives.WriteInt32LittleEndian(AppendSpace(4), value);
+    public void WriteLong(long value) => BinaryPrimitives.WriteInt64LittleEndian(AppendSpace(8), value);
+    public void WriteFloat(float value) => BinaryPrimitives.WriteSingleLittleEndian(AppendSpace(4), value);
+    public void WriteDouble(double value) => BinaryPrimitives.WriteDoubleLittleEndian(AppendSpace(8), value);
+    public void WriteRaw(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
 
-    public void Text(string text)
+    public void WriteText(string text)
     {
         var length = Encoding.UTF8.GetByteCount(text);
         if (length > Protocol.MaxTextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
-        Short(length);
+        WriteShort(length);
         Encoding.UTF8.GetBytes(text, AppendSpace(length));
     }
 
-    public void Bytes(ReadOnlySpan<byte> bytes)
+    public void WriteBytes(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length > Protocol.MaxTextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
-        Short(bytes.Length);
-        Raw(bytes);
+        WriteShort(bytes.Length);
+        WriteRaw(bytes);
     }
 
-    public void Vector(Vector3 value)
+    public void WriteVector(Vector3 value)
     {
-        Float(value.X);
-        Float(value.Y);
-        Float(value.Z);
+        WriteFloat(value.X);
+        WriteFloat(value.Y);
+        WriteFloat(value.Z);
     }
 
-    public void Rotation(Quaternion value)
+    public void WriteRotation(Quaternion value)
     {
-        Vector(new(value.X, value.Y, value.Z));
-        Float(value.W);
+        WriteVector(new(value.X, value.Y, value.Z));
+        WriteFloat(value.W);
     }
 
-    public void Value(Value value)
+    public void WriteValue(Value value)
     {
-        Byte((byte)value.Kind);
+        WriteByte((byte)value.Kind);
         switch (value.Kind)
         {
-            case ValueKind.Int: Int(value.Int); break;
-            case ValueKind.Double: Double(value.Double); break;
-            case ValueKind.Bool: Bool(value.Bool); break;
-            case ValueKind.Text: Text(value.Text); break;
-            case ValueKind.Vector: Vector(value.Vector); break;
-            case ValueKind.Bytes: Bytes(value.Bytes); break;
+            case ValueKind.Int: WriteInt(value.Int); break;
+            case ValueKind.Double: WriteDouble(value.Double); break;
+            case ValueKind.Bool: WriteBool(value.Bool); break;
+            case ValueKind.Text: WriteText(value.Text); break;
+            case ValueKind.Vector: WriteVector(value.Vector); break;
+            case ValueKind.Bytes: WriteBytes(value.Bytes); break;
             default: throw new ArgumentException("A value without a kind can't be sent.");
         }
     }
 
-    public void Values(ReadOnlySpan<Value> values)
+    public void WriteValues(ReadOnlySpan<Value> values)
     {
-        Byte(checked((byte)values.Length));
-        foreach (var value in values) Value(value);
+        WriteByte(checked((byte)values.Length));
+        foreach (var value in values) WriteValue(value);
     }
 
-    public void Keys(IReadOnlyList<string> keys)
+    public void WriteKeys(IReadOnlyList<string> keys)
     {
-        Byte(checked((byte)keys.Count));
-        foreach (var key in keys) Text(key);
+        WriteByte(checked((byte)keys.Count));
+        foreach (var key in keys) WriteText(key);
     }
 
-    public void Properties(IReadOnlyDictionary<string, Value> properties)
+    public void WriteProperties(IReadOnlyDictionary<string, Value> properties)
     {
-        Short(properties.Count);
+        WriteShort(properties.Count);
         foreach (var (key, value) in properties)
         {
-            Text(key);
-            Value(value);
+            WriteText(key);
+            WriteValue(value);
         }
     }
 

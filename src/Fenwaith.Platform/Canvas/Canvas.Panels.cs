@@ -7,7 +7,7 @@ internal sealed partial class Canvas
     /// <summary>Whether a panel covers the whole screen, so that nothing behind it is visible.</summary>
     public static bool CoversScreen(RoundedPanel panel)
     {
-        var isOpaque = panel is { Radius: 0, Fill: >= 1, Color.A: >= 1, BottomColor: null or { A: >= 1 } };
+        var isOpaque = panel is { Radius: 0, FillFraction: >= 1, Color.A: >= 1, BottomColor: null or { A: >= 1 } };
         if (!isOpaque || !IsUpright(panel.Node) || panel.Node.Area.Corner(0) is not { X: <= 0, Y: <= 0 }) return false;
         var upperRight = panel.Node.Area.Corner(2);
         return upperRight.X >= Screen.Width && upperRight.Y >= Screen.Height;
@@ -15,7 +15,7 @@ internal sealed partial class Canvas
 
     private void Draw(RoundedPanel panel)
     {
-        if (panel.Fill <= 0) return;
+        if (panel.FillFraction <= 0) return;
         var scale = GetScale(panel.Node);
         var (topLeft, bottomRight) = GetBox(panel.Node);
         if (!IsUpright(panel.Node))
@@ -26,9 +26,9 @@ internal sealed partial class Canvas
             return;
         }
         var radius = panel.Radius * scale;
-        if (panel.Fill < 1) // a partly filled panel is never narrower than its two round ends
+        if (panel.FillFraction < 1) // a partly filled panel is never narrower than its two round ends
             bottomRight.X =
-                topLeft.X + MathF.Max((bottomRight.X - topLeft.X) * panel.Fill, MathF.Min(2 * radius, bottomRight.X - topLeft.X));
+                topLeft.X + MathF.Max((bottomRight.X - topLeft.X) * panel.FillFraction, MathF.Min(2 * radius, bottomRight.X - topLeft.X));
         if (panel.ShadowBlur > 0 && !IsLowQuality)
         {
             var shadowOffset = new Vector2(0, panel.ShadowOffset * scale);
@@ -57,7 +57,7 @@ internal sealed partial class Canvas
         var (x0, y0, x1, y1) = (MathF.Round(topLeft.X), MathF.Round(topLeft.Y), MathF.Round(bottomRight.X), MathF.Round(bottomRight.Y));
         if (x1 <= x0 || y1 <= y0) return;
         var wholeRadius = (int)MathF.Min(MathF.Round(radius), MathF.Floor(MathF.Min(x1 - x0, y1 - y0) / 2));
-        var maskArea = _atlas.Corner(wholeRadius, (int)MathF.Round(lineWidth * 10), (int)MathF.Round(blur));
+        var maskArea = _atlas.GetCorner(wholeRadius, (int)MathF.Round(lineWidth * 10), (int)MathF.Round(blur));
         _quads.Use(_atlas.Texture);
         // The mask of a round corner is a quarter of a circle, from its centre outwards.
         var (left, right, upper, lower, cornerSize) =

@@ -20,7 +20,7 @@ internal sealed partial class Canvas
         {
             var partColor = color.Mix((part.Brightness > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Brightness));
             Draw(
-                new VectorShape(part, part.Width * size / VectorIcon.GridSize, From: 0, To: 0, size, SubpixelOffset: default),
+                new VectorShape(part, part.Width * size / VectorIcon.GridSize, ArcStart: 0, ArcEnd: 0, size, SubpixelOffset: default),
                 icon.Node, partColor);
         }
     }
@@ -119,12 +119,12 @@ internal sealed partial class Canvas
 
     private void TraceRing(in VectorShape ring, in Matrix3x2 transform, Color color)
     {
-        var (radius, arcFraction) = ((ring.Side - ring.Width) / 2, ring.To - ring.From);
+        var (radius, arcFraction) = ((ring.Side - ring.Width) / 2, ring.ArcEnd - ring.ArcStart);
         var steps = Math.Max(2, (int)(arcFraction * Math.Clamp(radius * 1.1f, 14, 96)));
         _outlineLength = 0;
         for (var i = 0; i <= steps; i++)
         {
-            var (sin, cos) = MathF.SinCos((ring.From + arcFraction * i / steps) * MathF.Tau);
+            var (sin, cos) = MathF.SinCos((ring.ArcStart + arcFraction * i / steps) * MathF.Tau);
             var outwards = new Vector2(sin, -cos);
             var position = new Vector2(ring.Side / 2) + outwards * radius;
             _outlinePoints[_outlineLength++] = (Vector2.Transform(position, transform), Vector2.TransformNormal(outwards, transform));

@@ -41,7 +41,7 @@ internal sealed partial class Canvas
                 var isOutline = pass == 0;
                 var glyph = isOutline
                     ? _atlas.GetOutline(letter.Weight, size, letter.Character, outlineWidth)
-                    : _atlas.Get(letter.Weight, size, letter.Character);
+                    : _atlas.GetLetter(letter.Weight, size, letter.Character);
                 if (glyph.Area.Width == 0) continue;
                 var freeWidth = right - left - layout.LineWidths[letter.Line] * scale;
                 var lineStart = left + (alignment < 0 ? 0 : alignment > 0 ? freeWidth : freeWidth / 2);
@@ -105,7 +105,7 @@ internal sealed partial class Canvas
         var leftFraction = label.Alignment switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // fraction of each line that is left of the centre
         foreach (ref readonly var letter in layout.Letters)
         {
-            var glyph = _atlas.Get(letter.Weight, size, letter.Character);
+            var glyph = _atlas.GetLetter(letter.Weight, size, letter.Character);
             if (glyph.Area.Width == 0) continue;
             var left = letter.X - layout.LineWidths[letter.Line] * leftFraction + glyph.Offset.X * unitsPerPixel;
             var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - glyph.Offset.Y * unitsPerPixel;

@@ -98,23 +98,23 @@ internal sealed partial class Canvas
 
     private void Draw(Image image)
     {
-        if (image.Fill <= 0 || image.Color.A <= 0) return;
+        if (image.FillFraction <= 0 || image.Color.A <= 0) return;
         var color = PackColor(image.Color);
         var (a, b, c, d) = GetCorners(image.Node);
         if (image.Picture is not { } texture)
         {
-            (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
+            (c, d) = (Vector2.Lerp(b, c, image.FillFraction), Vector2.Lerp(a, d, image.FillFraction));
             AddPlainQuad(a, color, b, color, c, color, d, color);
             return;
         }
         _quads.Use(_gpuCache.Get(texture));
-        if (image.FillsRadially && image.Fill < 1) DrawRadial(a, b, d, image.Fill, color);
+        if (image.FillsRadially && image.FillFraction < 1) DrawRadial(a, b, d, image.FillFraction, color);
         else if (image.BorderPixels > 0)
             DrawNineSlice(a, b, d, texture, image.BorderPixels * GetScale(image.Node), image.BorderPixels, color);
         else
         {
-            (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
-            _quads.Add(a, default, color, b, new(0, 1), color, c, new(image.Fill, 1), color, d, new(image.Fill, 0), color);
+            (c, d) = (Vector2.Lerp(b, c, image.FillFraction), Vector2.Lerp(a, d, image.FillFraction));
+            _quads.Add(a, default, color, b, new(0, 1), color, c, new(image.FillFraction, 1), color, d, new(image.FillFraction, 0), color);
         }
         _quads.Use(_atlas.Texture);
     }
@@ -201,7 +201,7 @@ internal sealed partial class Canvas
         {
             var age = particle.Age / particle.Lifetime;
             var position = ToWindow(new(particle.Position.X, particle.Position.Y));
-            var radius = particle.Size * (emitter.Size?.At(age) ?? 1) * _viewport.Zoom;
+            var radius = particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1) * _viewport.Zoom;
             var color = emitter.GetColor(age);
             if (radius < 1) continue;
             DrawRoundedBox(

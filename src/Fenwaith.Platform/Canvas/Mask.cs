@@ -4,10 +4,10 @@ namespace Fenwaith.Platform;
 
 /// <summary>A shape with many vertices: part of an icon, or of a ring. All lengths are in window pixels.</summary>
 /// <param name="Width">Line width.</param>
-/// <param name="From">Start of the ring segment, in turns clockwise from the top.</param>
+/// <param name="ArcStart">Start of the ring segment, in turns clockwise from the top.</param>
 /// <param name="Side">Side of the square that the shape fills.</param>
 /// <param name="SubpixelOffset">Offset of the square's corner from a whole pixel.</param>
-internal readonly record struct VectorShape(IconPart? Part, float Width, float From, float To, float Side, Vector2 SubpixelOffset);
+internal readonly record struct VectorShape(IconPart? Part, float Width, float ArcStart, float ArcEnd, float Side, Vector2 SubpixelOffset);
 
 /// <summary>
 /// Renders a shape into a mask, which stores an opacity for each pixel. Overlapping triangles are blended as on the graphics card.

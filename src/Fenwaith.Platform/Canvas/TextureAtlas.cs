@@ -138,11 +138,11 @@ internal sealed unsafe class TextureAtlas
     }
 
     /// <param name="size">Line height in window pixels.</param>
-    public Sprite Get(FontWeight weight, int size, char character)
+    public Sprite GetLetter(FontWeight weight, int size, char character)
     {
-        if (_glyphs.TryGetValue((weight, size, character), out var cached)) return cached;
+        if (_glyphs.TryGetValue((weight, size, character), out var storedSprite)) return storedSprite;
         int codepoint = character;
-        var fontFile = Fonts.Get(weight).File;
+        var fontFile = Fonts.GetFace(weight).File;
         GlyphInfo* glyph;
         fixed (byte* data = fontFile) glyph = Raylib.LoadFontData(data, fontFile.Length, size, &codepoint, 1, FontType.Default);
         var image = glyph->Image;
@@ -166,8 +166,8 @@ internal sealed unsafe class TextureAtlas
     /// <param name="outlineWidth">Width of the outline in pixels.</param>
     public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
     {
-        if (_outlines.TryGetValue((weight, size, character, outlineWidth), out var cached)) return cached;
-        var (position, offset) = Get(weight, size, character);
+        if (_outlines.TryGetValue((weight, size, character, outlineWidth), out var storedSprite)) return storedSprite;
+        var (position, offset) = GetLetter(weight, size, character);
         if (position.Width == 0) return default;
         var (width, height) = ((int)position.Width + 2 * outlineWidth, (int)position.Height + 2 * outlineWidth);
         var pixels = new byte[width * height * 4];
@@ -196,9 +196,9 @@ internal sealed unsafe class TextureAtlas
     /// Returns the mask for a round corner: the lower right quarter of a disc. If a line width is given, in tenths of a pixel, only the
     /// edge of the disc remains. The blur softens the edge. All other lengths are in window pixels.
     /// </summary>
-    public Rectangle Corner(int radius, int lineTenths, int blur)
+    public Rectangle GetCorner(int radius, int lineWidthTenths, int blur)
     {
-        if (_cornerMasks.TryGetValue((radius, lineTenths, blur), out var cached)) return cached;
+        if (_cornerMasks.TryGetValue((radius, lineWidthTenths, blur), out var storedSprite)) return storedSprite;
         var size = radius + blur + 1;
         var pixels = new byte[size * size * 4];
         Array.Fill(pixels, (byte)255);
@@ -209,15 +209,15 @@ internal sealed unsafe class TextureAtlas
                 var opacity = blur > 0
                     ? MathF.Pow(1 - Math.Clamp((edgeDistance + blur) / (2 * blur), 0, 1), 2.2f)
                     : Math.Clamp(0.5f - edgeDistance, 0, 1);
-                if (lineTenths > 0) opacity = MathF.Min(opacity, Math.Clamp(edgeDistance + lineTenths / 10f + 0.5f, 0, 1));
+                if (lineWidthTenths > 0) opacity = MathF.Min(opacity, Math.Clamp(edgeDistance + lineWidthTenths / 10f + 0.5f, 0, 1));
                 pixels[(y * size + x) * 4 + 3] = (byte)(opacity * 255 + 0.5f);
             }
         var (left, top) = AllocateSpace(size, size);
         WritePixels(left, top, size, size, pixels);
-        return _cornerMasks[(radius, lineTenths, blur)] = new(left, top, size, size);
+        return _cornerMasks[(radius, lineWidthTenths, blur)] = new(left, top, size, size);
     }
 
-    public Sprite? FindShape(in VectorShape shape) => _shapes.TryGetValue(shape, out var cached) ? cached : null;
+    public Sprite? FindShape(in VectorShape shape) => _shapes.TryGetValue(shape, out var storedSprite) ? storedSprite : null;
 
     /// <summary>
     /// Whether a shape has been drawn before, and so is worth storing. While a shape moves or grows, its parameters are never the same

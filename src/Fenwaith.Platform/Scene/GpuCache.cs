@@ -21,18 +21,18 @@ internal sealed unsafe class GpuCache
 
     public GpuMesh Get(Mesh mesh)
     {
-        if (!_meshes.TryGetValue(mesh, out var cached)) _meshes[mesh] = cached = new GpuMesh(mesh);
-        cached.LastUsedFrame = _frameNumber;
-        cached.Refresh();
-        return cached;
+        if (!_meshes.TryGetValue(mesh, out var cachedResource)) _meshes[mesh] = cachedResource = new GpuMesh(mesh);
+        cachedResource.LastUsedFrame = _frameNumber;
+        cachedResource.Refresh();
+        return cachedResource;
     }
 
     public uint Get(Picture image)
     {
-        if (!_textures.TryGetValue(image, out var cached))
-            _textures[image] = cached = new() { TextureId = UploadTexture(image) };
-        cached.LastUsedFrame = _frameNumber;
-        return cached.TextureId;
+        if (!_textures.TryGetValue(image, out var cachedResource))
+            _textures[image] = cachedResource = new() { TextureId = UploadTexture(image) };
+        cachedResource.LastUsedFrame = _frameNumber;
+        return cachedResource.TextureId;
     }
 
     private static uint UploadTexture(Picture image)

@@ -8,9 +8,9 @@ internal sealed unsafe class GpuMesh
 {
     private const int MaxVertices = 65536, FloatType = 0x1406, SignedByteType = 0x1400, UnsignedByteType = 0x1401;
 
-    /// <param name="Sources">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
+    /// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct Piece(
-        uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint IndexBuffer, int IndexCount, int[]? Sources);
+        uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint IndexBuffer, int IndexCount, int[]? SourceIndices);
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
@@ -22,7 +22,7 @@ internal sealed unsafe class GpuMesh
         (_mesh, _version) = (mesh, mesh.Version);
         if (mesh.Vertices.Length <= MaxVertices)
         {
-            Upload(Array.ConvertAll(mesh.Indices, static index => (ushort)index), sources: null);
+            Upload(Array.ConvertAll(mesh.Indices, static index => (ushort)index), sourceIndices: null);
             return;
         }
         var newIndices = new Dictionary<int, ushort>();
@@ -41,9 +41,9 @@ internal sealed unsafe class GpuMesh
 
         void UploadPiece()
         {
-            var sources = new int[newIndices.Count];
-            foreach (var (source, newIndex) in newIndices) sources[newIndex] = source;
-            Upload([.. pieceIndices], sources);
+            var sourceIndices = new int[newIndices.Count];
+            foreach (var (source, newIndex) in newIndices) sourceIndices[newIndex] = source;
+            Upload([.. pieceIndices], sourceIndices);
             newIndices.Clear();
             pieceIndices.Clear();
         }
@@ -53,14 +53,14 @@ internal sealed unsafe class GpuMesh
     public long LastUsedFrame { get; set; }
     public int TriangleCount => _mesh.Indices.Length / 3;
 
-    private void Upload(ushort[] pieceIndices, int[]? sources)
+    private void Upload(ushort[] pieceIndices, int[]? sourceIndices)
     {
         if (pieceIndices.Length == 0) return;
-        var count = sources?.Length ?? _mesh.Vertices.Length;
+        var count = sourceIndices?.Length ?? _mesh.Vertices.Length;
         var vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
         uint vertexBuffer, indexBuffer, coordinateBuffer = 0;
-        fixed (Vertex* data = SelectBySource(_mesh.Vertices, sources))
+        fixed (Vertex* data = SelectBySource(_mesh.Vertices, sourceIndices))
             vertexBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), dynamic: _mesh.Version > 0);
         fixed (ushort* data = pieceIndices)
             indexBuffer = Rlgl.LoadVertexBufferElement(data, pieceIndices.Length * sizeof(ushort), dynamic: false);
@@ -70,19 +70,19 @@ internal sealed unsafe class GpuMesh
         SetAttribute(3, 4, UnsignedByteType, isNormalized: true, sizeof(Vertex), 20);
         if (_mesh.TextureCoordinates is { } coordinates)
         {
-            fixed (Vector2* data = SelectBySource(coordinates, sources))
+            fixed (Vector2* data = SelectBySource(coordinates, sourceIndices))
                 coordinateBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
             SetAttribute(4, 2, FloatType, isNormalized: false, sizeof(Vector2), 0);
         }
         Rlgl.DisableVertexArray();
-        _pieces.Add(new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, pieceIndices.Length, sources));
+        _pieces.Add(new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, pieceIndices.Length, sourceIndices));
     }
 
-    private static T[] SelectBySource<T>(T[] items, int[]? sources)
+    private static T[] SelectBySource<T>(T[] items, int[]? sourceIndices)
     {
-        if (sources == null) return items; // no copy, which would allocate memory in each frame for a mesh that keeps changing
-        var selectedItems = new T[sources.Length];
-        for (var i = 0; i < selectedItems.Length; i++) selectedItems[i] = items[sources[i]];
+        if (sourceIndices == null) return items; // no copy, which would allocate memory in each frame for a mesh that keeps changing
+        var selectedItems = new T[sourceIndices.Length];
+        for (var i = 0; i < selectedItems.Length; i++) selectedItems[i] = items[sourceIndices[i]];
         return selectedItems;
     }
 
@@ -99,9 +99,9 @@ internal sealed unsafe class GpuMesh
         _version = _mesh.Version;
         foreach (var piece in _pieces)
         {
-            UpdateBuffer(piece.VertexBuffer, SelectBySource(_mesh.Vertices, piece.Sources));
+            UpdateBuffer(piece.VertexBuffer, SelectBySource(_mesh.Vertices, piece.SourceIndices));
             if (piece.TextureCoordinateBuffer != 0)
-                UpdateBuffer(piece.TextureCoordinateBuffer, SelectBySource(_mesh.TextureCoordinates!, piece.Sources));
+                UpdateBuffer(piece.TextureCoordinateBuffer, SelectBySource(_mesh.TextureCoordinates!, piece.SourceIndices));
         }
     }
 

@@ -15,7 +15,7 @@ internal static class ParticleMeshes
     private static readonly Mesh _plateMesh =
         BuildCopies(static builder => builder.UseTintedMatt().AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
-    public static Mesh? FindMesh(ParticleShape form, bool isFar) => form switch
+    public static Mesh? FindMesh(ParticleShape shape, bool isFar) => shape switch
     {
         ParticleShape.Smoke => isFar ? _simpleSmokeMesh : _smokeMesh,
         ParticleShape.Fire => _fireMesh,

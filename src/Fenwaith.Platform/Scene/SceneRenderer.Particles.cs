@@ -42,7 +42,7 @@ internal sealed partial class SceneRenderer
                 foreach (ref readonly var particle in emitter.Particles)
                 {
                     var age = particle.Age / particle.Lifetime;
-                    var size = particle.Size * (emitter.Size?.At(age) ?? 1);
+                    var size = particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1);
                     size *= MathF.Min(Vector3.Distance(particle.Position, _view.Eye) / ShrinkDistance, 1);
                     if (size < 0.02f) continue;
                     var color = emitter.GetColor(age);
@@ -56,7 +56,7 @@ internal sealed partial class SceneRenderer
         }
     }
 
-    private static Matrix4x4 GetRotation(ParticleShape form, Emitter emitter, in Particle particle) => form switch
+    private static Matrix4x4 GetRotation(ParticleShape shape, Emitter emitter, in Particle particle) => shape switch
     {
         ParticleShape.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
         ParticleShape.Plate => Matrix4x4.CreateFromYawPitchRoll(
@@ -108,7 +108,7 @@ internal sealed partial class SceneRenderer
         {
             var age = particle.Age / particle.Lifetime;
             var color = emitter.GetColor(age);
-            var size = particle.Size * (emitter.Size?.At(age) ?? 1);
+            var size = particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1);
             if (color.A > 0.01f && size > 0.01f) AddFacingSpot(particle.Position, size, color, color.A, isDust);
         }
     }
@@ -162,7 +162,7 @@ internal sealed partial class SceneRenderer
             var start = end - particle.Velocity * MathF.Min(emitter.TrailSeconds, particle.Age);
             var width = Vector3.Cross(end - start, _view.Eye - end);
             if (width.LengthSquared() < 1e-9f) continue;
-            width = Vector3.Normalize(width) * particle.Size * (emitter.Size?.At(age) ?? 1);
+            width = Vector3.Normalize(width) * particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1);
             _blendedTriangles.Add(start, clearColor, end + width, clearColor, end, brightColor);
             _blendedTriangles.Add(start, clearColor, end, brightColor, end - width, clearColor);
         }

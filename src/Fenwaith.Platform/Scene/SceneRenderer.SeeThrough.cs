@@ -21,7 +21,7 @@ internal sealed partial class SceneRenderer
             CalculateHole(camera.TargetSeeThrough, camera, out _holes[0]), CalculateHole(camera.AimSeeThrough, camera, out _holes[1]));
         if (holeStrengths == default) return;
         ReadOnlySpan<ShaderProgram> programs =
-            [_shaders.StaticHoled, _shaders.StaticInHoles, _shaders.SkinnedHoled, _shaders.SkinnedInHoles];
+            [_shaders.StaticWithHoles, _shaders.StaticInHoles, _shaders.SkinnedWithHoles, _shaders.SkinnedInHoles];
         foreach (var program in programs)
         {
             program.Use();

@@ -16,12 +16,12 @@ internal sealed partial class SceneRenderer
     /// </summary>
     private void DrawShadows(Stage stage)
     {
-        const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
+        const int zeroFactor = 0, destinationFactor = 0x0304, inverseDestinationFactor = 0x0305, addEquation = 0x8006;
         foreach (var model in stage.Models)
             if (HasVisibleShadow(model)) AddShadow(model);
         if (!_blendedTriangles.IsEmpty)
         {
-            Rlgl.SetBlendFactorsSeparate(destination, oneMinusDestination, zero, zero, add, add);
+            Rlgl.SetBlendFactorsSeparate(destinationFactor, inverseDestinationFactor, zeroFactor, zeroFactor, addEquation, addEquation);
             DrawBlended(BlendMode.CustomSeparate, cameraOffset: 0.25f);
         }
         foreach (var blobShadow in stage.BlobShadows)

@@ -182,7 +182,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
             return;
         }
         _modelsWithHoles.Add(visibleModel);
-        Draw(visibleModel, _shaders.StaticHoled, _shaders.SkinnedHoled);
+        Draw(visibleModel, _shaders.StaticWithHoles, _shaders.SkinnedWithHoles);
     }
 
     /// <param name="staticProgram">Shader for static solid models whose vertices are in world coordinates.</param>
@@ -191,7 +191,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
     {
         var (model, mesh, material, _) = visibleModel;
         var fogFactor = material.GetNumber("_Haze", defaultValue: 1);
-        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.Has("_Burnt");
+        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.HasSlot("_Burnt");
         var program = isStatic ? staticProgram : skinnedProgram;
         program.Use();
         if (!isStatic)
@@ -231,7 +231,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
     private void DrawOutlines(Viewport viewport)
     {
         if (_outlineModels.Count == 0) return;
-        var program = _shaders.Outlined;
+        var program = _shaders.Outline;
         program.Use();
         program.Set("uPixelSize", new Vector2(2f / viewport.Width, 2f / viewport.Height));
         foreach (var (model, mesh, material, _) in _outlineModels)
@@ -276,11 +276,11 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
         program.Set("uPull", material.GetNumber("_Pull"));
         if (image != null)
         {
-            const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeat = 0x2901;
+            const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeatMode = 0x2901;
             var (texture, offset) = (gpuCache.Get(image), material.GetOffset("_MainTex"));
             // Textures that scroll have to repeat at their edges.
-            if (offset.X != 0) Rlgl.TextureParameters(texture, horizontalWrap, repeat);
-            if (offset.Y != 0) Rlgl.TextureParameters(texture, verticalWrap, repeat);
+            if (offset.X != 0) Rlgl.TextureParameters(texture, horizontalWrap, repeatMode);
+            if (offset.Y != 0) Rlgl.TextureParameters(texture, verticalWrap, repeatMode);
             program.Set("uOffset", offset);
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(texture);

@@ -233,7 +233,7 @@ internal sealed class Shaders
         new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + SurfacePixelShader);
 
     /// <summary>The shader for static objects with holes that keep something behind them visible.</summary>
-    public ShaderProgram StaticHoled { get; } =
+    public ShaderProgram StaticWithHoles { get; } =
         new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + HoledPixelShader);
 
     /// <summary>The shader for the see-through surface in the holes of static objects.</summary>
@@ -245,7 +245,7 @@ internal sealed class Shaders
         new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + SurfacePixelShader);
 
     /// <summary>The shader for moving objects with holes that keep something behind them visible.</summary>
-    public ShaderProgram SkinnedHoled { get; } =
+    public ShaderProgram SkinnedWithHoles { get; } =
         new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + HoledPixelShader);
 
     /// <summary>The shader for the see-through surface in the holes of moving objects.</summary>
@@ -259,7 +259,7 @@ internal sealed class Shaders
     public ShaderProgram Ground { get; } =
         new(SharedFunctions + "#define STATIC\n#define GROUND\n" + VertexInputs + SurfaceVertexShader, GroundPixelShader);
 
-    public ShaderProgram Outlined { get; } =
+    public ShaderProgram Outline { get; } =
         new(SharedFunctions + VertexInputs + OutlineVertexShader, PlainColour + SurfacePixelShader);
 
     /// <summary>The shader for transparent surfaces without a texture.</summary>
@@ -278,8 +278,8 @@ internal sealed class Shaders
     {
         ReadOnlySpan<ShaderProgram> programs =
         [
-            StaticFar, StaticNear, StaticHoled, StaticInHoles, Skinned, SkinnedHoled, SkinnedInHoles, Particles, Ground,
-            Outlined, Transparent, Textured, Sky, Blend,
+            StaticFar, StaticNear, StaticWithHoles, StaticInHoles, Skinned, SkinnedWithHoles, SkinnedInHoles, Particles, Ground,
+            Outline, Transparent, Textured, Sky, Blend,
         ];
         foreach (var program in programs)
         {

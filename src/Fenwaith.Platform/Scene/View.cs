@@ -40,17 +40,17 @@ internal readonly struct View
     /// <summary>Whether a box might be visible. False only if the whole box is certainly outside the view.</summary>
     public bool IsBoxVisible(Vector3 min, Vector3 max)
     {
-        int left = 0, right = 0, below = 0, above = 0, behind = 0;
+        int leftCount = 0, rightCount = 0, belowCount = 0, aboveCount = 0, behindCount = 0;
         for (var i = 0; i < 8; i++)
         {
             float x = (i & 1) == 0 ? min.X : max.X, y = (i & 2) == 0 ? min.Y : max.Y, z = (i & 4) == 0 ? min.Z : max.Z;
             var corner = Vector4.Transform(new Vector4(x, y, z, 1), Matrix);
-            if (corner.X < -corner.W) left++;
-            if (corner.X > corner.W) right++;
-            if (corner.Y < -corner.W) below++;
-            if (corner.Y > corner.W) above++;
-            if (corner.Z < -corner.W) behind++;
+            if (corner.X < -corner.W) leftCount++;
+            if (corner.X > corner.W) rightCount++;
+            if (corner.Y < -corner.W) belowCount++;
+            if (corner.Y > corner.W) aboveCount++;
+            if (corner.Z < -corner.W) behindCount++;
         }
-        return left < 8 && right < 8 && below < 8 && above < 8 && behind < 8;
+        return leftCount < 8 && rightCount < 8 && belowCount < 8 && aboveCount < 8 && behindCount < 8;
     }
 }

@@ -96,7 +96,7 @@ internal sealed class AccountChanges(
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await SignInEndpoints.FindConfirmedId(transaction, request["goog"]) is not { } id)
-            return EndpointRequest.CreateRefusal(request.Script);
+            return EndpointRequest.CreateRefusal(request.Endpoint);
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
@@ -193,14 +193,14 @@ internal sealed class AccountChanges(
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Replies.Ok;
         }
-        if (isFree && sender.FreeNickUsed) return Replies.NickChangeCosts;
+        if (isFree && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
         var profile = await Profiles.LoadProfile(transaction, sender);
         if (!isFree && (profile == null || profile.GetInteger(ProfileKeys.Coins) < Endpoints.NickChangePrice)) return Replies.False;
         if (await Accounts.FindByNick(transaction, nick) is { } otherAccount && otherAccount.Id != sender.Id) return Replies.False;
         await Accounts.RenameAccount(transaction, sender, nick);
         if (profile == null) return Replies.Ok;
         profile[ProfileKeys.PlayerName] = nick;
-        profile[ProfileKeys.IsFreeNickChange] = "1";
+        profile[ProfileKeys.IsFreeNickChangeKey] = "1";
         if (!isFree) profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Endpoints.NickChangePrice);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;

@@ -27,7 +27,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         var isNumber = int.TryParse(request["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
         if (!isNumber || version < Accounts.OldestGameVersion) return Replies.VersionTooOld;
         if (request["ni"] is not { Length: > 0 } nick) return await SignInWithService(request);
-        if (DeviceSecret.Read(request.FindValue("psw")) is { } previousSecret)
+        if (DeviceSecret.Parse(request.FindValue("psw")) is { } previousSecret)
             return await SignInWithSecret(request, nick, previousSecret);
         // If the name is unknown, reply "WRONG PASSWORD" to a device that was signed in. The device then sends its secret, which finds the
         // account even if a restored backup doesn't have the player's new name.
@@ -68,7 +68,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
     {
         if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
             return await accounts.FindByNick(nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
-        if (!limits.AllowsRequest(request.Script, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
         var isNewName = TextRules.IsNewNick(nick) && await accounts.FindByNick(nick) == null;
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
@@ -92,7 +92,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
             return Replies.WrongPassword;
         guessLimiter.Reset(limiterKey, request.SenderAddress);
         // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
-        if (!limits.AllowsRequest(request.Script, foundAccount, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (!limits.AllowsRequest(request.Endpoint, foundAccount, request.SenderAddress)) return EndpointReply.TooManyRequests;
         return await database.Write<EndpointReply>(async transaction =>
         {
             // Another request may have changed the account since the password was checked.

@@ -21,11 +21,11 @@ public readonly record struct LoginStamp(long Mark, long Since)
 
     public DeviceSecret CreateSecret(Vault vault)
     {
-        var secretBytes = Base64Url.DecodeFromChars(DeviceSecret.Draw().Text);
+        var secretBytes = Base64Url.DecodeFromChars(DeviceSecret.Generate().Text);
         BinaryPrimitives.WriteInt64LittleEndian(secretBytes, Mark);
         BinaryPrimitives.WriteUInt32LittleEndian(secretBytes.AsSpan(TimeOffset), (uint)Since);
         Sign(vault, secretBytes).CopyTo(secretBytes.AsSpan(SignatureOffset));
-        return DeviceSecret.Read(Base64Url.EncodeToString(secretBytes))!;
+        return DeviceSecret.Parse(Base64Url.EncodeToString(secretBytes))!;
     }
 
     /// <returns>The stamp, or an empty one if it wasn't signed with this server's key.</returns>
@@ -35,7 +35,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
         var signature = Sign(vault, secretBytes);
         if (!IsHalfValid(..HalfSignatureBytes)) return default;
         return new(
-            BinaryPrimitives.ReadInt64LittleEndian(secretBytes), IsHalfValid(HalfSignatureBytes..) ? ReadSince(secretBytes) : 0);
+            BinaryPrimitives.ReadInt64LittleEndian(secretBytes), IsHalfValid(HalfSignatureBytes..) ? ReadSignOutTime(secretBytes) : 0);
 
         bool IsHalfValid(Range half) =>
             CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secretBytes.AsSpan(SignatureOffset)[half]);
@@ -50,9 +50,9 @@ public readonly record struct LoginStamp(long Mark, long Since)
     {
         var signedBytes = secretBytes.AsSpan(0, SignatureOffset);
         // A time of 0 is signed without the salt, because older servers have none.
-        var timeSignature = vault.Sign(signedBytes, isSalted: ReadSince(secretBytes) != 0);
+        var timeSignature = vault.Sign(signedBytes, isSalted: ReadSignOutTime(secretBytes) != 0);
         return [.. vault.Sign(signedBytes)[..HalfSignatureBytes], .. timeSignature[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
     }
 
-    private static uint ReadSince(byte[] secretBytes) => BinaryPrimitives.ReadUInt32LittleEndian(secretBytes.AsSpan(TimeOffset));
+    private static uint ReadSignOutTime(byte[] secretBytes) => BinaryPrimitives.ReadUInt32LittleEndian(secretBytes.AsSpan(TimeOffset));
 }

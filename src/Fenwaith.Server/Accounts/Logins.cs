@@ -37,7 +37,7 @@ public sealed class Logins(Vault vault)
     public DeviceSecret? GetSecret(Account account)
     {
         if (_secretCache.TryGetValue(account.Secret, out var cachedSecret)) return cachedSecret;
-        if (DeviceSecret.Read(vault.Decrypt(account.Secret)) is not { } secret) return null;
+        if (DeviceSecret.Parse(vault.Decrypt(account.Secret)) is not { } secret) return null;
         if (_secretCache.Count >= MaxCachedSecrets) _secretCache.Clear();
         return _secretCache[account.Secret] = secret;
     }

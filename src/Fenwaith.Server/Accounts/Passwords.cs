@@ -36,10 +36,10 @@ internal static class Passwords
         RunQueued(address, () => passwordHash != ""
             && _hasher.VerifyHashedPassword(_dummyAccount, passwordHash, password) != PasswordVerificationResult.Failed);
 
-    private static async Task<T> RunQueued<T>(IPAddress address, Func<T> work)
+    private static async Task<T> RunQueued<T>(IPAddress address, Func<T> operation)
     {
         using var networkLease = await _networkLimiter.AcquireAsync(address);
         using var sharedLease = await _sharedLimiter.AcquireAsync();
-        return await Task.Run(work);
+        return await Task.Run(operation);
     }
 }

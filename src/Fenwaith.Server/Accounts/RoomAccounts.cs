@@ -15,7 +15,7 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
     public async ValueTask<byte[]?> FindSecret(string login)
     {
         var accounts = (await storage).Accounts;
-        return await accounts.FindByLogin(login) is { } account ? accounts.Logins.GetSecret(account)?.RoomKey : null;
+        return await accounts.FindByLogin(login) is { } account ? accounts.Logins.GetSecret(account)?.RoomServerKey : null;
     }
 
     public async ValueTask<string?> CheckSignIn(SignIn signIn)
@@ -34,5 +34,5 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
     }
 
     public async ValueTask<WarAssignment?> GetWarAssignment(string user, string room) =>
-        await (await storage).Database.Read(transaction => WarEndpoints.GetWarPlace(transaction, user, room));
+        await (await storage).Database.Read(transaction => WarEndpoints.GetWarAssignment(transaction, user, room));
 }

@@ -19,7 +19,7 @@ internal static class BattleEndpoints
             if (request.GetInteger("xp") < profile.GetInteger(Keys.XP)) return;
             profile.SetFields(request,
                 ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks),
-                ("ts", VehicleKeys.Battles(request.GetInteger("tid"))));
+                ("ts", VehicleKeys.GetBattlesKey(request.GetInteger("tid"))));
         }));
     }
 }

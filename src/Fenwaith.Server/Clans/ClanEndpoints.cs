@@ -8,7 +8,7 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class ClanEndpoints
 {
-    private const int CreationPrice = 1_000_000, MaxSearchResults = 20;
+    private const int ClanCreationPrice = 1_000_000, MaxSearchResults = 20;
 
     /// <summary>
     /// How many seconds players who have left a clan have to wait before joining another one. The game tells them that it is an hour.
@@ -58,7 +58,7 @@ internal static class ClanEndpoints
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Replies.No;
         if (!CanJoin(sender)) return Replies.LeftClanRecently;
         if (await Profiles.LoadProfile(transaction, sender) is not { } profile
-            || profile.GetInteger(ProfileKeys.Coins) < CreationPrice) return Replies.No;
+            || profile.GetInteger(ProfileKeys.Coins) < ClanCreationPrice) return Replies.No;
         if (await Clan.FindByName(transaction, name) != null) return Replies.ClanNameTaken;
         var clanId = await transaction.QueryFirst<long?>(
             "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
@@ -68,14 +68,14 @@ internal static class ClanEndpoints
             new { clan = clanId, role = ClanRoles.General, sender.Id });
         await JoinRequests.DeleteForPlayer(transaction, sender.Id);
         // The game subtracts the price from its own copy of the balance too.
-        profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - CreationPrice);
+        profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - ClanCreationPrice);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;
     }
 
     private static async Task<EndpointReply> DisbandClan(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return EndpointRequest.CreateRefusal(request.Script);
+        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return EndpointRequest.CreateRefusal(request.Endpoint);
         await JoinRequests.DeleteForClan(transaction, sender.ClanId);
         await WarEndpoints.CancelWars(transaction, sender.ClanId);
         await ClanNotifications.SendNotification(

@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 public sealed class ClanWar
 {
     /// <summary>How many seconds after the start of a war the teams can still join it.</summary>
-    public const int JoinSeconds = 960;
+    public const int JoinPeriodSeconds = 960;
 
     /// <summary>
     /// Maximum number of seconds between joining a war and reporting its result. In this time, the player waits for the others, fights, and
@@ -18,7 +18,7 @@ public sealed class ClanWar
     private const int ReportSeconds = 60;
 
     /// <summary>A war is always over this many seconds after its start, even if its result hasn't been stored yet.</summary>
-    public const int MaxWarSeconds = JoinSeconds + MaxBattleSeconds + ReportSeconds;
+    public const int MaxWarSeconds = JoinPeriodSeconds + MaxBattleSeconds + ReportSeconds;
 
     public long Id { get; init; }
     public long ChallengerId { get; init; }
@@ -53,7 +53,7 @@ public sealed class ClanWar
         var (challengerResult, invitedResult) = (GetResult(ChallengerReport), GetResult(InvitedReport));
         if (challengerResult == "" && invitedResult == "")
         {
-            var deadline = Math.Max(StartsAt + JoinSeconds, EnteredAt + MaxBattleSeconds);
+            var deadline = Math.Max(StartsAt + JoinPeriodSeconds, EnteredAt + MaxBattleSeconds);
             return now > deadline ? WarStates.ForfeitBoth : WarStates.NotStarted;
         }
         if (challengerResult == "" || invitedResult == "")
@@ -77,7 +77,7 @@ public sealed class ClanWar
     }
 
     /// <summary>Whether the teams can join the war's room at a given time.</summary>
-    public bool IsJoinableAt(long now) => GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinSeconds;
+    public bool IsJoinableAt(long now) => GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinPeriodSeconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
     private static string GetResult(string report) => Records.Split(report, Separator.Field)[0];

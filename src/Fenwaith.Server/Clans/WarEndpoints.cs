@@ -83,7 +83,7 @@ internal static class WarEndpoints
 
     private static async Task<EndpointReply> DeclareWar(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (!sender.IsCommander) return EndpointRequest.CreateRefusal(request.Script);
+        if (!sender.IsCommander) return EndpointRequest.CreateRefusal(request.Endpoint);
         var invitedClanId = await transaction.QueryFirst<long?>(
             "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(request["invitedClanTag"].Trim()) });
         if (invitedClanId == sender.ClanId) return Replies.SameClans;
@@ -151,7 +151,7 @@ internal static class WarEndpoints
     }
 
     /// <summary>Returns a player's team and the seconds until the war starts, for the room server that lets the player in.</summary>
-    public static async Task<WarAssignment> GetWarPlace(Transaction transaction, string nick, string room)
+    public static async Task<WarAssignment> GetWarAssignment(Transaction transaction, string nick, string room)
     {
         if (await FindByRoom(transaction, room) is not { } war
             || await Accounts.FindByNick(transaction, nick) is not { } player) return default;
@@ -235,8 +235,8 @@ internal static class WarEndpoints
                 _ => ("defeats", "defeat"),
             };
             var fields = new FieldReader(report);
-            fields.Text();
-            var (kills, damage) = fields.Left == 2 ? (fields.Int(), fields.Int()) : (0, 0);
+            fields.ReadText();
+            var (kills, damage) = fields.RemainingFields == 2 ? (fields.ReadInt(), fields.ReadInt()) : (0, 0);
             await transaction.Execute($"""
                 UPDATE clan SET {column} = {column} + 1, kills = kills + @kills, damage = damage + @damage,
                 points = CASE WHEN points + @gain > 0 THEN points + @gain ELSE 0 END WHERE id = @clan

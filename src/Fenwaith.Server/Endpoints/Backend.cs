@@ -25,12 +25,12 @@ public sealed class Backend : IAsyncDisposable
 
     private readonly WebApplication _app;
     private readonly ClientLimits _limits;
-    private readonly SignInEndpoints _signInScripts;
+    private readonly SignInEndpoints _signInEndpoints;
 
-    private Backend(WebApplication app, SignInEndpoints signInScripts, ClientLimits limits)
+    private Backend(WebApplication app, SignInEndpoints signInEndpoints, ClientLimits limits)
     {
         _app = app;
-        _signInScripts = signInScripts;
+        _signInEndpoints = signInEndpoints;
         _limits = limits;
     }
 
@@ -58,9 +58,9 @@ public sealed class Backend : IAsyncDisposable
         app.UseRouting();
         var log = new ServerLog(settings.Log);
         var endpoints = new EndpointRouter(app, accounts, limits, log);
-        var signInScripts = new SignInEndpoints(settings.SignInServices, isThisServer, database, reason =>
+        var signInEndpoints = new SignInEndpoints(settings.SignInServices, isThisServer, database, reason =>
             log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
-        signInScripts.RegisterHandlers(endpoints);
+        signInEndpoints.RegisterHandlers(endpoints);
         new AccountEndpoints(accounts, database, guessLimiter, limits).RegisterHandlers(endpoints);
         new AccountChanges(accounts, database, outbox, guessLimiter, settings.Clock).RegisterHandlers(endpoints);
         ProfileEndpoints.RegisterHandlers(endpoints, database);
@@ -76,7 +76,7 @@ public sealed class Backend : IAsyncDisposable
         WarEndpoints.RegisterHandlers(endpoints, database);
         Rosters.RegisterHandlers(endpoints, database);
         PlayerEndpoints.RegisterHandlers(endpoints, accounts, database, () => roomHost.FightingUsers);
-        foreach (var endpoint in endpoints.UnhandledScripts)
+        foreach (var endpoint in endpoints.UnhandledEndpoints)
         {
             settings.Log($"Nothing handles {endpoint.FileName}: call scripts.Handle for it in the class for its subject. "
                 + "A new class also needs a line in Backend.Start.");
@@ -84,14 +84,14 @@ public sealed class Backend : IAsyncDisposable
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
-        return new(app, signInScripts, limits);
+        return new(app, signInEndpoints, limits);
     }
 
     public async ValueTask DisposeAsync()
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
-        _signInScripts.Dispose();
+        _signInEndpoints.Dispose();
         _limits.Dispose();
     }
 }

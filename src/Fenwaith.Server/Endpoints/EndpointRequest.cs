@@ -18,7 +18,7 @@ public sealed class EndpointRequest
 
     internal EndpointRequest(Endpoint endpoint, Form form, ClientLimits limits, Account? sender, Cipher? cipher, string device = "")
     {
-        Script = endpoint;
+        Endpoint = endpoint;
         _form = form;
         _limits = limits;
         _sender = sender;
@@ -26,10 +26,10 @@ public sealed class EndpointRequest
         Device = device;
     }
 
-    public Endpoint Script { get; }
+    public Endpoint Endpoint { get; }
 
     /// <summary>The account that sent the request. Throws an exception if the endpoint doesn't identify its senders.</summary>
-    public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.FileName} doesn't identify its sender.");
+    public Account Sender => _sender ?? throw new InvalidOperationException($"{Endpoint.FileName} doesn't identify its sender.");
 
     /// <summary>The id of the sender's account, or null if the endpoint doesn't identify its sender.</summary>
     public long? SenderId => _sender?.Id;
@@ -40,7 +40,7 @@ public sealed class EndpointRequest
     public string Device { get; }
 
     /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
-    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.FileName} doesn't identify its sender.");
+    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Endpoint.FileName} doesn't identify its sender.");
 
     public IPAddress SenderAddress { get; init; } = IPAddress.None;
 
@@ -52,7 +52,7 @@ public sealed class EndpointRequest
     public string this[string name] => FindValue(name) ?? throw new InvalidFieldException(name);
 
     /// <summary>A field's value, or null if it is missing or invalid.</summary>
-    public string? FindValue(string name) => FindValue(Script.Fields.First(field => field.Name == name));
+    public string? FindValue(string name) => FindValue(Endpoint.Fields.First(field => field.Name == name));
 
     private string? FindValue(EndpointField field)
     {
@@ -70,9 +70,9 @@ public sealed class EndpointRequest
     /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a string as one line of limited length without
     /// separators.
     /// </summary>
-    public string GetSanitizedValue(string name) => Script.Fields.First(field => field.Name == name).Kind switch
+    public string GetSanitizedValue(string name) => Endpoint.Fields.First(field => field.Name == name).Kind switch
     {
-        FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
+        FieldKind.Boolean => bool.Parse(this[name]) ? "1" : "0",
         FieldKind.Text => ToSingleLine(this[name]),
         _ => this[name].Trim(),
     };
@@ -81,13 +81,13 @@ public sealed class EndpointRequest
     public static string ToSingleLine(string text)
     {
         var characters = text.EnumerateRunes().Where(static character => !Rune.IsControl(character)).Take(MaxLineLength);
-        return Records.Clean(string.Concat(characters));
+        return Records.CleanText(string.Concat(characters));
     }
 
     /// <summary>
     /// Whether all required fields are valid. This is checked first, so that an invalid request never takes partial effect.
     /// </summary>
-    internal bool IsValid => Script.Fields.All(scriptField => scriptField.IsOptional || FindValue(scriptField) != null);
+    internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
 
     /// <summary>
     /// Changes the database for the sender. The account is reloaded first, because another request may have changed it or signed the device
@@ -109,7 +109,7 @@ public sealed class EndpointRequest
     private async Task<EndpointReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<EndpointReply>> makeChanges)
     {
         var sender = await Accounts.Reload(transaction, Sender);
-        return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : CreateRefusal(Script);
+        return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : CreateRefusal(Endpoint);
     }
 
     /// <summary>Returns the reply to a sender who isn't allowed to make this request.</summary>

@@ -17,18 +17,18 @@ internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts acco
 {
     private const int MaxProfileBytes = 1024 * 1024;
 
-    private readonly HashSet<Endpoint> _handledScripts = [];
+    private readonly HashSet<Endpoint> _handledEndpoints = [];
 
     /// <summary>Endpoints that the game may call although they have no handler here.</summary>
-    public IEnumerable<Endpoint> UnhandledScripts => Endpoints.All.Except(_handledScripts);
+    public IEnumerable<Endpoint> UnhandledEndpoints => Endpoints.All.Except(_handledEndpoints);
 
     /// <param name="handler">Handles the requests. If the endpoint requires an identified sender, it only gets requests with one.</param>
     public void Handle(Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler)
     {
-        _handledScripts.Add(endpoint);
+        _handledEndpoints.Add(endpoint);
         foreach (var folder in (string[])[Endpoints.Folder, Endpoints.TestFolder])
         {
-            if (endpoint.IsGet) routes.MapGet(folder + endpoint.FileName, context => HandleRequest(context, endpoint, handler));
+            if (endpoint.IsGetRequest) routes.MapGet(folder + endpoint.FileName, context => HandleRequest(context, endpoint, handler));
             else routes.MapPost(folder + endpoint.FileName, context => HandleRequest(context, endpoint, handler));
         }
     }
@@ -60,7 +60,7 @@ internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts acco
             var proof = form.GetText(endpoint.ProofField!.Name);
             var identifiedSender = await accounts.Authenticate(nick, proof, endpoint.GetExpectedProof(nick ?? ""));
             if (identifiedSender is not var (account, cipher)) return EndpointRequest.CreateRefusal(endpoint);
-            if (account.Banned && !endpoint.IsAllowedForBanned) return EndpointRequest.CreateRefusal(endpoint);
+            if (account.Banned && !endpoint.IsAllowedWhenBanned) return EndpointRequest.CreateRefusal(endpoint);
             using var accountLease = form.IsTruncated ? limits.AcquireLongProfile(account) : null;
             using var networkLease = form.IsTruncated ? limits.AcquireLongProfile(address) : null;
             if (form.IsTruncated)

@@ -22,7 +22,7 @@ public static class EventLog
 
     public static Task AddEvent(Transaction transaction, EndpointRequest request) => transaction.Execute(
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
-        new { now = Timestamps.Now, request.SenderId, File = request.Script.FileName, body = CreateBody(request) });
+        new { now = Timestamps.Now, request.SenderId, File = request.Endpoint.FileName, body = CreateBody(request) });
 
     /// <summary>Handles a request that only has to be written to the event log.</summary>
     public static async Task<EndpointReply> RecordRequest(Database database, EndpointRequest request)
@@ -35,7 +35,7 @@ public static class EventLog
     {
         var body = new Dictionary<string, string>();
         var remainingLength = MaxEventLength;
-        foreach (var name in request.Script.Fields.Select(static field => field.Name))
+        foreach (var name in request.Endpoint.Fields.Select(static field => field.Name))
         {
             if (_excludedFields.Contains(name) || request.FindValue(name) == null) continue;
             var text = request.GetSanitizedValue(name);

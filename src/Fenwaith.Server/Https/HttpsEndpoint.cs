@@ -76,8 +76,8 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsP
     private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
     {
         // Clients keep idle connections open for later requests. These connections must not delay the server's shutdown.
-        var closeRequested = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
-        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(closeRequested);
+        var closeToken = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(closeToken);
         timeout.CancelAfter(_firstByteTimeout);
         var input = connection.Transport.Input;
         var result = await input.ReadAsync(timeout.Token);

@@ -47,14 +47,14 @@ internal static class NoteEndpoints
         // Two kinds of notes have more data after their text: the version of the inviting game, or the time of a war.
         var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);
         var (text, extra) = (EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
-        if (!CanPostNote(sender, code, text, extra)) return EndpointRequest.CreateRefusal(request.Script);
+        if (!CanPostNote(sender, code, text, extra)) return EndpointRequest.CreateRefusal(request.Endpoint);
         if (code == NoteCodes.FromServerToPlayer && request["nickto"] == "")
         {
             await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, text, code: code);
             return "";
         }
         if (await Accounts.FindByNick(transaction, request["nickto"]) is not { } receiver)
-            return EndpointRequest.CreateRefusal(request.Script);
+            return EndpointRequest.CreateRefusal(request.Endpoint);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, code);
         var shouldStore = code == NoteCodes.ClanReply
@@ -129,7 +129,7 @@ internal static class NoteEndpoints
 
     private static string FormatNote(Note note, string additionalText)
     {
-        var text = Records.Clean(note.Text) + additionalText; // messages from older servers may end with part of a separator
+        var text = Records.CleanText(note.Text) + additionalText; // messages from older servers may end with part of a separator
         return string.Join(Separator.Field, note.Nick, Timestamps.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 

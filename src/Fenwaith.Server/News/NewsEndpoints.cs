@@ -55,7 +55,7 @@ internal static class NewsEndpoints
                 var account = await accounts.FindByNick(nick);
                 // This shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
                 properties.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
-                if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChat, "0"));
+                if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChatKey, "0"));
                 // Each player gets the season's greeting only once, so make sure that the request really comes from this player.
                 if (await accounts.Authenticate(nick, request.GetRawValue("own")) is var (verifiedAccount, _)
                     && await ClaimSeasonGreeting(database, verifiedAccount, settings.Clock.GetUtcNow()) is { } greeting)
@@ -103,10 +103,10 @@ internal static class NewsEndpoints
     {
         var nick = request["chnick"];
         if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player)
-            return EndpointRequest.CreateRefusal(request.Script);
+            return EndpointRequest.CreateRefusal(request.Endpoint);
         var bannedCount = await transaction.Execute(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
             new { reason = request.GetSanitizedValue("reason"), player.Id });
-        return bannedCount == 1 ? Replies.BannedNick + nick : EndpointRequest.CreateRefusal(request.Script);
+        return bannedCount == 1 ? Replies.BannedNick + nick : EndpointRequest.CreateRefusal(request.Endpoint);
     });
 }

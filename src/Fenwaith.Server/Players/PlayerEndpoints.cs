@@ -6,8 +6,8 @@ namespace Fenwaith.Server;
 /// <summary>Finds players, reports what they are doing, and stores their lists of friends and blocked players.</summary>
 internal static class PlayerEndpoints
 {
-    private const int FriendList = 1;
-    private const int BlockedList = 2;
+    private const int FriendListCode = 1;
+    private const int BlockedListCode = 2;
     private const int ClanMemberList = 3;
 
     /// <param name="getFightingUsers">Returns the names of players who are in a battle or waiting for one.</param>
@@ -33,7 +33,7 @@ internal static class PlayerEndpoints
         {
             IEnumerable<string> nicks = request.GetInteger("listtype") switch
             {
-                FriendList =>
+                FriendListCode =>
                     Records.SplitRecords((await Profiles.LoadProfile(transaction, request.Sender))?[ProfileKeys.FriendListForChat]),
                 ClanMemberList when request.Sender.ClanId != 0 => await transaction.Query<string>(
                     "SELECT nick FROM account WHERE clan_id = @ClanId", request.Sender),
@@ -47,9 +47,9 @@ internal static class PlayerEndpoints
             await accounts.FindByNick(request["nickf"]) is { } account ? Timestamps.Format(account.LastSeen) : "");
         endpoints.Handle(Endpoints.SaveUserList, request => request.GetInteger("ult") switch
         {
-            FriendList => SaveNickList(database, request, ProfileKeys.FriendListForChat),
-            BlockedList => SaveNickList(database, request, ProfileKeys.BlackListForChat),
-            _ => Task.FromResult(EndpointRequest.CreateRefusal(request.Script)),
+            FriendListCode => SaveNickList(database, request, ProfileKeys.FriendListForChat),
+            BlockedListCode => SaveNickList(database, request, ProfileKeys.BlackListForChat),
+            _ => Task.FromResult(EndpointRequest.CreateRefusal(request.Endpoint)),
         });
         endpoints.Handle(Endpoints.AddCheatCheater, request => request.WriteLocked(database, async (transaction, sender) =>
         {

@@ -15,13 +15,13 @@ internal static class PurchaseEndpoints
         endpoints.Handle(Endpoints.PurchaseTank, request => Profiles.ChangeProfile(database, request, profile =>
         {
             var vehicleId = request.GetInteger("tank");
-            profile[VehicleKeys.IsOwned(vehicleId)] = "1";
+            profile[VehicleKeys.GetOwnedKey(vehicleId)] = "1";
             profile.SetFields(
-                request, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicleId)), ("sw", VehicleKeys.Launcher(vehicleId)));
+                request, ("coin", Keys.Coins), ("pw", VehicleKeys.GetCannonKey(vehicleId)), ("sw", VehicleKeys.GetLauncherKey(vehicleId)));
         }));
         endpoints.Handle(Endpoints.PurchaseWeapon, request => Profiles.ChangeProfile(database, request, profile =>
         {
-            profile[WeaponKeys.IsOwned(request.GetInteger("weapon"))] = "1";
+            profile[WeaponKeys.GetOwnedKey(request.GetInteger("weapon"))] = "1";
             profile.SetFields(request, ("coin", Keys.Coins));
         }));
         // Only write this to the event log, because the game's next upload contains the booster.
@@ -36,27 +36,27 @@ internal static class PurchaseEndpoints
             var weaponId = request.GetInteger("wid");
             return Profiles.SaveFields(database, request,
                 ("coin", Keys.Coins),
-                ("level", WeaponKeys.Level(weaponId, 0)),
-                ("maxpurchases", WeaponKeys.Parts(weaponId, 7)),
-                ("upgtime", WeaponKeys.EndTime(weaponId, 0)));
+                ("level", WeaponKeys.GetLevelKey(weaponId, 0)),
+                ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, 7)),
+                ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, 0)));
         });
     }
 
     private static (string Field, string Key)[] GetUpgradeFields(int vehicleId) =>
     [
-        ("fp", VehicleKeys.Level(vehicleId, 0)),
-        ("pr", VehicleKeys.Level(vehicleId, 1)),
-        ("mo", VehicleKeys.Level(vehicleId, 2)),
-        ("vr", VehicleKeys.Level(vehicleId, 3)),
-        ("cs", VehicleKeys.Level(vehicleId, 4)),
-        ("pweapon", VehicleKeys.Cannon(vehicleId)),
-        ("sweapon", VehicleKeys.Launcher(vehicleId)),
-        ("protime", VehicleKeys.EndTime(vehicleId, 14)),
-        ("engtime", VehicleKeys.EndTime(vehicleId, 18)),
-        ("rantime", VehicleKeys.EndTime(vehicleId, 22)),
-        ("propur", VehicleKeys.Parts(vehicleId, 25)),
-        ("engpur", VehicleKeys.Parts(vehicleId, 26)),
-        ("ranpur", VehicleKeys.Parts(vehicleId, 27)),
+        ("fp", VehicleKeys.GetLevelKey(vehicleId, 0)),
+        ("pr", VehicleKeys.GetLevelKey(vehicleId, 1)),
+        ("mo", VehicleKeys.GetLevelKey(vehicleId, 2)),
+        ("vr", VehicleKeys.GetLevelKey(vehicleId, 3)),
+        ("cs", VehicleKeys.GetLevelKey(vehicleId, 4)),
+        ("pweapon", VehicleKeys.GetCannonKey(vehicleId)),
+        ("sweapon", VehicleKeys.GetLauncherKey(vehicleId)),
+        ("protime", VehicleKeys.GetEndTimeKey(vehicleId, 14)),
+        ("engtime", VehicleKeys.GetEndTimeKey(vehicleId, 18)),
+        ("rantime", VehicleKeys.GetEndTimeKey(vehicleId, 22)),
+        ("propur", VehicleKeys.GetPartsKey(vehicleId, 25)),
+        ("engpur", VehicleKeys.GetPartsKey(vehicleId, 26)),
+        ("ranpur", VehicleKeys.GetPartsKey(vehicleId, 27)),
     ];
 
     /// <returns>Whether the order belongs to the sender. The game may send an order again if the server's reply was lost.</returns>

@@ -18,16 +18,16 @@ internal static class SettingsEndpoints
         Keys.LastAttributesWrited, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited,
     ];
     private static readonly string[] _controllerKeys =
-        [.. Enumerable.Range(1, 12).Where(static number => number != 8).Select(Keys.Blaster)];
+        [.. Enumerable.Range(1, 12).Where(static number => number != 8).Select(Keys.GetControllerButtonKey)];
 
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
         HandleFields(Endpoints.UploadSetup,
             ("iva", Keys.CameraSwitchAxisY), ("as", Keys.CameraRotationSpeed),
             ("jb", Keys.JoyType), ("fb", Keys.FireType),
-            ("mus", Keys.IsMusic), ("vm", Keys.Language), ("vme", Keys.IsVoiceMesagesEnabled),
-            ("gq", Keys.IsGameGraphicsLowQuality),
-            ("autoaim", Keys.IsAutomaticGunSight), ("semiaim", Keys.AutomaticGunSight));
+            ("mus", Keys.IsMusicKey), ("vm", Keys.Language), ("vme", Keys.IsVoiceMessagesEnabledKey),
+            ("gq", Keys.IsGameGraphicsLowQualityKey),
+            ("autoaim", Keys.IsAutomaticGunSightKey), ("semiaim", Keys.AutomaticGunSight));
         HandleFields(Endpoints.SaveArangeControl,
             ("joyx", Keys.JoystickX), ("joyy", Keys.JoystickY),
             ("firex", Keys.FireX), ("firey", Keys.FireY),
@@ -39,7 +39,7 @@ internal static class SettingsEndpoints
         HandleSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
         HandleSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);
         endpoints.Handle(Endpoints.PostFacebook, request =>
-            Profiles.ChangeProfile(database, request, static profile => profile[Keys.IsFacebookLiked] = "1"));
+            Profiles.ChangeProfile(database, request, static profile => profile[Keys.IsFacebookLikedKey] = "1"));
         endpoints.Handle(Endpoints.GetLadderBoard, async request =>
         {
             await Profiles.SaveFields(database, request, ("vask", Keys.Vasks));

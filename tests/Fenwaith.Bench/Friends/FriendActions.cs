@@ -34,7 +34,7 @@ internal static class FriendActions
                 ["server"] = Ports.GetAddress(gameSettings.Port),
                 ["vehicle"] = Tanks.All.First(tank => tank.Tier == gameSettings.Tier).GetTankID().ToString(CultureInfo.InvariantCulture),
             },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
         });
         (_skill, var kills) = gameSettings.SkillLetter switch
         {

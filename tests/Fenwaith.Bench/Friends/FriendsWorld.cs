@@ -16,7 +16,7 @@ internal sealed class FriendsWorld : IDisposable
     public FriendsWorld(string skillLetters, int seed, int tier, bool hasPlatoon)
     {
         _skillLetters = skillLetters;
-        _net = new(seed) { Delay = 0.04, Loss = 0.01 };
+        _net = new(seed) { Delay = 0.04, PacketLoss = 0.01 };
         _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName });
         Games = [.. skillLetters.Select(static _ => new IsolatedGame())];
         for (var i = 0; i < skillLetters.Length; i++)

@@ -11,18 +11,18 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal static class LoopGame
 {
-    public const string LaunchArgument = "play", UsageLineKind = "use", AccountLineKind = "account", StuckLineKind = "stuck";
+    public const string LaunchArgument = "play", UsageLinePrefix = "use", AccountLinePrefix = "account", StuckLinePrefix = "stuck";
 
     /// <param name="dataFolder">The player's data folder.</param>
     /// <param name="battleCount">The number of battles after which the player quits.</param>
     /// <param name="credentials">Name and password of an existing account, if the player signs in on a new device.</param>
-    public static int Play(
+    public static int RunGame(
         string serverAddress, string dataFolder, int seed, double minutes, int battleCount, params ReadOnlySpan<string> credentials)
     {
         Console.SetError(TextWriter.Null); // errors are printed by the handler below
         using var game = GameHost.Start(new GameOptions
         {
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             Options = new() { ["server"] = serverAddress },
             DataFolder = dataFolder,
             WritesLogFile = true,
@@ -41,22 +41,22 @@ internal static class LoopGame
         Secrets.Set(ProfileKeys.Password, password);
         Scenes.Load(AppConstant.SceneMainMenu);
         var player = new RegularPlayer(game, seed);
-        for (var battle = 0; battle < battleCount && Clock.SinceStart < minutes * 60; battle++)
+        for (var battle = 0; battle < battleCount && Clock.RealTime < minutes * 60; battle++)
         {
             try
             {
                 player.CloseWindows();
                 player.PlayBattle(minutes * 60);
-                Console.WriteLine($"{UsageLineKind} {ResourceUsage.Measure()}");
+                Console.WriteLine($"{UsageLinePrefix} {ResourceUsage.Measure()}");
             }
             catch (TimeoutException exception)
             {
-                Console.WriteLine($"{StuckLineKind} {exception.Message}");
+                Console.WriteLine($"{StuckLinePrefix} {exception.Message}");
                 GameNetwork.DisconnectFromServer();
                 AppManager.LoadMenuScene();
             }
         }
-        Console.WriteLine($"{AccountLineKind} {Preferences.GetText(ProfileKeys.AccountName)} {password}");
+        Console.WriteLine($"{AccountLinePrefix} {Preferences.GetText(ProfileKeys.AccountName)} {password}");
         player.Quit();
         return 0;
     }

@@ -20,7 +20,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         _game = game;
         _random = new(seed);
-        _hangarActions = [BuyVehicle, Upgrade, BuyBooster, BuyInShop, SendChatMessages, ReadInbox, ViewRankings];
+        _hangarActions = [BuyVehicle, BuyUpgrades, BuyBooster, BuyInShop, SendChatMessages, ReadInbox, ViewRankings];
         Clock.FollowRealTime();
     }
 
@@ -36,7 +36,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         }
         if (!TryJoinPlatoonBattle()) Click(UiText.Play);
         var isLeavingEarly = _random.Next(5) == 0;
-        FightFromLobby(isLeavingEarly ? _random.Next(60) : Math.Min(latestEndTime - Clock.SinceStart, MaxBattleSeconds));
+        FightFromLobby(isLeavingEarly ? _random.Next(60) : Math.Min(latestEndTime - Clock.RealTime, MaxBattleSeconds));
         CloseWindows();
     }
 
@@ -61,7 +61,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         PanelSelectorInfouUI.Instance.Offer.Press();
     }
 
-    private void Upgrade()
+    private void BuyUpgrades()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -95,7 +95,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         if (ChatManager.GetUserList() is [var otherPlayer, ..]) RequestController.SendPrivateRequest(otherPlayer.Name);
         foreach (var conversation in PrivateUserCollection.UserMessages.ToArray())
         {
-            if (conversation.NewMessage) RequestController.MarkPrivateRead(conversation);
+            if (conversation.NewMessage) RequestController.MarkPrivateChatRead(conversation);
             else if (conversation.Accepted) RequestController.SendPrivateMessage(conversation, $"hello {_random.Next(1000)}");
         }
     }
@@ -160,12 +160,12 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     /// <summary>Runs the game in real time, at up to 60 frames per second.</summary>
     protected override void Wait(double seconds)
     {
-        for (var endTime = Clock.SinceStart + seconds; Clock.SinceStart < endTime && !App.IsQuitting;)
+        for (var endTime = Clock.RealTime + seconds; Clock.RealTime < endTime && !App.IsQuitting;)
         {
             var startTime = Stopwatch.GetTimestamp();
             _game.RunFrame();
-            var remaining = FrameDuration - Stopwatch.GetElapsedTime(startTime).TotalSeconds;
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0.001, remaining)));
+            var remainingSeconds = FrameDuration - Stopwatch.GetElapsedTime(startTime).TotalSeconds;
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0.001, remainingSeconds)));
         }
     }
 }

@@ -19,7 +19,7 @@ internal sealed record ResourceUsage(
     public override string ToString() =>
         string.Create(CultureInfo.InvariantCulture, $"{ElapsedMinutes} {ManagedMegabytes} {TotalMegabytes} {HandleCount} {ThreadCount}");
 
-    public static ResourceUsage Parse(string line)
+    public static ResourceUsage ParseLine(string line)
     {
         var values = line.Split(' ').Select(static value => double.Parse(value, CultureInfo.InvariantCulture)).ToArray();
         return new(values[0], values[1], values[2], values[3], values[4]);

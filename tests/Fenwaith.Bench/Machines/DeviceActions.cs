@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal static class DeviceActions
 {
-    public const string MenuScreen = "menu", LobbyScreen = "lobby", BattleScreen = "battle", ResultsScreen = "results";
+    public const string MenuScreenName = "menu", LobbyScreenName = "lobby", BattleScreenName = "battle", ResultsScreenName = "results";
 
     /// <summary>The port of the server that runs inside this game's own process.</summary>
     public const int LocalPort = 8;
@@ -28,7 +28,7 @@ internal static class DeviceActions
     {
         _game = GameHost.Start(new()
         {
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             Options = new() { ["server"] = serverAddress },
             DataFolder = dataFolder,
             WritesLogFile = true,
@@ -40,7 +40,7 @@ internal static class DeviceActions
         };
         Clock.Local = systemTime;
         Http.ShutdownTimeout = TimeSpan.FromMinutes(10);
-        App.Browser = static _ => { };
+        App.LinkOpener = static _ => { };
         GameNetwork.Net = roomNetwork;
         GameServer.GetLocalServerPort = static () => LocalPort;
         if (Preferences.GetText(ProfileKeys.AccountName) == "") StoreCredentials(credentials.Nick, credentials.Password);
@@ -66,15 +66,15 @@ internal static class DeviceActions
 
     public static string GetCurrentScreen()
     {
-        if (Registry<GameManager>.NewestComponent != null) return BattleScreen;
-        if (LobbyManageruUI.Instance != null) return LobbyScreen;
-        if (MenuManager.Instance != null) return MenuScreen;
-        return Scenes.Name == AppConstant.SceneGameResults ? ResultsScreen : "";
+        if (Registry<GameManager>.NewestComponent != null) return BattleScreenName;
+        if (LobbyManageruUI.Instance != null) return LobbyScreenName;
+        if (MenuManager.Instance != null) return MenuScreenName;
+        return Scenes.Name == AppConstant.SceneGameResults ? ResultsScreenName : "";
     }
 
-    public static bool IsMessageShown() => Message is { ShowNow: true };
+    public static bool IsMessageShown() => MessageWindow is { ShowNow: true };
 
-    private static WindowsSystemMessagesuUI? Message => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+    private static WindowsSystemMessagesuUI? MessageWindow => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
     private static void StoreCredentials(string nick, string password)
     {
@@ -94,7 +94,7 @@ internal static class DeviceActions
     public static string DescribeState()
     {
         var (settings, vehicles) = (UserSettings.Instance, TankManager.Instance);
-        var messageTitle = Message is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
+        var messageTitle = MessageWindow is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
         var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { MessageNode.IsOn: true } serverNotice
             ? $", notes \"{serverNotice.Text.Text}\""
             : "";
@@ -113,10 +113,10 @@ internal static class DeviceActions
         for (var elapsed = 0.0; elapsed < 1; elapsed += FrameDuration) RunFrame(FrameDuration);
     }
 
-    public static void Earn(int randomNumber)
+    public static void EarnReward(int randomNumber)
     {
         UserManager.Instance.AddXP(randomNumber % 500);
-        new Goods(Coins: randomNumber % 300_000, Golds: randomNumber % 20).Grant();
+        new Goods(Coins: randomNumber % 300_000, Golds: randomNumber % 20).AddToProfile();
         BackEndManager.Instance!.BackupAccount();
     }
 
@@ -137,7 +137,7 @@ internal static class DeviceActions
     }
 
     /// <summary>Starts an upgrade, or pays gold to finish the running one.</summary>
-    public static void Upgrade(int randomNumber)
+    public static void BuyUpgrade(int randomNumber)
     {
         UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[randomNumber % 2]);
         WaitForAnimation();
@@ -156,15 +156,15 @@ internal static class DeviceActions
     /// <summary>Leaves the battle, or closes the window that appears if the connection is lost.</summary>
     public static void LeaveBattle(int randomNumber)
     {
-        if (Find<WindowOnDisconnect>() is { } disconnectWindow) disconnectWindow.OnClickContinue();
-        else if (Find<WindowGameReconnect>() is { } reconnectWindow) reconnectWindow.OnClickQuit();
+        if (FindComponent<WindowOnDisconnect>() is { } disconnectWindow) disconnectWindow.OnClickContinue();
+        else if (FindComponent<WindowGameReconnect>() is { } reconnectWindow) reconnectWindow.OnClickQuit();
         else GameManager.Instance!.UserQuitTheGame();
     }
 
-    public static void LeaveResults(int randomNumber) => Find<GameResultsManageruUI>()!.OnClickMainMenuButton();
-    public static void StartNextBattle(int randomNumber) => Find<GameResultsManageruUI>()!.OnClickPlayButton();
+    public static void LeaveResults(int randomNumber) => FindComponent<GameResultsManageruUI>()!.OnClickMainMenuButton();
+    public static void StartNextBattle(int randomNumber) => FindComponent<GameResultsManageruUI>()!.OnClickPlayButton();
 
-    private static T? Find<T>() where T : Component
+    private static T? FindComponent<T>() where T : Component
     {
         var components = new List<T>();
         Scenes.Root.GetBelow(components);
@@ -174,9 +174,9 @@ internal static class DeviceActions
     /// <summary>Confirms the displayed message, and enters the password in case the message asks for it.</summary>
     public static void ConfirmMessage(string password)
     {
-        Message!.First.Field.Entry.Text = password;
-        Message.OnClickYes();
+        MessageWindow!.First.Field.Entry.Text = password;
+        MessageWindow.OnClickYes();
     }
 
-    public static void DeclineMessage() => Message!.OnClickNo();
+    public static void DeclineMessage() => MessageWindow!.OnClickNo();
 }

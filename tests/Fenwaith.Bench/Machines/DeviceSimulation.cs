@@ -10,20 +10,20 @@ internal sealed class DeviceSimulation : IDisposable
 
     private static readonly Dictionary<string, (int Weight, string Description, Action<int> Action)[]> _actionsByScreen = new()
     {
-        [DeviceActions.MenuScreen] =
+        [DeviceActions.MenuScreenName] =
         [
-            (6, "earns something", DeviceActions.Earn),
+            (6, "earns something", DeviceActions.EarnReward),
             (6, "buys a vehicle", DeviceActions.BuyVehicle),
-            (4, "upgrades", DeviceActions.Upgrade),
+            (4, "upgrades", DeviceActions.BuyUpgrade),
             (2, "chooses another vehicle", DeviceActions.ChooseVehicle),
             (2, "changes an option", DeviceActions.ChangeOption),
             (2, "changes the name", DeviceActions.ChangeName),
             (1, "changes the password", DeviceActions.ChangePassword),
             (3, "plays", DeviceActions.PressPlay),
         ],
-        [DeviceActions.LobbyScreen] = [(6, "goes back", DeviceActions.LeaveLobby)],
-        [DeviceActions.BattleScreen] = [(6, "leaves the battle", DeviceActions.LeaveBattle)],
-        [DeviceActions.ResultsScreen] =
+        [DeviceActions.LobbyScreenName] = [(6, "goes back", DeviceActions.LeaveLobby)],
+        [DeviceActions.BattleScreenName] = [(6, "leaves the battle", DeviceActions.LeaveBattle)],
+        [DeviceActions.ResultsScreenName] =
         [
             (12, "goes to the menu", DeviceActions.LeaveResults),
             (3, "plays on", DeviceActions.StartNextBattle),
@@ -31,13 +31,13 @@ internal sealed class DeviceSimulation : IDisposable
     };
 
     /// <summary>Pauses between two steps, in seconds. Short ones interrupt whatever the previous step has started.</summary>
-    private static readonly double[] _pauses = [FrameDuration, 1, 1, 1, 7, 7, 7];
+    private static readonly double[] _pauseSeconds = [FrameDuration, 1, 1, 1, 7, 7, 7];
 
     private readonly Random _random;
     private readonly KnownSecrets _secrets = new();
     private readonly SimulatedServer _server = new(_startTime);
     private readonly SimulatedDevice[] _devices;
-    private readonly HashSet<SimulatedDevice> _disconnected = [];
+    private readonly HashSet<SimulatedDevice> _disconnectedDevices = [];
     private readonly List<string> _requests = [];
     private DateTime _currentTime = _startTime;
     private bool _isServerOffline, _isBanned;
@@ -62,7 +62,7 @@ internal sealed class DeviceSimulation : IDisposable
             var candidates = GetPossibleSteps(_activeDevice).ToArray();
             var randomWeight = _random.Next(candidates.Sum(static candidate => candidate.Weight));
             var (_, description, action) = candidates.First(candidate => (randomWeight -= candidate.Weight) < 0);
-            var pause = _pauses[_random.Next(_pauses.Length)];
+            var pause = _pauseSeconds[_random.Next(_pauseSeconds.Length)];
             RecordedLines.Add($"{step}. {_activeDevice.Name} {description}, then {pause:0.##} s");
             action();
             AdvanceTime(pause);
@@ -88,7 +88,7 @@ internal sealed class DeviceSimulation : IDisposable
         }
     }
 
-    private void StartDevice(SimulatedDevice device) => device.Start(_currentTime, GetCredentials(PlayerAccountId));
+    private void StartDevice(SimulatedDevice device) => device.StartGame(_currentTime, GetCredentials(PlayerAccountId));
 
     private (string Nick, string Password) GetCredentials(long accountId)
     {
@@ -101,7 +101,7 @@ internal sealed class DeviceSimulation : IDisposable
     {
         yield return (1, "waits for a day", AdvanceOneDay);
         yield return GetDisturbanceStep(
-            _disconnected.Contains(device), "goes offline", "is online again", isActive => SetDisconnected(device, isActive));
+            _disconnectedDevices.Contains(device), "goes offline", "is online again", isActive => SetDisconnected(device, isActive));
         yield return GetDisturbanceStep(
             device.Proxy.DropsReplies, "gets no answers", "gets answers again", isActive => device.Proxy.DropsReplies = isActive);
         yield return GetDisturbanceStep(
@@ -114,7 +114,7 @@ internal sealed class DeviceSimulation : IDisposable
             yield break;
         }
         yield return (2, "closes the window", device.Close);
-        yield return (2, "is killed", device.Kill);
+        yield return (2, "is killed", device.KillGame);
         if (device.Evaluate(DeviceActions.IsMessageShown))
         {
             yield return (20, "says yes", () => device.Invoke(DeviceActions.ConfirmMessage, GetCredentials(PlayerAccountId).Password));
@@ -123,7 +123,7 @@ internal sealed class DeviceSimulation : IDisposable
         var screen = device.Evaluate(DeviceActions.GetCurrentScreen);
         foreach (var (weight, description, action) in _actionsByScreen.GetValueOrDefault(screen, []))
             yield return (weight, description, () => device.Invoke(action, _random.Next()));
-        if (screen == DeviceActions.MenuScreen)
+        if (screen == DeviceActions.MenuScreenName)
         {
             yield return (1, "signs in as the friend", () => device.Invoke(DeviceActions.SignInAs, GetCredentials(FriendAccountId)));
             yield return (2, "signs in as the player", () => device.Invoke(DeviceActions.SignInAs, GetCredentials(PlayerAccountId)));
@@ -140,8 +140,8 @@ internal sealed class DeviceSimulation : IDisposable
 
     private void SetDisconnected(SimulatedDevice device, bool isOffline)
     {
-        if (isOffline) _disconnected.Add(device);
-        else _disconnected.Remove(device);
+        if (isOffline) _disconnectedDevices.Add(device);
+        else _disconnectedDevices.Remove(device);
         UpdateConnections();
     }
 
@@ -154,7 +154,7 @@ internal sealed class DeviceSimulation : IDisposable
 
     private void UpdateConnections()
     {
-        foreach (var device in _devices) device.IsConnected = !_isServerOffline && !_disconnected.Contains(device);
+        foreach (var device in _devices) device.IsConnected = !_isServerOffline && !_disconnectedDevices.Contains(device);
     }
 
     private void SetBanned(bool isBanned)

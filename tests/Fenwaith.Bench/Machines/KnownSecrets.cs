@@ -19,9 +19,9 @@ internal sealed class KnownSecrets
     /// <summary>
     /// Decrypts the fields of a request. If it uploads a profile, only the changes since the previous upload are returned.
     /// </summary>
-    public IReadOnlyDictionary<string, string> DecryptFields(Endpoint endpoint, string form)
+    public IReadOnlyDictionary<string, string> DecryptFields(Endpoint endpoint, string encodedForm)
     {
-        var encodedFields = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
+        var encodedFields = encodedForm.Split('&', StringSplitOptions.RemoveEmptyEntries)
             .Select(static field => field.Split('=', 2))
             .ToDictionary(static field => field[0], static field => WebUtility.UrlDecode(field[1]));
         var cipher = _ciphers.Find(CanDecrypt);
@@ -29,16 +29,16 @@ internal sealed class KnownSecrets
         foreach (var field in endpoint.Fields)
             if (encodedFields.TryGetValue(field.Name, out var text))
                 values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
-        if (endpoint == Endpoints.UploadUserData && cipher != null) values["cs"] = UpdateProfile(values["cs"]);
+        if (endpoint == Endpoints.UploadUserData && cipher != null) values["cs"] = UpdateProfileAndGetChanges(values["cs"]);
         return values;
 
-        bool CanDecrypt(Cipher cipher) => endpoint is { ProofField: { } proof, SenderFieldName: { } sender }
-            && cipher.Decrypt(encodedFields[proof.Name]) == endpoint.GetExpectedProof(encodedFields[sender]);
+        bool CanDecrypt(Cipher cipher) => endpoint is { ProofField: { } proofField, SenderFieldName: { } senderFieldName }
+            && cipher.Decrypt(encodedFields[proofField.Name]) == endpoint.GetExpectedProof(encodedFields[senderFieldName]);
     }
 
-    private string UpdateProfile(string profile)
+    private string UpdateProfileAndGetChanges(string profileJson)
     {
-        var values = JsonSerializer.Deserialize<Dictionary<string, string>>(profile)!;
+        var values = JsonSerializer.Deserialize<Dictionary<string, string>>(profileJson)!;
         var changes = DescribeChanges(_profile, values);
         _profile = values;
         return changes;
@@ -54,10 +54,10 @@ internal sealed class KnownSecrets
         return string.Join(',', changedKeys.Select(key => $"{key}:{newProfile.GetValueOrDefault(key, "")}"));
     }
 
-    public void LearnFromReply(Endpoint endpoint, IReadOnlyDictionary<string, string> values, string reply)
+    public void ReadSecretsFromReply(Endpoint endpoint, IReadOnlyDictionary<string, string> values, string reply)
     {
         if (endpoint == Endpoints.LogIn && reply.Split(' ') is [Replies.Info, _, var secret, ..])
-            _ciphers.Insert(0, DeviceSecret.Read(secret)!.Cipher);
+            _ciphers.Insert(0, DeviceSecret.Parse(secret)!.Cipher);
         else if (endpoint == Endpoints.ChangePassword && reply == Replies.Ok) _passwords[values["nick"]] = values["npsw"];
         else if (endpoint == Endpoints.ChangeNick && reply == Replies.Ok) _passwords[values["nnick"]] = GetPassword(values["nick"]);
     }

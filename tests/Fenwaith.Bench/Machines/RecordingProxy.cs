@@ -77,7 +77,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
             while (true)
             {
                 var context = await listener.GetContextAsync();
-                try { await Forward(context); }
+                try { await ForwardRequest(context); }
                 catch (Exception error) when (error is not (HttpListenerException or ObjectDisposedException))
                 {
                     _requests.Add((0, $"    {deviceName} can't be understood: {error}"));
@@ -88,7 +88,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
         catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { } // the connection was cut on purpose
     }
 
-    private async Task Forward(HttpListenerContext context)
+    private async Task ForwardRequest(HttpListenerContext context)
     {
         var (request, response) = (context.Request, context.Response);
         var endpoint = Endpoints.All.First(
@@ -96,11 +96,11 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
         using var body = new MemoryStream();
         await request.InputStream.CopyToAsync(body);
         var values = secrets.DecryptFields(
-            endpoint, endpoint.IsGet ? request.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(body.ToArray()));
-        var (status, reply) = (200, Replies.VersionTooOld);
-        if (!(IsGameTooOld && endpoint == Endpoints.LogIn)) (status, reply) = await SendToServer(request, body.ToArray());
-        secrets.LearnFromReply(endpoint, values, reply);
-        RecordRequest(endpoint, values, status, reply);
+            endpoint, endpoint.IsGetRequest ? request.Url!.Query.TrimStart('?') : Encoding.UTF8.GetString(body.ToArray()));
+        var (statusCode, reply) = (200, Replies.VersionTooOld);
+        if (!(IsGameTooOld && endpoint == Endpoints.LogIn)) (statusCode, reply) = await SendToServer(request, body.ToArray());
+        secrets.ReadSecretsFromReply(endpoint, values, reply);
+        RecordRequest(endpoint, values, statusCode, reply);
         response.KeepAlive = false; // otherwise the effect of a lost connection would be random
         if (DropsReplies)
         {
@@ -108,7 +108,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
             response.Abort();
             return;
         }
-        response.StatusCode = status;
+        response.StatusCode = statusCode;
         response.Close(Encoding.UTF8.GetBytes(reply), willBlock: true);
     }
 
@@ -132,12 +132,12 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
         }
     }
 
-    private void RecordRequest(Endpoint endpoint, IReadOnlyDictionary<string, string> values, int status, string replyText)
+    private void RecordRequest(Endpoint endpoint, IReadOnlyDictionary<string, string> values, int statusCode, string replyText)
     {
         var visibleFields = values.Where(static field => field.Value != "" && !_hiddenFields.Contains(field.Key));
         var fields = string.Concat(visibleFields.Select(static field => $" {field.Key}={field.Value}"));
         var reply = replyText == "" ? "nothing" : "something";
-        if (status != 200) reply = $"{status}";
+        if (statusCode != 200) reply = $"{statusCode}";
         else if (endpoint.Reply is ReplyKind.Word or ReplyKind.Ignored && replyText != "") reply = replyText.Split(' ')[0];
         var order = endpoint == Endpoints.LogIn ? 1 : endpoint.Reply == ReplyKind.Ignored ? 2 : 0;
         _requests.Add((order, $"    {deviceName} {Path.GetFileNameWithoutExtension(endpoint.FileName)}{fields} -> {reply}"));

@@ -47,7 +47,7 @@ internal sealed class SimulatedDevice : IsolatedGame
 
     /// <param name="systemTime">The time on the computer's clock.</param>
     /// <param name="credentials">Name and password of the player who uses the computer first.</param>
-    public void Start(DateTime systemTime, (string Nick, string Password) credentials)
+    public void StartGame(DateTime systemTime, (string Nick, string Password) credentials)
     {
         var startGame = BindToGame<Action<string, string, INet, int, DateTime, (string, string)>>(DeviceActions.StartGame);
         startGame(Folder, Ports.GetAddress(Proxy.Port), _roomNetwork, _seed + 100 * _startCount++, systemTime, credentials);
@@ -72,7 +72,7 @@ internal sealed class SimulatedDevice : IsolatedGame
     }
 
     /// <summary>Simulates that the game's process is killed: nothing more is sent or saved.</summary>
-    public void Kill()
+    public void KillGame()
     {
         Invoke(DeviceActions.FinishSaving);
         var (wasConnected, copyFolder) = (IsConnected, Folder + "-killed");
@@ -110,7 +110,7 @@ internal sealed class SimulatedDevice : IsolatedGame
             set
             {
                 field = value;
-                if (!value && _lastLink != null) serverNetwork.Cut(_lastLink);
+                if (!value && _lastLink != null) serverNetwork.CutConnections(_lastLink);
             }
         } = true;
 

@@ -15,7 +15,7 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     public const int RoomPort = 7;
 
     /// <summary>How long the server has been running, in seconds.</summary>
-    private const double Uptime = 1000;
+    private const double UptimeSeconds = 1000;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-story-");
     private readonly ManualClock _clock = new();
@@ -52,7 +52,7 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     {
         Network.Now += seconds;
         _clock.Now += TimeSpan.FromSeconds(seconds);
-        _rooms?.Step(Uptime + Network.Now);
+        _rooms?.Step(UptimeSeconds + Network.Now);
     }
 
     /// <summary>Moves the server's clock forward.</summary>
@@ -84,7 +84,7 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     public ValueTask<byte[]?> FindSecret(string login)
     {
         var account = _accounts.FindByLogin(login).Result;
-        return ValueTask.FromResult(account == null ? null : _accounts.Logins.GetSecret(account)?.RoomKey);
+        return ValueTask.FromResult(account == null ? null : _accounts.Logins.GetSecret(account)?.RoomServerKey);
     }
 
     public ValueTask<string?> CheckSignIn(SignIn signIn) =>

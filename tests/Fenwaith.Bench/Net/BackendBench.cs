@@ -25,7 +25,7 @@ public sealed class BackendBench : Bench
         using (var server = new ServerProgram(folder.FullName))
         {
             string[] nicks = [.. Enumerable.Range(0, PlayerCount).Select(static index => $"Player{index}")];
-            Crowd.CreateAccounts(folder, nicks).GetAwaiter().GetResult();
+            PlayerCrowd.CreateAccounts(folder, nicks).GetAwaiter().GetResult();
             server.Start();
             var players = nicks.Chunk(MaxParallelRequests)
                 .SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult())
@@ -39,18 +39,18 @@ public sealed class BackendBench : Bench
             {
                 // The requests are created before the measurement, because only the server's time counts.
                 playerRequests = [.. players.SelectMany(player => CreateRequests(address, player, battleCount: round + WarmUpRounds))];
-                var emptyRate = Measure(report, server, "empty", [.. playerRequests.Select(_ => (address, (byte[]?)null))]);
-                var playerRate = Measure(report, server, "work", playerRequests);
+                var emptyRate = MeasureRequestRate(report, server, "empty", [.. playerRequests.Select(_ => (address, (byte[]?)null))]);
+                var playerRate = MeasureRequestRate(report, server, "work", playerRequests);
                 if (round >= 0) ratios.Add(playerRate / emptyRate);
             }
             foreach (var endpoint in (Endpoint[])[Endpoints.LogIn, Endpoints.GetGameProperties, Endpoints.UploadUserData])
             {
                 var requests = playerRequests.Where(request => request.Item1.EndsWith(endpoint.FileName, StringComparison.Ordinal));
-                Measure(report, server, endpoint.FileName, [.. requests]);
+                MeasureRequestRate(report, server, endpoint.FileName, [.. requests]);
             }
             report.AddPercentiles("share-of-empty", ratios, "ratio");
 
-            Task<ServerPlayer> SignIn(string nick) => new ServerPlayer(server.Port, nick, Crowd.Password).SignIn();
+            Task<ServerPlayer> SignIn(string nick) => new ServerPlayer(server.Port, nick, PlayerCrowd.Password).SignIn();
         }
         folder.Delete(recursive: true);
     }
@@ -74,7 +74,7 @@ public sealed class BackendBench : Bench
     }
 
     /// <returns>The number of requests that the server handled per second.</returns>
-    private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Body)[] requests)
+    private static double MeasureRequestRate(Report report, ServerProgram server, string name, (string Address, byte[]? Body)[] requests)
     {
         ConcurrentBag<double> responseTimes = [];
         var (stopwatch, processorBefore) = (Stopwatch.StartNew(), server.ProcessorSeconds);
@@ -92,11 +92,11 @@ public sealed class BackendBench : Bench
             response.EnsureSuccessStatusCode();
             responseTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);
         }).GetAwaiter().GetResult();
-        var rate = requests.Length / stopwatch.Elapsed.TotalSeconds;
-        report.Add($"{name}-rate", rate, "requests/s");
+        var requestsPerSecond = requests.Length / stopwatch.Elapsed.TotalSeconds;
+        report.Add($"{name}-rate", requestsPerSecond, "requests/s");
         var processorTime = (server.ProcessorSeconds - processorBefore) / requests.Length;
         report.Add($"{name}-processor", processorTime * 1e6, "us"); // unlike the request rate, hardly affected by other programs
         report.AddPercentiles($"{name}-time", [.. responseTimes], "ms");
-        return rate;
+        return requestsPerSecond;
     }
 }

@@ -16,8 +16,8 @@ public sealed class BackendKillsBench : Bench
         var servers = Enumerable.Range(0, ServerCount)
             .Select(static i => Task.Run(() => KilledServer.Run(playerCount: 50, KillCount / ServerCount, seed: 100 * i)));
         var results = Task.WhenAll(servers).GetAwaiter().GetResult();
-        report.Add("steps-confirmed", results.Sum(static result => result.ConfirmedSteps), "steps");
-        report.Add("steps-cut-off", results.Sum(static result => result.InterruptedSteps), "steps");
+        report.Add("steps-confirmed", results.Sum(static result => result.ConfirmedStepCount), "steps");
+        report.Add("steps-cut-off", results.Sum(static result => result.InterruptedStepCount), "steps");
         report.Add("faults", results.Sum(static result => result.Errors.Count), "accounts");
         foreach (var error in results.SelectMany(static result => result.Errors).Take(5)) Console.Error.WriteLine(error);
         foreach (var result in results) result.Dispose();

@@ -46,9 +46,9 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
             group.Add(peer);
             return;
         }
-        foreach (var other in group)
+        foreach (var otherPeer in group)
         {
-            if (other != peer) other.Send(message, method);
+            if (otherPeer != peer) otherPeer.Send(message, method);
         }
     }
 }

@@ -9,7 +9,7 @@ public sealed class CrowdBench : Bench
 
     public override void Run(Report report)
     {
-        using var crowd = new Crowd(RoomCount);
-        for (var minute = 1; minute <= DurationMinutes; minute++) crowd.Measure(report, $"minute-{minute}", seconds: 60);
+        using var crowd = new PlayerCrowd(RoomCount);
+        for (var minute = 1; minute <= DurationMinutes; minute++) crowd.MeasureServer(report, $"minute-{minute}", seconds: 60);
     }
 }

@@ -67,7 +67,7 @@ public sealed class HostileClientBench : Bench
         {
             for (var i = 0; i < AttacksPerStep; i++, attackIndex++)
             {
-                foreach (var client in clients) client.UpdateAndAttack(LoadPlayer.CurrentTime, attack, attackIndex);
+                foreach (var client in clients) client.UpdateAndAttack(SimulatedRoomPlayer.CurrentTime, attack, attackIndex);
             }
         }
         foreach (var client in clients) client.Dispose();

@@ -21,30 +21,30 @@ public sealed class LobbyChatBench : Bench
         using var server = _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
         _players = [.. Enumerable.Range(0, PlayerCount).Select(index => new ChatPlayer(_net, index))];
         while (!_players.All(static player => player.OtherPlayerCount == PlayerCount - 1)) Advance(1);
-        Measure(() => _players[1].SendMessage("hi")); // warm-up
-        var (idleServer, idlePlayers) = Measure(static () => { });
-        var (busyServer, busyPlayers) = Measure(() => _players[0].SendMessage("hello all"));
-        if (_players[2].ReceivedCount != 2 * MessageCount)
-            throw new InvalidOperationException($"{_players[2].ReceivedCount} of {2 * MessageCount} messages came.");
+        MeasureProcessingTime(() => _players[1].SendMessage("hi")); // warm-up
+        var (idleServer, idlePlayers) = MeasureProcessingTime(static () => { });
+        var (busyServer, busyPlayers) = MeasureProcessingTime(() => _players[0].SendMessage("hello all"));
+        if (_players[2].ReceivedMessageCount != 2 * MessageCount)
+            throw new InvalidOperationException($"{_players[2].ReceivedMessageCount} of {2 * MessageCount} messages came.");
         report.Add("server", (busyServer - idleServer) / MessageCount, "ms a line");
         report.Add("client", (busyPlayers - idlePlayers) / MessageCount / PlayerCount * 1000, "us a line");
     }
 
     /// <returns>The processing time of the server and of all players together, in milliseconds.</returns>
-    private (double Server, double Players) Measure(Action sendMessage)
+    private (double ServerMilliseconds, double PlayerMilliseconds) MeasureProcessingTime(Action sendMessage)
     {
         var (serverTime, playerTime) = (0.0, 0.0);
         for (var message = 0; message < MessageCount; message++)
         {
             sendMessage();
             var stepTimes = Advance(StepsPerMessage);
-            serverTime += stepTimes.Server;
-            playerTime += stepTimes.Players;
+            serverTime += stepTimes.ServerMilliseconds;
+            playerTime += stepTimes.PlayerMilliseconds;
         }
         return (serverTime, playerTime);
     }
 
-    private (double Server, double Players) Advance(int stepCount)
+    private (double ServerMilliseconds, double PlayerMilliseconds) Advance(int stepCount)
     {
         var (serverTime, playerTime) = (0.0, 0.0);
         for (; stepCount > 0; stepCount--)
@@ -69,23 +69,23 @@ public sealed class LobbyChatBench : Bench
         {
             _client = new(net) { PlayerName = $"Guest{index}" };
             _view = _client.AddSceneView(1);
-            _view.Add(this);
-            _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = Protocol.LobbyRoom });
+            _view.AddBehaviour(this);
+            _client.ConnectedToMaster += () => _client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
             _client.Connect(new()
             {
                 Version = "1",
                 Servers = [new("eu", "", Port)],
-                SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, _client.PlayerName),
+                SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, _client.PlayerName),
             });
         }
 
-        public int OtherPlayerCount => _client.Room?.Others.Count ?? 0;
-        public int ReceivedCount { get; private set; }
+        public int OtherPlayerCount => _client.Room?.OtherPlayers.Count ?? 0;
+        public int ReceivedMessageCount { get; private set; }
 
         public void SendMessage(string text) => _view.CallOthers(nameof(Hear), text);
         public void Step(double now) => _client.Step(now);
 
-        [RemoteCall(MaxPerSecond = 5)]
-        private void Hear(string text) => ReceivedCount++;
+        [RemoteCall(MaxCallsPerSecond = 5)]
+        private void Hear(string text) => ReceivedMessageCount++;
     }
 }

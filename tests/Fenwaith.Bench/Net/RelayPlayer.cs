@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>
 /// A simulated player who sends packets of the same number and size as a <see cref="RoomPlayer"/>, but to a <see cref="BareRelay"/>.
 /// </summary>
-internal sealed class RelayPlayer : LoadPlayer
+internal sealed class RelayPlayer : SimulatedRoomPlayer
 {
     private readonly ILink _link;
     private readonly WireWriter _message = new();
@@ -17,7 +17,7 @@ internal sealed class RelayPlayer : LoadPlayer
     {
         _roomIndex = roomIndex;
         _link = new UdpNet { IsUpdatedManually = true }
-            .Connect("127.0.0.1", port, SignIn.Player(UncheckedAccounts.ClientVersion, "Relayed"));
+            .Connect("127.0.0.1", port, SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, "Relayed"));
     }
 
     public override bool IsReady => _isConnected;
@@ -30,36 +30,36 @@ internal sealed class RelayPlayer : LoadPlayer
         {
             if (linkEvent == LinkEvent.Opened)
             {
-                _link.Send(0, BitConverter.GetBytes(_roomIndex), reliable: true);
+                _link.Send(0, BitConverter.GetBytes(_roomIndex), isReliable: true);
                 _isConnected = true;
             }
             else if (linkEvent == LinkEvent.Message)
             {
-                var isState = message[0] == (byte)RecordKind.State;
-                AddDelay(isState ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
+                var isStateMessage = message[0] == (byte)RecordKind.State;
+                AddDelay(isStateMessage ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateByteCount..]));
             }
         }
         if (!_isConnected) return;
         if (IsDue(ref _nextStateTime, StateIntervalSeconds, now))
         {
             _message.Clear();
-            _message.Record(RecordKind.State);
-            _message.Int(1001);
-            _message.Int(1);
-            _message.Bytes(CreateState());
-            _link.Send(0, _message.Written, reliable: false);
+            _message.WriteRecord(RecordKind.State);
+            _message.WriteInt(1001);
+            _message.WriteInt(1);
+            _message.WriteBytes(CreateState());
+            _link.Send(0, _message.WrittenBytes, isReliable: false);
         }
         if (!IsDue(ref _nextCallTime, 0.1, now)) return;
         _message.Clear();
-        _message.Record(RecordKind.Call);
-        _message.Int(1001);
-        _message.Int(0);
-        _message.Text(RemoteCallName);
-        _message.Values([1001, Vector3.One, 1, true, now]);
+        _message.WriteRecord(RecordKind.Call);
+        _message.WriteInt(1001);
+        _message.WriteInt(0);
+        _message.WriteText(RemoteCallName);
+        _message.WriteValues([1001, Vector3.One, 1, true, now]);
         // Writes the current time where the receiver expects it: at the same offset as in a state message.
         Span<byte> callMessage = stackalloc byte[_message.Length];
-        _message.Written.CopyTo(callMessage);
-        BitConverter.TryWriteBytes(callMessage[^StateBytes..], now);
-        _link.Send(0, callMessage, reliable: true);
+        _message.WrittenBytes.CopyTo(callMessage);
+        BitConverter.TryWriteBytes(callMessage[^StateByteCount..], now);
+        _link.Send(0, callMessage, isReliable: true);
     }
 }

@@ -17,7 +17,7 @@ public sealed class RoomClientBench : Bench
         List<double> frameTimes = [];
         for (var frame = 0; frame < WarmUpFrames + MeasuredFrames; frame++)
         {
-            foreach (var other in players.Skip(1)) other.Step(isMeasured: false);
+            foreach (var otherClient in players.Skip(1)) otherClient.Step(isMeasured: false);
             var startTime = Stopwatch.GetTimestamp();
             players[0].Step(isMeasured: false);
             if (frame >= WarmUpFrames) frameTimes.Add(Stopwatch.GetElapsedTime(startTime).TotalMilliseconds);

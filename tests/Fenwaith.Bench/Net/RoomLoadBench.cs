@@ -15,25 +15,25 @@ public sealed class RoomLoadBench : Bench
 
     public override void Run(Report report)
     {
-        var relayLoad = Measure(report, "relay", ServerProcess.RelayKind,
+        var relayLoad = MeasureServerLoad(report, "relay", ServerProcess.RelayKind,
             static (port, room, _) => new RelayPlayer(port, room));
-        var roomLoad = Measure(report, "rooms", ServerProcess.RoomServerKind,
+        var roomLoad = MeasureServerLoad(report, "rooms", ServerProcess.RoomServerKind,
             static (port, room, index) => new RoomPlayer(port, room, index));
-        var battleLoad = Measure(report, "battles", ServerProcess.RoomServerKind,
+        var battleLoad = MeasureServerLoad(report, "battles", ServerProcess.RoomServerKind,
             static (port, room, index) => new RoomPlayer(port, room, index, isBattleRoom: true));
         report.Add("processor-ratio-to-relay", roomLoad / relayLoad, "times");
         report.Add("processor-ratio-of-judging", battleLoad / roomLoad, "times");
     }
 
-    private static double Measure(
-        Report report, string name, string serverKind, Func<int, int, int, LoadPlayer> createPlayer)
+    private static double MeasureServerLoad(
+        Report report, string name, string serverKind, Func<int, int, int, SimulatedRoomPlayer> createPlayer)
     {
         using var server = new ServerProcess(serverKind);
         var idleUsage = server.GetUsage();
-        var players = new LoadPlayer[RoomCount * PlayersPerRoom];
+        var players = new SimulatedRoomPlayer[RoomCount * PlayersPerRoom];
         var (isMeasured, isStopping) = (false, false);
-        var workers = Enumerable.Range(0, WorkerCount).Select(worker => new Thread(() => RunPlayers(worker))).ToArray();
-        foreach (var worker in workers) worker.Start();
+        var workers = Enumerable.Range(0, WorkerCount).Select(workerIndex => new Thread(() => RunPlayers(workerIndex))).ToArray();
+        foreach (var workerIndex in workers) workerIndex.Start();
         while (!players.All(static player => player is { IsReady: true })) Thread.Sleep(100);
         Thread.Sleep(TimeSpan.FromSeconds(WarmUpSeconds));
 
@@ -43,7 +43,7 @@ public sealed class RoomLoadBench : Bench
         Volatile.Write(ref isMeasured, false);
         var (usageAfter, seconds) = (server.GetUsage(), stopwatch.Elapsed.TotalSeconds);
         isStopping = true;
-        foreach (var worker in workers) worker.Join();
+        foreach (var workerIndex in workers) workerIndex.Join();
 
         var processorLoad = (usageAfter.ProcessorSeconds - usageBefore.ProcessorSeconds) / seconds;
         report.Add($"{name}-processor-per-client", processorLoad / players.Length * 1e6, "us/s");
@@ -56,16 +56,16 @@ public sealed class RoomLoadBench : Bench
         foreach (var player in players) player.Dispose();
         return processorLoad;
 
-        void RunPlayers(int worker)
+        void RunPlayers(int workerIndex)
         {
             // Each room is handled by a single thread, on which its players join one after another.
-            for (var room = worker; room < RoomCount; room += WorkerCount)
+            for (var room = workerIndex; room < RoomCount; room += WorkerCount)
             {
                 for (var i = 0; i < PlayersPerRoom; i++) players[room * PlayersPerRoom + i] = createPlayer(server.Port, room, i);
             }
             while (!Volatile.Read(ref isStopping))
             {
-                for (var room = worker; room < RoomCount; room += WorkerCount)
+                for (var room = workerIndex; room < RoomCount; room += WorkerCount)
                 {
                     for (var i = 0; i < PlayersPerRoom; i++) players[room * PlayersPerRoom + i].Step(Volatile.Read(ref isMeasured));
                 }

@@ -14,11 +14,11 @@ public sealed class RoomNonsenseBench : Bench
         var removedCount = 0;
         using var server = new RoomServer(net.Listen(Port), new() { Accounts = new UncheckedAccounts(), Log = _ => removedCount++ });
         var clients = new FuzzingClients(net, Port, seed: 1, clientCount: 20);
-        var (busyTime, memoryAtHalf) = (0L, 0L);
+        var (busyTime, memoryAtHalfTime) = (0L, 0L);
         while (clients.SentMessageCount < MessageCount)
         {
-            if (memoryAtHalf == 0 && clients.SentMessageCount > MessageCount / 2)
-                memoryAtHalf = GC.GetTotalMemory(forceFullCollection: true);
+            if (memoryAtHalfTime == 0 && clients.SentMessageCount > MessageCount / 2)
+                memoryAtHalfTime = GC.GetTotalMemory(forceFullCollection: true);
             clients.SendMessages(messagesPerClient: 20);
             net.Now += 1 / 60.0;
             var startTime = Stopwatch.GetTimestamp();
@@ -28,7 +28,7 @@ public sealed class RoomNonsenseBench : Bench
         report.Add("messages", clients.SentMessageCount, "messages");
         report.Add("turned-out", removedCount, "clients");
         report.Add("time-per-message", busyTime / (double)Stopwatch.Frequency / clients.SentMessageCount * 1e6, "us");
-        report.Add("memory-at-half", memoryAtHalf / 1024.0, "KB");
+        report.Add("memory-at-half", memoryAtHalfTime / 1024.0, "KB");
         report.Add("memory-at-end", GC.GetTotalMemory(forceFullCollection: true) / 1024.0, "KB");
     }
 }

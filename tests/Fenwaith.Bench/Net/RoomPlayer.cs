@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>A simulated player in a battle room who fires at the other players. Every third shot hits.</summary>
-internal sealed class RoomPlayer : LoadPlayer
+internal sealed class RoomPlayer : SimulatedRoomPlayer
 {
     private readonly RoomClient _client = new(new UdpNet { IsUpdatedManually = true });
     private readonly int _playerCount, _playerNumber;
@@ -25,7 +25,7 @@ internal sealed class RoomPlayer : LoadPlayer
         _client.PlayerName = accounts == null ? $"R{roomIndex}P{index}" : _names[index];
         _client.ConnectionLost += _ => ConnectionLosses++;
         _client.ConnectFailed += _ => ConnectionLosses++;
-        _client.ConnectedToMaster += () => _client.JoinOrCreate(new()
+        _client.ConnectedToMaster += () => _client.JoinOrCreateRoom(new()
         {
             Name = $"battle {roomIndex}",
             MaxPlayers = 12,
@@ -34,7 +34,7 @@ internal sealed class RoomPlayer : LoadPlayer
         _client.Instantiated += view =>
         {
             view.ReadState = state => AddDelay(StateDelays, BitConverter.ToDouble(state));
-            view.Add(this);
+            view.AddBehaviour(this);
         };
         _client.JoinedRoom += () =>
         {
@@ -49,7 +49,7 @@ internal sealed class RoomPlayer : LoadPlayer
         {
             Version = "1",
             Servers = [new("eu", "127.0.0.1", port)],
-            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, _client.PlayerName, accounts?[index].Secret),
+            SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, _client.PlayerName, accounts?[index].Secret),
         });
     }
 
@@ -69,7 +69,7 @@ internal sealed class RoomPlayer : LoadPlayer
         _view!.WriteState = static () => CreateState();
     }
 
-    private void Shoot(double now)
+    private void FireShot(double now)
     {
         _view!.CallOthers(RemoteCallName, _view.Id, Vector3.One, 1, true, now);
         if (++_shotCount % 3 != 0 || _client.Objects.FirstOrDefault(IsEnemy) is not { } target) return;
@@ -83,10 +83,10 @@ internal sealed class RoomPlayer : LoadPlayer
         });
     }
 
-    private bool IsEnemy(NetView other) => (other.Id / Protocol.ViewIdsPerPlayer + _playerNumber) % 2 == 1;
+    private bool IsEnemy(NetView otherView) => (otherView.Id / Protocol.ViewIdsPerPlayer + _playerNumber) % 2 == 1;
 
-    [RemoteCall(MaxPerSecond = 50)]
-    public void RPC_EnemyIsHit(int shooter, int target, int force) { }
+    [RemoteCall(MaxCallsPerSecond = 50)]
+    public void RPC_EnemyIsHit(int shooterId, int targetId, int damage) { }
 
     /// <summary>How often the connection was lost or refused.</summary>
     public int ConnectionLosses { get; private set; }
@@ -96,12 +96,12 @@ internal sealed class RoomPlayer : LoadPlayer
     public override void Dispose() => _client.Dispose();
 
     [RemoteCall]
-    public void RPC_ShellIsFiredFromGunBarrel(int view, Vector3 target, int barrel, bool isNew, double sent) =>
-        AddDelay(CallDelays, sent);
+    public void RPC_ShellIsFiredFromGunBarrel(int viewId, Vector3 target, int barrelIndex, bool isNew, double sentTime) =>
+        AddDelay(CallDelays, sentTime);
 
     protected override void Step(double now)
     {
-        if (_view != null && IsDue(ref _nextShotTime, 0.1, now)) Shoot(now);
+        if (_view != null && IsDue(ref _nextShotTime, 0.1, now)) FireShot(now);
         _client.Step(now);
         _client.SendStates();
     }

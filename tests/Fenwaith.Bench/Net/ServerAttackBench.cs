@@ -30,24 +30,24 @@ public sealed class ServerAttackBench : Bench
 
     public override void Run(Report report)
     {
-        using var crowd = new Crowd(RoomCount, "Eve", "Mallory");
+        using var crowd = new PlayerCrowd(RoomCount, "Eve", "Mallory");
         var attackers = crowd.ExtraPlayers;
-        crowd.Measure(report, "warm", MeasuredSeconds);
-        crowd.Measure(report, "quiet", MeasuredSeconds);
+        crowd.MeasureServer(report, "warm", MeasuredSeconds);
+        crowd.MeasureServer(report, "quiet", MeasuredSeconds);
         foreach (var (name, attack) in _requestAttacks) MeasureAttack(name, isOver => SendRequests(isOver, () => attack(attackers[0])));
         foreach (var (name, attack) in HostileClient.Attacks)
         {
             MeasureAttack(name, isOver =>
                 RunAttack(isOver, new(new UdpNet { IsUpdatedManually = true }, crowd.Port, "siege", attackers[1]), attack));
         }
-        crowd.Measure(report, "quiet-again", MeasuredSeconds);
+        crowd.MeasureServer(report, "quiet-again", MeasuredSeconds);
 
         void MeasureAttack(string name, Action<Func<bool>> attack)
         {
             var isOver = false;
             var attackThread = new Thread(() => attack(() => Volatile.Read(ref isOver)));
             attackThread.Start();
-            crowd.Measure(report, name, MeasuredSeconds);
+            crowd.MeasureServer(report, name, MeasuredSeconds);
             Volatile.Write(ref isOver, true);
             attackThread.Join();
         }
@@ -79,7 +79,7 @@ public sealed class ServerAttackBench : Bench
     private static void RunAttack(Func<bool> isOver, HostileClient client, Action<HostileClient, int> attack)
     {
         for (var attackIndex = 0; !isOver(); Thread.Sleep(8))
-            for (var i = 0; i < 20; i++, attackIndex++) client.UpdateAndAttack(LoadPlayer.CurrentTime, attack, attackIndex);
+            for (var i = 0; i < 20; i++, attackIndex++) client.UpdateAndAttack(SimulatedRoomPlayer.CurrentTime, attack, attackIndex);
         client.Dispose();
     }
 }

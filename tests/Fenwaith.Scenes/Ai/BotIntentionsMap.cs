@@ -11,7 +11,7 @@ internal sealed class BotIntentionsMap : Component
     private static readonly Color _teamAColor = 0x59B7FF, _teamBColor = 0xFF8A5C, _pathColor = 0xFFFFFF, _enemyLineColor = 0xFF2D2D;
 
     private readonly List<Node> _lines = [];
-    private readonly Dictionary<VehicleController, (RoundedPanel Dot, Label Text)> _markers = [];
+    private readonly Dictionary<VehicleController, (RoundedPanel Dot, Label Label)> _markers = [];
     private readonly Dictionary<CtfPortal, Node> _portals = [];
     private int _lineCount;
 
@@ -49,11 +49,11 @@ internal sealed class BotIntentionsMap : Component
         if (vehicle.IsDestroyed)
         {
             marker.Dot.Color = Color.Black;
-            marker.Text.Text = "";
+            marker.Label.Text = "";
             return;
         }
         if (vehicle.aiController is not { trackController: { } driver } bot) return;
-        marker.Text.Text = Describe(vehicle, bot);
+        marker.Label.Text = DescribeBot(vehicle, bot);
         if (!driver.Stop) DrawPath(mapPosition, driver);
         var viewDirection = bot.lookAtPosition - vehicle.Node.Position;
         var viewEnd = vehicle.Node.Position + Vector3.Normalize(viewDirection) * Math.Min(viewDirection.Length(), ViewLineMetres);
@@ -64,7 +64,7 @@ internal sealed class BotIntentionsMap : Component
     }
 
     /// <summary>Describes the bot's condition and intentions.</summary>
-    private static string Describe(VehicleController vehicle, AIController bot)
+    private static string DescribeBot(VehicleController vehicle, AIController bot)
     {
         var text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%";
         if (bot.Objective != BotObjective.None) text += $", {bot.Objective}";

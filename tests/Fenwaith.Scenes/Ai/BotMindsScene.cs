@@ -26,14 +26,14 @@ public abstract class BotMindsScene<TMap> : VisualScene where TMap : MapDesign, 
         _battle.Begin(_battle.RunBattle(_map, seed: 1));
         for (var i = 1; i <= ScreenshotCount; i++)
         {
-            yield return Wait.Seconds(ScreenshotIntervalSeconds);
+            yield return Wait.ForSeconds(ScreenshotIntervalSeconds);
             yield return TakeScreenshot($"{i * ScreenshotIntervalSeconds}s");
         }
         ParameterTable.ForEachBot(ParameterTable.AssignEscort);
-        yield return Wait.Seconds(GoalSeconds);
+        yield return Wait.ForSeconds(GoalSeconds);
         yield return TakeScreenshot("wingmen");
         ParameterTable.ForEachBot(AIManager.AssignNewGoal);
-        yield return Wait.Seconds(GoalSeconds);
+        yield return Wait.ForSeconds(GoalSeconds);
         yield return TakeScreenshot("guards");
     }
 }

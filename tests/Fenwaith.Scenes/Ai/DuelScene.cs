@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows two bots that fight each other from above, with one screenshot per second.</summary>
 public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new()
 {
-    private const int ScreenshotCount = 9, EarliestSecond = 25, LatestSecond = 90;
+    private const int ScreenshotCount = 9, SearchStartSeconds = 25, SearchEndSeconds = 90;
     private const float MaxDuelDistance = 60, CameraSideOffset = 16, MinCameraHeight = 34;
 
     private readonly TMap _map = new();
@@ -18,11 +18,11 @@ public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new(
     public override IEnumerator<Wait> Play()
     {
         _battle.Begin(_battle.RunBattle(_map, seed: 1));
-        yield return Wait.Seconds(EarliestSecond);
+        yield return Wait.ForSeconds(SearchStartSeconds);
         AIController? bot = null;
-        for (var second = EarliestSecond; bot == null && second < LatestSecond; second++)
+        for (var second = SearchStartSeconds; bot == null && second < SearchEndSeconds; second++)
         {
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
             bot = AIManager.Instance!.Vehicles.Select(static vehicle => vehicle.aiController).FirstOrDefault(IsInDuel);
         }
         if (bot?.VisibleTank is not { } enemy) yield break;
@@ -34,7 +34,7 @@ public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new(
             var cameraPosition = centre + sideDirection * CameraSideOffset + Vector3.UnitY * height;
             _camera.Node.Place(cameraPosition, Rotations.LookAlong(centre - cameraPosition, Vector3.UnitY));
             yield return TakeScreenshot($"{i}");
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
         }
     }
 

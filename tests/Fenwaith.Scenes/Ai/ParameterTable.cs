@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows the bots' parameters for the current league. They can be changed with keys during the battle.</summary>
 internal sealed class ParameterTable : Component
 {
-    private const float ChangeFraction = 0.1f, StepSeconds = 1;
+    private const float ChangePerKeyPress = 0.1f, StepSeconds = 1;
 
     private const string HelpText = """
         Up, Down: choose a value. Left, Right: change it.
@@ -40,10 +40,10 @@ internal sealed class ParameterTable : Component
         var league = (int)(AIManager.Instance?.League ?? default);
         if (Controls.WentDown(Key.Up)) _selectedIndex = (_selectedIndex + parameters.Length - 1) % parameters.Length;
         if (Controls.WentDown(Key.Down)) _selectedIndex = (_selectedIndex + 1) % parameters.Length;
-        if (Controls.WentDown(Key.Right)) parameters[_selectedIndex].Values[league] *= 1 + ChangeFraction;
-        if (Controls.WentDown(Key.Left)) parameters[_selectedIndex].Values[league] /= 1 + ChangeFraction;
+        if (Controls.WentDown(Key.Right)) parameters[_selectedIndex].LeagueValues[league] *= 1 + ChangePerKeyPress;
+        if (Controls.WentDown(Key.Left)) parameters[_selectedIndex].LeagueValues[league] /= 1 + ChangePerKeyPress;
         var names = parameters.Select((parameter, i) => (i == _selectedIndex ? "> " : "") + parameter.Type);
-        var values = parameters.Select(parameter => parameter.Values[league].ToString("0.00", CultureInfo.InvariantCulture));
+        var values = parameters.Select(parameter => parameter.LeagueValues[league].ToString("0.00", CultureInfo.InvariantCulture));
         _nameColumn.Text = $"League: {(BotLeague)league}\n{string.Join('\n', names)}";
         _valueColumn.Text = $"\n{string.Join('\n', values)}";
         if (Controls.WentDown(Key.G)) ForEachBot(AIManager.AssignNewGoal);

@@ -70,8 +70,8 @@ public sealed class BattlePictureScene : VisualScene
             position.Y = terrain.HeightAt(position) + placement.HoverHeight;
             var up = placement.HoverHeight > 0 ? Vector3.UnitY : terrain.NormalAt(position);
             var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, placement.Heading, 0)));
-            var alongGround = Vector3.Normalize(direction - up * Vector3.Dot(direction, up));
-            _vehicles[i].Place(position, Rotations.LookAlong(alongGround, up));
+            var groundDirection = Vector3.Normalize(direction - up * Vector3.Dot(direction, up));
+            _vehicles[i].Place(position, Rotations.LookAlong(groundDirection, up));
         }
         // The camera looks past the right side of the player's vehicle. It is higher for tall vehicles, which would hide the target
         // otherwise.
@@ -87,12 +87,12 @@ public sealed class BattlePictureScene : VisualScene
     public IEnumerator<Wait> ShowAttack()
     {
         AddEffect(Effects.CreateExplosion(3.4f), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         var muzzle = _vehicles[0].Find("Muzzle0")!;
         var target = _vehicles[4].Position + Vector3.UnitY * 1.4f;
         var cameraDirection = Vector3.Normalize(_camera.Node.Position - target);
         AddEffect(Effects.CreateMuzzleFlash(1.1f), muzzle.Position, muzzle.Rotation);
-        AddEffect(Effects.CreateMetalHit(1.1f), target + cameraDirection * 1.6f, Rotations.Between(Vector3.UnitY, cameraDirection));
+        AddEffect(Effects.CreateMetalHit(1.1f), target + cameraDirection * 1.6f, Rotations.FromTo(Vector3.UnitY, cameraDirection));
         var tracerPosition = Vector3.Lerp(muzzle.Position, target, 0.5f);
         AddEffect(Effects.CreateTracer(0xFFB35C), tracerPosition, Rotations.LookAlong(target - muzzle.Position, Vector3.UnitY));
     }
@@ -108,9 +108,9 @@ public sealed class BattlePictureScene : VisualScene
     {
         PlaceOnGround();
         GameGuiManager.Instance!.UpdateScore(4, 5);
-        yield return Wait.Seconds(4); // waits until smoke and dust are fully visible
-        Photographer.Begin(ShowAttack());
-        yield return Wait.Seconds(0.24);
+        yield return Wait.ForSeconds(4); // waits until smoke and dust are fully visible
+        SceneRecorder.Begin(ShowAttack());
+        yield return Wait.ForSeconds(0.24);
         yield return TakeScreenshot("desert");
     }
 }

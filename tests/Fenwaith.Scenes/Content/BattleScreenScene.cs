@@ -43,10 +43,10 @@ public class BattleScreenScene : VisualScene
     {
         GameConfig.startingList = CreateStartingList();
         Scenes.LoadOnTop(AppConstant.SceneGames[0]);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         foreach (var placement in _friends) _vehicles.Add(AddVehicle(placement, isFriend: true));
         foreach (var placement in _enemies) _vehicles.Add(AddVehicle(placement, isFriend: false));
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) JoinBattle(_vehicles[i], i);
         GameConfig.Player = _player; // each vehicle that joined has overwritten this static field
         var boosters = new BoosterManagerUUI(OwnVehicle.TankId);
@@ -58,100 +58,100 @@ public class BattleScreenScene : VisualScene
 
         Gui.ShowWaitingForPlayers();
         Gui.ShowPanelTeamList();
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("01-waiting");
         Gui.UpdateStartCountDown(7.3f);
         yield return TakeScreenshot("02-countdown");
 
         Battle.StartTheGame();
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("03-start");
-        yield return Wait.Seconds(3.6);
+        yield return Wait.ForSeconds(3.6);
         LookAt(EnemyVehicle.Node.Position + new Vector3(14, 4, 0));
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("04-fight");
 
         LookAt(EnemyVehicle.LockPosition);
-        yield return Wait.Seconds(1.2);
+        yield return Wait.ForSeconds(1.2);
         yield return TakeScreenshot("05-enemy-in-sight");
         OwnVehicle.Fire(WeaponType.light);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         OwnVehicle.StopFire();
         yield return TakeScreenshot("06-reloading");
-        yield return Wait.Seconds(2.5);
+        yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("07-rockets-locked");
         Battle.HitTankByHP(EnemyVehicle.Node, 900, OwnVehicle.Node);
-        yield return Wait.Seconds(0.25);
+        yield return Wait.ForSeconds(0.25);
         yield return TakeScreenshot("08-damage");
         Gui.gameHudController.SetRocketCapacity(0);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("09-no-rockets");
 
         Battle.ActivateMyShield();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-shield");
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         Battle.HitTankByHP(OwnVehicle.Node, 1100, _vehicles[^1].Node);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("11-hit-from-the-side");
         OwnVehicle.StartBurnVehicle();
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("12-burning");
         OwnVehicle.StopBurnVehicle();
         Battle.HitTankByHP(OwnVehicle.Node, OwnVehicle.CurrentHP - 700, _vehicles[^1].Node);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("13-low-health");
 
         Battle.ActivateSniper();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         LookAt(EnemyVehicle.LockPosition);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("14-sniper");
         Battle.DeactivateSniper();
         PanelGameChat.Instance!.OnClickCommandsButton();
         ChatBoardManager.Instance!.AddLocalChatMessage(_vehicles[1].PlayerId, (int)PanelGameChat.MessagesEnum.Attack);
         ChatBoardManager.Instance.AddLocalChatMessage(_vehicles[3].PlayerId, (int)PanelGameChat.MessagesEnum.Affirmative);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("15-quick-chat");
         PanelGameChat.Instance.OnClickCommandsButton();
         Battle.ActivateWindowGameMenu();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("16-menu");
         FindComponent<PanelOptionsuUI>().OnClickQuit();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("16-really-leave");
         FindComponent<WindowConfirmQuitGame>().OnClickResumeButton();
         WindowManager.ShowWindowGameReconnect();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("17-reconnecting");
         WindowManager.HideWindowGameReconnect();
         WindowManager.ShowWindowOnDiconnect();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("18-connection-lost");
         WindowManager.HideWindowOnDiconnect();
-        yield return Wait.Seconds(0.7);
+        yield return Wait.ForSeconds(0.7);
 
         Battle.HitTankByHP(_vehicles[^1].Node, 99999, OwnVehicle.Node);
         Battle.HitTankByHP(OwnVehicle.Node, 99999, EnemyVehicle.Node);
-        yield return Wait.Seconds(0.7);
+        yield return Wait.ForSeconds(0.7);
         yield return TakeScreenshot("19-own-end");
         Gui.gameHudController.OnClickFollowTeammateButton();
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("20-spectating");
         Gui.gameHudController.OnClickQuitButton();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("20-really-leave");
         FindComponent<WindowConfirmQuitGame>().OnClickResumeButton();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
 
         Gui.ShowResults(GameResultEnum.Victory, GameResultEnum.NA);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("21-victory");
         Gui.ShowResults(GameResultEnum.Defeat, GameResultEnum.NA);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("22-defeat");
         Gui.ShowResults(GameResultEnum.Draw, GameResultEnum.NA);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("23-draw");
         var stats = GameStats.Instance;
         foreach (var (player, damage) in new[] { (1, 2400), (3, 5180), (5, 4075), (7, 640), (11, 1830) })
@@ -162,7 +162,7 @@ public class BattleScreenScene : VisualScene
         stats.SetMyMedals();
         Battle.Node.Parent!.Destroy();
         Scenes.LoadOnTop(AppConstant.SceneGameResults);
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         yield return TakeScreenshot("24-results");
     }
 
@@ -190,7 +190,7 @@ public class BattleScreenScene : VisualScene
     {
         var position = new Vector3(_centre.X + placement.X, 0, _centre.Y + placement.Z);
         position.Y = Terrain.Active!.HeightAt(position) + (placement.Tank == Tanks.Raven || placement.Tank == Tanks.Lucipher ? 7 : 0.2f);
-        var vehicle = placement.Tank.Make(position, placement.Heading);
+        var vehicle = placement.Tank.CreateVehicle(position, placement.Heading);
         vehicle.isMine = placement.Name == _friends[0].Name;
         vehicle.isTeamA = isFriend;
         return vehicle;
@@ -202,7 +202,7 @@ public class BattleScreenScene : VisualScene
         var placement = vehicleIndex % _friends.Length;
         vehicle.NickName = (isFriend ? _friends : _enemies)[placement].Name;
         vehicle.PlayerId = placement * 2 + (isFriend ? 1 : 2);
-        vehicle.Arm(rockets: new() { Capacity = 6 });
+        vehicle.AddWeapons(rockets: new() { Capacity = 6 });
         Battle.OnTankJoinedTheGame(vehicle);
     }
 
@@ -218,5 +218,5 @@ public class BattleScreenScene : VisualScene
 /// <summary>Shows the battle screen with touch controls.</summary>
 public sealed class BattleScreenByTouchScene : BattleScreenScene
 {
-    public override bool IsTouch => true;
+    public override bool HasTouchControls => true;
 }

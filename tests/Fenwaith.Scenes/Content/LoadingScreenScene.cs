@@ -34,7 +34,7 @@ public sealed class LoadingScreenScene : VisualScene
                 UserSettings.Instance.Translation = language;
                 GameConfig.PrepareGameSceneForLoading(scene);
                 var screen = Library.Find<Template>(LobbyManageruUI.LoadingTemplate)!.Instantiate();
-                yield return Wait.Seconds(0.5);
+                yield return Wait.ForSeconds(0.5);
                 yield return TakeScreenshot($"{scene}-{language}");
                 screen.Destroy();
                 Scenes.Find("Vista")!.Destroy();

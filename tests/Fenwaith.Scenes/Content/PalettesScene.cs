@@ -15,7 +15,7 @@ public sealed class PalettesScene : VisualScene
         {
             var mapNode = map.BuildMap();
             Scenes.Root.Add(mapNode);
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             _camera.Place(new(254, Terrain.Active!.HeightAt(new(254, 0, 138)) + 5, 138), Rotations.FromAngles(new(3, 0, 0)));
             yield return TakeScreenshot(mapNode.Name);
             _camera.Place(new(256, 220, 40), Rotations.FromAngles(new(42, 0, 0)));

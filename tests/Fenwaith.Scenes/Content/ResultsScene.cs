@@ -43,51 +43,51 @@ public sealed class ResultsScene : VisualScene
                 UserSettings.Instance.Vasks = 380;
                 FillStats(result);
                 Scenes.LoadOnTop(AppConstant.SceneGameResults);
-                yield return Wait.Seconds(0.5);
+                yield return Wait.ForSeconds(0.5);
                 yield return TakeScreenshot($"{language}-{name}-1");
-                yield return Wait.Seconds(1.2);
+                yield return Wait.ForSeconds(1.2);
                 yield return TakeScreenshot($"{language}-{name}-2-counting");
-                yield return Wait.Seconds(5);
+                yield return Wait.ForSeconds(5);
                 yield return TakeScreenshot($"{language}-{name}-3-medals");
                 if (result == GameResultEnum.Victory)
                 {
-                    yield return Wait.For(_input.Begin(OpenShop(language)));
+                    yield return Wait.ForOperation(_input.Begin(OpenShop(language)));
                     yield return _input.Click(Scenes.Find(UiText.Gift.Name)!);
-                    yield return Wait.Seconds(0.5);
+                    yield return Wait.ForSeconds(0.5);
                     yield return TakeScreenshot($"{language}-{name}-4-promotion");
                     yield return _input.Press(Key.Escape);
-                    yield return Wait.Seconds(0.5);
+                    yield return Wait.ForSeconds(0.5);
                     yield return TakeScreenshot($"{language}-{name}-5-gift");
-                    yield return Wait.Seconds(4);
-                    yield return Wait.For(_input.Begin(WatchVideo(language)));
+                    yield return Wait.ForSeconds(4);
+                    yield return Wait.ForOperation(_input.Begin(WatchVideo(language)));
                 }
                 Scenes.Find("GameResults")!.Parent!.Destroy();
-                yield return Wait.Seconds(0.1);
+                yield return Wait.ForSeconds(0.1);
             }
         GameStats.Instance.Reset();
         GameNetwork.IsOfflineGame = false;
         Scenes.LoadOnTop(AppConstant.SceneGameResults);
-        yield return Wait.Seconds(2.5);
+        yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("without-record");
     }
 
     private IEnumerator<Wait> OpenShop(string language)
     {
         yield return _input.Click(Scenes.Find(UiText.Shop.Name)!);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot($"{language}-shop");
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
     }
 
     private IEnumerator<Wait> WatchVideo(string language)
     {
         yield return _input.Click(Scenes.Find(UiText.FreeCoins.Name)!);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot($"{language}-video");
-        yield return Wait.Seconds(4);
+        yield return Wait.ForSeconds(4);
         yield return TakeScreenshot($"{language}-video-seen");
-        yield return Wait.Seconds(3);
+        yield return Wait.ForSeconds(3);
     }
 
     private static void FillStats(GameResultEnum result)

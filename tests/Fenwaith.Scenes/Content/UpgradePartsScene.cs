@@ -16,13 +16,13 @@ public sealed class UpgradePartsScene : VisualScene
         Tanks.RapierELITE, Tanks.RavenELITE,
     ];
 
-    private readonly Node _stands = new("Shown");
+    private readonly Node _turntables = new("Shown");
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 32 } };
 
     public override Node Build()
     {
         Atmosphere.Current = Hangar.HangarAtmosphere;
-        return new("Showroom") { _camera, _stands };
+        return new("Showroom") { _camera, _turntables };
     }
 
     public override IEnumerator<Wait> Play()
@@ -48,7 +48,7 @@ public sealed class UpgradePartsScene : VisualScene
     private void ShowParts((TankUpgradeEnum Kind, Tank Tank, int Stage, float Heading)[] parts, int columns)
     {
         var rows = (parts.Length + columns - 1) / columns;
-        while (_stands.ChildCount > 0) _stands.Child(0).Destroy();
+        while (_turntables.ChildCount > 0) _turntables.Child(0).Destroy();
         for (var i = 0; i < parts.Length; i++)
         {
             var (kind, tank, stage, heading) = parts[i];
@@ -57,7 +57,7 @@ public sealed class UpgradePartsScene : VisualScene
             part.LocalAngles = new(0, heading, 0);
             var row = rows - 1 - i / columns;
             var x = (i % columns - (columns - 1) / 2f) * Spacing;
-            _stands.Add(new Node("Stand", position: new(x, row * RowHeight, row)) { CreateTurntable(), part });
+            _turntables.Add(new Node("Stand", position: new(x, row * RowHeight, row)) { CreateTurntable(), part });
         }
         var centre = new Vector3(0, (rows - 1) / 2f * RowHeight + 0.9f, 0);
         _camera.LocalPosition = centre + new Vector3(0, 3, -4.2f * columns * (rows > 2 ? 0.9f : 0.8f));

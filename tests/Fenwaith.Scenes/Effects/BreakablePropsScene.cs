@@ -27,13 +27,13 @@ public sealed class BreakablePropsScene : SkirmishScene
         }
         PlaceCamera(GetGroundPosition(-24, 4) + new Vector3(0, 9, 0), GetGroundPosition(0, 14) + new Vector3(0, 1, 0));
         var driver = ScriptedDriver.CreateVehicle(Tanks.Trident, GetGroundPosition(0, -12), isTeamA: true);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("1-whole");
         StartBattle(driver.Vehicle);
         driver.Throttle = 1;
         for (var screenshotNumber = 2; screenshotNumber < 9; screenshotNumber++)
         {
-            yield return Wait.Seconds(0.7);
+            yield return Wait.ForSeconds(0.7);
             yield return TakeScreenshot($"{screenshotNumber}-driven");
         }
     }

@@ -10,7 +10,7 @@ public sealed class FirefightScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         Scenes.Root.Add(new Node("AIManager") { new AIManager() });
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         List<VehicleController> bots = [];
         for (var i = 0; i < 2 * _vehicleModels.Length; i++)
         {
@@ -19,7 +19,7 @@ public sealed class FirefightScene : SkirmishScene
             bot.isTeamA = isFriend;
             bots.Add(bot);
         }
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         foreach (var bot in bots) Battlefield.EquipWeapons(bot, isAI: true);
         StartBattle([.. bots]);
         PlaceCamera(GetGroundPosition(-18, -62) + new Vector3(0, 14, 0), GetGroundPosition(0, 8) + new Vector3(0, 1, 0));
@@ -27,7 +27,7 @@ public sealed class FirefightScene : SkirmishScene
         AIManager.Instance.StartPlayers();
         for (var screenshotNumber = 1; screenshotNumber <= 8; screenshotNumber++)
         {
-            yield return Wait.Seconds(2.7);
+            yield return Wait.ForSeconds(2.7);
             yield return TakeScreenshot($"{screenshotNumber}");
         }
     }

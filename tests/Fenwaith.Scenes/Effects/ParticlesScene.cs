@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows all particle effects at several points in time, six of them side by side.</summary>
 public sealed class ParticlesScene : VisualScene
 {
-    private sealed record EffectSample(string Name, Func<Node> Create, Vector3 Angles = default);
+    private sealed record EffectSample(string Name, Func<Node> CreateEffect, Vector3 Angles = default);
 
     private static readonly float[] _screenshotTimes = [0.03f, 0.12f, 0.3f, 0.6f, 1.1f];
 
@@ -42,25 +42,25 @@ public sealed class ParticlesScene : VisualScene
     {
         AddEffect(Effects.CreateWreckSmoke(1), new(246, 0, 240), default);
         AddEffect(Effects.CreateBubble(new(1.8f, 1.2f, 2.6f), 0x5FA8FF), new(267, 1.2f, 240), default);
-        yield return Wait.Seconds(3.5);
+        yield return Wait.ForSeconds(3.5);
         foreach (var row in _sampleRows)
         {
             for (var i = _labels.ChildCount - 1; i >= 0; i--) _labels.Child(i).Destroy();
             for (var i = 0; i < row.Length; i++)
             {
                 var screenPosition = _camera.Get<Camera>()!.ToScreen(GetGroundPosition(i) + Vector3.UnitY * 4.4f);
-                var name = Frames.Text(row[i].Name, Theme.Small, hasOutline: true);
+                var name = Frames.CreateLabel(row[i].Name, Theme.SmallFontSize, hasOutline: true);
                 _labels.Add(new Node("Name", size: new(200, 30)) { name, new ScreenAnchor { ScreenPosition = screenPosition } });
-                AddEffect(row[i].Create(), GetGroundPosition(i), row[i].Angles);
+                AddEffect(row[i].CreateEffect(), GetGroundPosition(i), row[i].Angles);
             }
             var elapsed = 0f;
             foreach (var time in _screenshotTimes)
             {
-                yield return Wait.Seconds(time - elapsed);
+                yield return Wait.ForSeconds(time - elapsed);
                 elapsed = time;
                 yield return TakeScreenshot($"{Array.IndexOf(_sampleRows, row) + 1}-{time * 1000:0000}");
             }
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
         }
     }
 

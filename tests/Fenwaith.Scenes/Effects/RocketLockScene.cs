@@ -15,29 +15,29 @@ public sealed class RocketLockScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         var ownVehicle = AddVehicle(Tanks.Trident, 0, -30, 0, isMine: true);
         var enemy = AddVehicle(Tanks.Bertha, 5, 12, 215, isMine: false);
         PlaceCamera(ownVehicle.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         var rocketId = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
-        ownVehicle.Arm(WeaponManager.Instance.GetCurrentWeaponSettingsById(rocketId));
+        ownVehicle.AddWeapons(WeaponManager.Instance.GetCurrentWeaponSettingsById(rocketId));
         StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 5000;
         enemy.Ricochet = 0;
         GameGuiManager.Instance?.Setup(ownVehicle);
-        yield return Wait.Seconds(1.2);
+        yield return Wait.ForSeconds(1.2);
         yield return TakeScreenshot("1-locking");
-        yield return Wait.Seconds(2.6);
+        yield return Wait.ForSeconds(2.6);
         yield return TakeScreenshot("2-locked");
         ownVehicle.Fire(WeaponType.rocket);
-        yield return Wait.Seconds(0.25);
+        yield return Wait.ForSeconds(0.25);
         yield return TakeScreenshot("3-salvo");
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("4-salvo");
         ownVehicle.StopFire(WeaponType.rocket);
-        for (var frame = 0; enemy.CurrentHP == enemy.MaxHP && frame < 600; frame++) yield return Wait.Frames(1);
-        yield return Wait.Seconds(0.1);
+        for (var frame = 0; enemy.CurrentHP == enemy.MaxHP && frame < 600; frame++) yield return Wait.ForFrames(1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("5-hit");
     }
 }

@@ -9,14 +9,14 @@ public sealed class RocketScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         var ownVehicle = AddVehicle(Tanks.Trident, -45, 0, 90, isMine: true);
         var enemy = AddVehicle(Tanks.Reaper, 40, 10, 0, isMine: false);
         PlaceCamera(GetGroundPosition(0, -95) + new Vector3(0, 22, 0), GetGroundPosition(0, 0) + new Vector3(0, 18, 0));
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         StartBattle(ownVehicle, enemy);
         enemy.Ricochet = 0;
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         var launcher = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0), rotation: new(-25, 90, 0));
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, ownVehicle, launcher, 100, enemy);
@@ -25,16 +25,16 @@ public sealed class RocketScene : SkirmishScene
         {
             enemy.Node.Position += enemy.Node.Forward * (TargetMetresPerSecond * Clock.Delta);
             if (frame % 30 == 0) yield return TakeScreenshot($"{++screenshotCount}");
-            else yield return Wait.Frames(1);
+            else yield return Wait.ForFrames(1);
         }
         var hitPosition = enemy.Node.Position;
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("hit");
         PlaceCamera(hitPosition + new Vector3(-12, 6, -20), hitPosition + new Vector3(0, 2, 0));
         var secondRocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var secondLauncher = new Node("Near", position: hitPosition + new Vector3(-9, 5.2f, -13), rotation: new(-4, 50, 0));
         secondRocket.Setup(ownVehicle, secondLauncher, 30, enemy);
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         yield return TakeScreenshot("near");
     }
 }

@@ -27,13 +27,13 @@ public abstract class SkirmishScene : VisualScene
 
     protected static VehicleController AddVehicle(Tank model, float x, float z, float heading, bool isMine)
     {
-        var vehicle = model.Make(GetGroundPosition(x, z), heading);
+        var vehicle = model.CreateVehicle(GetGroundPosition(x, z), heading);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }
 
     /// <summary>Gives the vehicle its default gun.</summary>
-    protected static void Arm(VehicleController vehicle) => vehicle.Arm(rockets: new());
+    protected static void AddWeapons(VehicleController vehicle) => vehicle.AddWeapons(rockets: new());
 
     /// <summary>Starts the battle. Has to be called one frame after the vehicles were created.</summary>
     protected static void StartBattle(params ReadOnlySpan<VehicleController> vehicles)

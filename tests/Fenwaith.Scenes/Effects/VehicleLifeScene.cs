@@ -7,52 +7,52 @@ public sealed class VehicleLifeScene : SkirmishScene
 {
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         var ownVehicle = AddVehicle(Tanks.Trident, -30, -60, 0, isMine: true);
         var enemy = AddVehicle(Tanks.Bertha, 0, 0, 210, isMine: false);
         var enemyCentre = GetGroundPosition(0, 0) + new Vector3(0, 1.1f, 0);
         PlaceCamera(GetGroundPosition(-6, -10) + new Vector3(0, 4, 0), enemyCentre + Vector3.UnitY);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 1000;
         enemy.Ricochet = 0;
         enemy.HitAbsorption = 0;
         enemy.ShieldTimeInSec = 4;
         enemy.ShieldReloadTimeInSec = 0;
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("1-whole");
 
         var muzzle = new Node("Muzzle", position: GetGroundPosition(-14, -20) + new Vector3(0, 3, 0));
         enemy.ActivateShield();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("2-shield-comes");
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("3-shield");
         FireShell(ownVehicle, muzzle, enemyCentre);
-        yield return Wait.Seconds(0.16);
+        yield return Wait.ForSeconds(0.16);
         yield return TakeScreenshot("4-shield-struck");
-        yield return Wait.Seconds(3);
+        yield return Wait.ForSeconds(3);
 
         FireShell(ownVehicle, muzzle, enemyCentre);
-        yield return Wait.Seconds(0.14);
+        yield return Wait.ForSeconds(0.14);
         yield return TakeScreenshot("5-hit");
         enemy.CurrentHP = 250;
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("6-critical");
         enemy.StartBurnVehicle();
-        yield return Wait.Seconds(2.5);
+        yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("7-burning");
         enemy.FlamabilityResist = true;
         enemy.StopBurnVehicle();
-        yield return Wait.Seconds(0.45);
+        yield return Wait.ForSeconds(0.45);
         yield return TakeScreenshot("7-put-out");
         enemy.CurrentHP = 20;
         FireShell(ownVehicle, muzzle, enemyCentre);
-        yield return Wait.Seconds(0.25);
+        yield return Wait.ForSeconds(0.25);
         yield return TakeScreenshot("8-end");
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("9-end");
-        yield return Wait.Seconds(4);
+        yield return Wait.ForSeconds(4);
         yield return TakeScreenshot("wreck");
     }
 }

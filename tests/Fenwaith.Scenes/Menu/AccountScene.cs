@@ -19,31 +19,31 @@ public class AccountScene : MenuPageScene
     public override IEnumerator<Wait> Play()
     {
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         var panel = AccountPanelController.Instance!;
         foreach (var view in Enum.GetValues<AccountPanelController.View>())
         {
             panel.SwitchView(view);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{view}");
         }
         panel.SwitchView(AccountPanelController.View.Overview);
         Preferences.Set(Net.Endpoints.HasGamesAccount, 1);
         new LinkedAccount(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Overview-linked");
         panel.SwitchView(AccountPanelController.View.OtherAccount);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("OtherAccount-linked");
         ServerLogin.Store("Kestrel", "secret", hasOwnPassword: true);
         panel.SetLoginInfoMenu();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Overview-password");
         UserSettings.Instance.IsFreeNickChange = true; // the free name change has been used, and the player can't afford another
         panel.Refresh();
         panel.SwitchView(AccountPanelController.View.Nick);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Nick-too-dear");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         var message = WindowManager.ShowWindowSystemMessage()!;
@@ -65,11 +65,11 @@ public class AccountScene : MenuPageScene
         })
         {
             showMessage();
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
         }
         message.HideThis();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         var notice = FindComponent<ServerNotice>();
         notice.IsEnabled = false;
         notice.MessageNode.IsOn = true;

@@ -31,20 +31,20 @@ public sealed class AchievementScene : VisualScene
             MenuManager.Instance!.ShowMenu();
             AchievementController.Instance!.Setup();
             SetKills(6);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{language}-button");
             yield return _input.Click(Scenes.Find("Awards")!);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{language}-window");
             yield return _input.Press(Key.Escape);
             SetKills(4);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{language}-reached");
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{language}-paid");
-            yield return Wait.Seconds(3); // waits until the notice has disappeared
+            yield return Wait.ForSeconds(3); // waits until the notice has disappeared
             menu.Destroy();
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
         }
 
         void SetKills(int kills)

@@ -36,21 +36,21 @@ public sealed class BoostersScene : VisualScene
             foreach (var slot in new[] { SlotId.slot01, SlotId.slot04 })
             {
                 BoosterSlotPaneluUI.Instance!.Open(slot);
-                yield return Wait.Seconds(1.5);
+                yield return Wait.ForSeconds(1.5);
                 yield return TakeScreenshot($"{language}-{slot}");
                 yield return _input.Press(Key.Enter); // buys the first booster
-                yield return Wait.Seconds(1.5);
+                yield return Wait.ForSeconds(1.5);
             }
             yield return TakeScreenshot($"{language}-hangar");
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{language}-equipped");
             UserManager.Instance.SetStartBalance(100, 0);
             BoosterSlotPaneluUI.Instance.OnClickBooster(1);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{language}-too-few-coins");
             menu.Destroy();
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
         }
     }
 }

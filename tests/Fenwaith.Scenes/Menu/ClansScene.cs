@@ -13,18 +13,18 @@ public class ClansScene : MenuPageScene
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         panel.Open(ActualChatPanel.Clan);
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("1-no-clan");
         panel.HidePanel();
         Preferences.Set("clanafterbattles", 10);
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         panel.Open(ActualChatPanel.Clan);
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("1-locked");
         ClanManager.ShowLockInfo();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("1-why-locked");
         Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.HideThis();
 
@@ -33,41 +33,41 @@ public class ClansScene : MenuPageScene
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
         foreach (var (nick, text) in _chatLines) ClanManager.Add(new(nick, text));
         RequestController.PasteSystemMessage(UiText.PlayerJoinedClan.Format("Zephyr"), ActualChatPanel.Clan);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("2-clan");
         SelectPlayer("Wren");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-member");
         SelectPlayer("");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         Scenes.Find(UiText.InvitePlayers.Name)!.Get<Button>()!.Clicked!();
         settings.FriendListForChat = "Gadfly*%&%*Wren*%&%*";
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         SelectPlayer("Gadfly");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("4-invite");
 
         panel.Open(ActualChatPanel.BrigadeBattle);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-war");
-        ShowView(2);
+        ShowClanPage(2);
         BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => CreateClan(clan.Name, clan.Tag))]);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         FindComponents<UserList>().First(static list => list.Node.IsLive).SelectPlayer("Wolves of the North [WNS]");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-declare");
 
         BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
         BrigadeBattlesController.SetWars(
             string.Concat(_wars.Select(static war => FormatWar(war.FirstClan, war.SecondClan, war.MinutesFromNow, war.Status))));
         SelectPlayer("Old_Bear");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-war");
-        ShowView(1);
-        yield return Wait.Seconds(0.4);
+        ShowClanPage(1);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("8-wars");
         ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*Alexey_K*#%#*1*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*Zephyr*#%#*1*%&%*");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("8-soldier");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
@@ -77,7 +77,7 @@ public class ClansScene : MenuPageScene
             "4*#%#*410*%&%*",
             "SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*",
             "RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*"));
-        yield return Wait.Seconds(0.8);
+        yield return Wait.ForSeconds(0.8);
         yield return TakeScreenshot("9-rating");
     }
 
@@ -93,7 +93,7 @@ public class ClansScene : MenuPageScene
 
     private static void SelectPlayer(string nick) => FindComponents<UserList>().Last(list => list.Node.IsLive).SelectPlayer(nick);
 
-    private static void ShowView(int index)
+    private static void ShowClanPage(int index)
     {
         var viewChoice = FindComponents<SingleChoice>().Last(static choice => choice.Node.IsLive);
         viewChoice.Changed!(index);

@@ -8,7 +8,7 @@ public class ControlsScene : VisualScene
 {
     private readonly SimulatedInput _input = new();
 
-    public override bool IsTouch => true;
+    public override bool HasTouchControls => true;
 
     public override Node Build()
     {
@@ -19,38 +19,38 @@ public class ControlsScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-options");
         yield return _input.Click(Scenes.Find(UiText.ArrangeButtons.Name)!);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("2-buttons");
         SimulatedInput.PointAt(Scenes.Find("Board")!.Find("Joystick")!);
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         GameHost.Current!.PressPointer();
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         GameHost.Current.MovePointer(new(330, 260));
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("3-moving");
         GameHost.Current.ReleasePointer();
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         yield return _input.Click(Scenes.Find("ArrangeControls")!.Find(UiText.Done.Name)!);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("4-options-again");
         yield return _input.Click(Scenes.Find("EditorSwitch")!);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("5-way-to-the-keys");
         FindComponent<WindowsSystemMessagesuUI>().HideThis();
         WindowManager.ShowWindowBlasterSetControls();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("5-keys");
         foreach (var key in new[] { BlasterKeyEnum.A, BlasterKeyEnum.THUMB1, BlasterKeyEnum.THUMB2, BlasterKeyEnum.FIRE })
         {
             FakeMotionController.HeldKey = key;
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             FakeMotionController.HeldKey = BlasterKeyEnum.NONE;
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
         }
         yield return TakeScreenshot("6-three-keys");
     }

@@ -16,87 +16,87 @@ public class GarageScene : VisualScene
         UserManager.Instance.SetStartBalance(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("menu");
 
         TankSelectorController.Instance!.ShowPanel();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("garages");
         yield return _input.Click(Scenes.Find(UiText.SteelGarage.Name)!);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("steel");
         for (var i = 0; i < 5; i++) yield return _input.Press(Key.Right);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("locked");
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
 
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("buy");
         yield return _input.Press(Key.Enter);
-        yield return Wait.Seconds(2.2);
+        yield return Wait.ForSeconds(2.2);
         yield return TakeScreenshot("bought");
         TankViewerControlleruUI.Instance!.OnClickScreenShot();
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("picture-saved");
-        yield return Wait.Seconds(1); // a window that opens by itself ignores Enter for a moment
+        yield return Wait.ForSeconds(1); // a window that opens by itself ignores Enter for a moment
         yield return _input.Press(Key.Enter);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("selected");
 
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("cannon");
         yield return _input.Press(Key.Enter);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("running");
         foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
         {
             UpgradeuUI.Instance.Open(kind);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(kind.ToString());
         }
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         while (GetArmourUpgrade().Level < UpgradableItem.LevelsPerStage - 1 && GetArmourUpgrade().TryStartUpgrade())
             GetArmourUpgrade().Finish(GetArmourUpgrade().EndTime);
         GetArmourUpgrade().TryStartUpgrade();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         Clock.Local = GetArmourUpgrade().EndTime;
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("stage-done");
         UpgradeuUI.Instance.SwitchItem(1);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("stage-ahead");
         UpgradeuUI.Instance.GoBack();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         BottomPanelController.Instance!.PlayParticleBurst(TankUpgradeEnum.Shield);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("hangar");
         UserManager.Instance.SetStartBalance(100, 1340);
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Engine);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("too-few-coins");
         ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Reaper.DefaultPrimaryWeapon);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("not-bought");
 
         ShowRoomWeapon.Instance!.ShowWeapon(WeaponManager.AlwaysUnlockedWeaponId);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         GameHost.Current!.Press(Key.Space);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("test-fire");
         GameHost.Current.Release(Key.Space);
 
         BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("boosters");
         VehicleInfoDynauUI.Instance!.Compare(Tanks.Firefly.GetTankID());
         VehicleInfoDynauUI.Instance.ShowPanel();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("comparison");
 
         static UpgradableItem GetArmourUpgrade() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);

@@ -27,7 +27,7 @@ public class HelpHandScene : VisualScene
             if (i > 0 && TapPointer.All[i].LessonNumber == TapPointer.All[i - 1].LessonNumber) continue;
             UserSettings.Instance.HelpHand = -1 << i;
             TapPointerController.Instance!.ShowTapPointer();
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
             yield return TakeScreenshot(TapPointer.All[i].Button + TapPointer.All[i].LessonNumber);
         }
         foreach (var pointer in TapPointer.All)
@@ -37,15 +37,15 @@ public class HelpHandScene : VisualScene
             UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
             TapPointerController.Instance!.ShowTapPointer();
             yield return _input.Click(Scenes.Find(pointer.Panel)!.Find(pointer.Button)!);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{pointer.Button}{pointer.LessonNumber}-paid");
             if (pointer.Button == "MenuButton") continue;
             MenuManager.Instance.HidePanels();
-            yield return Wait.Seconds(2);
+            yield return Wait.ForSeconds(2);
         }
         UserSettings.Instance.HelpHand = 0;
         TapPointerController.Instance!.ShowTapPointer();
-        yield return Wait.Seconds(3);
+        yield return Wait.ForSeconds(3);
         yield return TakeScreenshot("Rank");
     }
 }

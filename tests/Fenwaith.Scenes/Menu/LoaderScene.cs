@@ -9,10 +9,10 @@ public sealed class LoaderScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("missing");
         FindComponent<Game.ObbLoaderPanel>().HandleExternalStorageError();
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("said");
     }
 }

@@ -17,28 +17,28 @@ public sealed class LobbyScene : VisualScene
         {
             UserSettings.Instance.Translation = language;
             Scenes.LoadOnTop(AppConstant.SceneLobby);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(language + "-1-connecting");
             FindComponent<LobbyPanel>().ShowPlayers(7, secondsLeft: 11.4);
-            yield return Wait.Seconds(2.2);
+            yield return Wait.ForSeconds(2.2);
             yield return TakeScreenshot(language + "-2-waiting");
             FindComponent<LobbyPanel>().AdviceNode!.IsOn = true;
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot(language + "-2-beside-others");
             FindComponent<LobbyPanel>().AdviceNode!.IsOn = false;
             FindComponent<LobbyPanel>().RoomHeadline = UiText.TeammateMissing.Format("WWWWWWWWWWWW");
             FindComponent<LobbyPanel>().ShowPlayers(1, secondsLeft: 11);
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot(language + "-2-without-mate");
             FindComponent<LobbyPanel>().TimeCaptionLabel.Text = UiText.WarCountdown;
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot(language + "-2-war");
             WindowManager.ShowWindowConfirmQuitGame();
-            yield return Wait.Seconds(0.4);
+            yield return Wait.ForSeconds(0.4);
             yield return TakeScreenshot(language + "-2-war-left");
             WindowManager.HideWindowConfirmQuitGame();
             FindComponent<LobbyPanel>().ShowMessage(UiText.PlayingOffline);
-            yield return Wait.Seconds(0.4);
+            yield return Wait.ForSeconds(0.4);
             yield return TakeScreenshot(language + "-3-no-server");
             Scenes.Root.Destroy();
         }

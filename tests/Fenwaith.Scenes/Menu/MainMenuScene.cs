@@ -20,34 +20,34 @@ public class MainMenuScene : VisualScene
         settings.EndPlatinum = Clock.Local.AddDays(12).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
         UserManager.Instance.SetStartBalance(248600, 1340);
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("menu");
         yield return _input.Click(Scenes.Find("MenuButton")!);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("list");
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("list-closed");
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("options");
         WindowManager.ShowWindowCredits();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("credits");
         WindowManager.HideWindowCredits();
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("account");
         foreach (var view in Enum.GetValues<AccountPanelController.View>().Skip(1))
         {
             AccountPanelController.Instance!.SwitchView(view);
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot($"account-{view}");
         }
         for (var pressCount = 0; pressCount < 3; pressCount++) // returns to the account page, then to the hangar, and then leaves the game
         {
             yield return _input.Press(Key.Escape);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
         }
         yield return TakeScreenshot("quit");
         var message = WindowManager.ShowWindowSystemMessage()!;
@@ -60,7 +60,7 @@ public class MainMenuScene : VisualScene
         })
         {
             showMessage();
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
         }
     }

@@ -18,81 +18,81 @@ public class MessagesScene : MenuPageScene
         NotificationController.PasteNotifications(string.Concat(messageRecords));
         foreach (var (nick, text) in _chatLines) PublicMessages.AddMessage(new(nick, text));
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-button");
 
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("2-public");
         FindComponents<UserList>().First().SelectPlayer("Wren");
         RequestController.PasteSystemMessage(UiText.FriendAdded.Format("Wren"));
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-chosen");
         UserRelations.AddToBlacklist("Ludovic");
         var groupChoice = FindComponents<SingleChoice>().Last(static choice => choice.Node.IsLive);
         groupChoice.Changed!(1);
         groupChoice.Show(1);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-blocked");
         groupChoice.Changed(0);
         ChatPanelController.Instatce.Open(ActualChatPanel.Private);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-no-talks");
 
         StartPrivateChats();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         FindComponents<UserList>().First(static list => list.Node.IsLive).SelectPlayer("Mira");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("4-private");
 
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-platoon");
         PlatoonController.InvitePlayer("Wren"); // the player named Wren is in a battle at the moment
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-away");
         PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-invited");
         PlatoonController.AcceptInvitation();
         PlatoonController.SetTeammateReady(isReady: true);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-platoon");
 
         PlatoonController.AwaitReturningTeammate();
         PlatoonController.InvitePlayer("Wren");
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-waits");
 
         ChatPanelController.Instatce.Open(ActualChatPanel.Notification);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("8-inbox");
         FindComponents<NotificationList>().First().OnClick(0);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-note");
         PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: false);
         PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-invitation");
 
         BanManagerController.Instance!.ShowPanel();
-        yield return Wait.Seconds(0.8);
+        yield return Wait.ForSeconds(0.8);
         BanManagerController.Instance.OnClick(3);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-moderation");
         BanManagerController.Instance.OnClickBanInChat();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-really");
         ReallyBanWindow.CancelBan();
         WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull("Old_Bear", isBanned: true);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-banned");
         WindowManager.ShowWindowSystemMessage()!.HideThis();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
         RequestController.ShowRefusal(UiText.ChatBannedNow, ActualChatPanel.Platoon);
         ChatPanelController.Instatce.Open(ActualChatPanel.Public);
-        yield return Wait.Seconds(0.8);
+        yield return Wait.ForSeconds(0.8);
         yield return TakeScreenshot("11-closed-chats");
     }
 

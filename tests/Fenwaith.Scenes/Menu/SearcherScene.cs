@@ -19,16 +19,16 @@ public sealed class SearcherScene : VisualScene
         settings.ClanListListForChat = Net.Records.JoinRecords(["Ludovic", "Zephyr"]);
         var invitedPanel = BuildPanel(ListType.PrivateList, isRight: true, invitedSearcher: null, out var invitedSearcher);
         var contactPanel = BuildPanel(ListType.FriendList, isRight: false, invitedSearcher, out _contactSearcher);
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), contactPanel, invitedPanel } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), contactPanel, invitedPanel } };
     }
 
     private static Node BuildPanel(ListType defaultList, bool isRight, SearcherController? invitedSearcher, out SearcherController searcher)
     {
         SearcherController panel = null!;
         var searchEntry = new TextEntry();
-        var backLabel = Frames.Text("");
-        var playerList = SocialElements.PlayerList(() => panel.Nicks.Select(UserInfo.Create), out var list);
-        var backButton = Buttons.Secondary(UiText.Friends, () => panel.BackList(), IconSet.Left, label: backLabel);
+        var backLabel = Frames.CreateLabel("");
+        var playerList = SocialElements.BuildPlayerList(() => panel.Nicks.Select(UserInfo.Create), out var list);
+        var backButton = Buttons.BuildSecondaryButton(UiText.Friends, () => panel.BackList(), IconSet.Left, label: backLabel);
         var buttons = new Dictionary<ListType, Node>
         {
             [ListType.Finder] = CreateButtonRow(
@@ -52,29 +52,29 @@ public sealed class SearcherScene : VisualScene
             UserList = list,
             PrivateSearcherController = invitedSearcher,
         };
-        var column = Layout.Column().Gap(14).Pad(24).With(Frames.Panel(), panel).WithChildren(
-            TextFields.FieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, panel.Search),
+        var column = Layout.Column().Gap(14).Pad(24).With(Frames.CreatePanel(), panel).WithChildren(
+            TextFields.BuildFieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, panel.Search),
             backButton,
             playerList).WithChildren([.. buttons.Values]);
         return column.PinToSide(isRight, 480, margin: 200, topMargin: Dialogs.ContentTop);
 
         static Node CreateButtonRow(params (Phrase Text, Action OnClick)[] actions) =>
-            Layout.Row([.. actions.Select(static action => Buttons.Secondary(action.Text, action.OnClick).Grow())]).Gap(8);
+            Layout.Row([.. actions.Select(static action => Buttons.BuildSecondaryButton(action.Text, action.OnClick).Grow())]).Gap(8);
     }
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         _contactSearcher.CheckList(ListType.BlackList);
         _contactSearcher.CheckList(ListType.ClanList);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("1-clan");
         _contactSearcher.BackList();
         _contactSearcher.CheckList(ListType.FriendList);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         _contactSearcher.UserList.SelectPlayer("Wren");
         _contactSearcher.SendPrivateRequest();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("2-invited");
     }
 }

@@ -15,29 +15,29 @@ public class ServerOfflineScene : MenuPageScene
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.ShortcutClan = "IW";
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(NoticeDelaySeconds);
+        yield return Wait.ForSeconds(NoticeDelaySeconds);
         yield return TakeScreenshot("1-hangar");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         ChatManager.SendAllChatMessage("good evening");
-        yield return Wait.Seconds(3);
+        yield return Wait.ForSeconds(3);
         yield return TakeScreenshot("2-messages");
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("2-clan");
         ChatPanelController.Instatce.Open(ActualChatPanel.BrigadeBattle);
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("2-clan-war");
         ShopPanelController.Instance!.Open(ShoppingEnum.Coins);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("3-shop");
         TankSelectorController.Instance!.ShowPanel();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("4-garages");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("5-account");
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("6-upgrades");
     }
 }

@@ -23,12 +23,12 @@ public class ShopScene : VisualScene
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         SimulatedInput.PointAt(Scenes.Find(UiText.Premium.Name)!);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("menu");
 
-        foreach (var (page, product) in new[]
+        foreach (var (page, productId) in new[]
         {
             (ShoppingEnum.Golds, Sku.gold7000),
             (ShoppingEnum.Coins, Sku.coins560t),
@@ -38,53 +38,53 @@ public class ShopScene : VisualScene
         })
         {
             ShopPanelController.Instance!.Open(page);
-            yield return Wait.Seconds(0.5);
-            var tile = Scenes.Find(product.ToString())!;
+            yield return Wait.ForSeconds(0.5);
+            var tile = Scenes.Find(productId.ToString())!;
             SimulatedInput.PointAt(tile);
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
             yield return TakeScreenshot(page.ToString());
             yield return _input.Click(tile);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             if (Scenes.Find("TrialStore") != null)
             {
                 yield return TakeScreenshot($"{page}-price");
                 yield return _input.Press(Key.Enter);
-                yield return Wait.Seconds(0.5);
+                yield return Wait.ForSeconds(0.5);
             }
             yield return TakeScreenshot($"{page}-bought");
-            yield return Wait.Seconds(4);
+            yield return Wait.ForSeconds(4);
             if (page == ShoppingEnum.AceTank) yield return TakeScreenshot("new-vehicle");
         }
         var shop = ShopPanelController.Instance!;
         shop.Open(ShoppingEnum.PremiumAccount);
         shop.SetDiscountPlatinumAccount();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("discount");
         shop.SetNormalPlatinumAccount();
         shop.Open(ShoppingEnum.AceTank);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         IAPManager.RestorePurchases();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("nothing-to-restore");
         yield return _input.Press(Key.Enter);
         WindowManager.ShowPanelItemsPurchased()!.SetDays(30);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("days");
-        yield return Wait.Seconds(4);
+        yield return Wait.ForSeconds(4);
         UserManager.Instance.SetStartBalance(500, 5);
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("missing");
         PanelSelectorInfouUI.Instance.ShowInGarage(Tanks.FireflyELITE.GetTankID());
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
-        yield return Wait.Seconds(1); // a newly opened page ignores clicks for a moment
+        yield return Wait.ForSeconds(1); // a newly opened page ignores clicks for a moment
         yield return _input.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("not-enough");
         yield return _input.Press(Key.Enter);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("to-gold");
     }
 }

@@ -8,24 +8,24 @@ public class SignInScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
     {
-        foreach (var service in new[] { Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork }) Preferences.Set(service, 1);
+        foreach (var serviceKey in new[] { Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork }) Preferences.Set(serviceKey, 1);
         UserSettings.Instance.PlayerName = "Alexey_K";
         UserSettings.Instance.Vasks = 9000;
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("page");
         new LinkedAccount(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("connected");
         TeamPlay.TeamPlayId = 1; // players in a platoon can't change accounts
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("in-platoon");
         TeamPlay.TeamPlayId = 0;
         WindowManager.ShowPanelLogin();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("window");
         Preferences.Set(Endpoints.HasSocialNetwork, 0);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("one-service");
         FindComponent<PanelLoginDynauUI>().HidePanel();
         var message = WindowManager.ShowWindowSystemMessage()!;
@@ -43,7 +43,7 @@ public class SignInScene : MenuPageScene
         })
         {
             showMessage();
-            yield return Wait.Seconds(0.3);
+            yield return Wait.ForSeconds(0.3);
             yield return TakeScreenshot(name);
         }
     }

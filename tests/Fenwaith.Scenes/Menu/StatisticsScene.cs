@@ -11,7 +11,7 @@ public class StatisticsScene : MenuPageScene
         settings.PlayerName = "Alexey_K";
         MenuManager.Instance!.ShowMenu();
         StatisticsController.Instance!.ShowPanel();
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("new");
 
         settings.Vasks = 41234;
@@ -21,7 +21,7 @@ public class StatisticsScene : MenuPageScene
         settings.MedalTankKiller = 102;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1204, Wins = 690, Kills = 3418, Damage = 2940115 }.SaveTankStats();
         StatisticsController.Instance.leaderboard_panel.SetArrows("1284");
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("veteran");
     }
 }

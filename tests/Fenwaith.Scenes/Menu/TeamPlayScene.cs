@@ -15,13 +15,13 @@ public sealed class TeamPlayScene : VisualScene
         var server = new RoomServer(network.Listen(Port), new() { Accounts = new UncheckedAccounts() });
         GameNetwork.Net = network;
         GameServer.GetLocalServerPort = static () => Port;
-        App.Deliveries += () =>
+        App.FrameStarting += () =>
         {
-            network.Now = Clock.SinceStart;
-            server.Step(Clock.SinceStart);
+            network.Now = Clock.RealTime;
+            server.Step(Clock.RealTime);
         };
         UserSettings.Instance.FriendForTeamPlay = string.Join(ChatRoomScreen.separatorFriend, "Wren", "Mira", "", "Kestrel_77");
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), BuildScreen() } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), BuildScreen() } };
     }
 
     private static Node BuildScreen()
@@ -32,25 +32,25 @@ public sealed class TeamPlayScene : VisualScene
             CreateRow = CreateFriendRow,
             FillRow = (row, index) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[index],
         };
-        var (redLight, greenLight) = (CreateStatusLight(Theme.Bad), CreateStatusLight(Theme.Good));
+        var (redLight, greenLight) = (CreateStatusLight(Theme.DangerColor), CreateStatusLight(Theme.SuccessColor));
         var stateButton = new BlinkingButton { redButton = redLight, greenButton = greenLight };
         var stateLights = new Node("State") { stateButton, new Button { Clicked = () => screen.OnClickStateButton() } }
             .Size(44, 44).WithChildren(redLight, greenLight);
         var panel = Layout.Column().Gap(16).WithChildren(
             Layout.Row().Gap(16).WithChildren(
                 stateLights,
-                Layout.Text(UiText.IsReady, color: Theme.Good).AssignTo(out var readyLabel),
+                Layout.Text(UiText.IsReady, color: Theme.SuccessColor).AssignTo(out var readyLabel),
                 Layout.Text(UiText.IsNotReady, color: Theme.MutedText).AssignTo(out var notReadyLabel)),
             Layout.Text(out var hintLabel, alignment: -1),
-            ScrollViews.List(friends),
+            ScrollViews.BuildList(friends),
             Layout.Row().Gap(12).WithChildren(
-                Buttons.Secondary(UiText.AddFriend, () => screen.AddUser()),
-                Buttons.Secondary(UiText.RemoveFriend, () => screen.RemoveUser()),
-                Buttons.Secondary(Phrase.Untranslated("?"), () => screen.OnClickHelpButton())),
-            Buttons.Primary(UiText.Play, () => screen.OnClickMakeTeamPlay()));
+                Buttons.BuildSecondaryButton(UiText.AddFriend, () => screen.AddUser()),
+                Buttons.BuildSecondaryButton(UiText.RemoveFriend, () => screen.RemoveUser()),
+                Buttons.BuildSecondaryButton(Phrase.FromText("?"), () => screen.OnClickHelpButton())),
+            Buttons.BuildPrimaryButton(UiText.Play, () => screen.OnClickMakeTeamPlay()));
         var helpPanel = Layout.Column().Gap(16).WithChildren(
             Layout.Text(UiText.PlatoonDescription),
-            Buttons.Secondary(UiText.Resume, () => screen.DeactivateHelpPanel()));
+            Buttons.BuildSecondaryButton(UiText.Resume, () => screen.DeactivateHelpPanel()));
         helpPanel.IsOn = false;
         screen = new()
         {
@@ -59,31 +59,31 @@ public sealed class TeamPlayScene : VisualScene
             stateButton = stateButton,
             platonReadyLabel = readyLabel,
             platonNotReadyLabel = notReadyLabel,
-            Hint = hintLabel,
+            HintLabel = hintLabel,
             FriendRows = friends,
         };
-        var page = Layout.Column(panel.Grow(), helpPanel).Pad(30).With(Frames.Panel());
+        var page = Layout.Column(panel.Grow(), helpPanel).Pad(30).With(Frames.CreatePanel());
         return new Node("TeamPlay") { screen }.Fill().WithChildren(page.PinToSide(isRight: true, 620, topMargin: Dialogs.ContentTop));
     }
 
     private static Node CreateFriendRow() =>
         Layout.Row(Layout.Text(out _, alignment: -1)).Pad(15, 0).With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
 
-    private static Node CreateStatusLight(Color color) => Frames.StretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
+    private static Node CreateStatusLight(Color color) => Frames.CreateStretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot($"1-in-{GameNetwork.GetJoinedRoomName()}");
         var screen = FindComponent<ChatRoomScreen>();
         TeamPlay.IsOpenTeamPlay = true;
         TeamPlay.IsTeamPlayMaster = true;
         TeamPlay.TeamFriend = "Mira";
         screen.Setup();
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("2-leads");
         screen.OnClickStateButton();
-        yield return Wait.Seconds(0.7);
+        yield return Wait.ForSeconds(0.7);
         yield return TakeScreenshot("3-waits");
         TeamPlay.IsOpenTeamPlay = false;
     }

@@ -14,20 +14,20 @@ public sealed class TrainingScene : VisualScene
         GameConfig.PrepareTutorialSceneForLoading();
         GameNetwork.IsOfflineGame = true;
         Scenes.LoadOnTop(AppConstant.SceneTutorial);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("begin");
         GameHost.Current!.Press(Key.W);
-        yield return Wait.Seconds(5);
+        yield return Wait.ForSeconds(5);
         GameHost.Current.Release(Key.W);
         yield return TakeScreenshot("second");
         yield return _input.Press(Key.F);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("shield");
         TutorialManager.Instance!.missions[1].StopMission();
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("drone");
         GameHost.Current.MoveCapturedPointer(new(60, 0));
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("beside-drone");
     }
 }

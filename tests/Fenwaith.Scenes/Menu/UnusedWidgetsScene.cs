@@ -12,10 +12,10 @@ public sealed class UnusedWidgetsScene : VisualScene
     {
         TextureDyna clickableImage = null!;
         TeamHelpPanel helpPanel = null!;
-        var englishText = Layout.Value("Two of you fight side by side.");
-        var russianText = Layout.Value("Вы сражаетесь вдвоём, бок о бок.");
+        var englishText = Layout.BuildValue("Two of you fight side by side.");
+        var russianText = Layout.BuildValue("Вы сражаетесь вдвоём, бок о бок.");
         russianText.IsOn = false;
-        var imageNode = UiElements.VehicleImage(Tanks.Seth, 300)
+        var imageNode = UiElements.BuildVehicleImage(Tanks.Seth, 300)
             .With(new Button { Clicked = () => clickableImage.StartDeactivateTexture() });
         clickableImage = new() { texture = imageNode };
         helpPanel = new() { engHelp = englishText, rusHelp = russianText };
@@ -24,24 +24,24 @@ public sealed class UnusedWidgetsScene : VisualScene
             new Node("Screen")
             {
                 new ScreenLayer(),
-                Frames.Background(),
+                Frames.BuildBackground(),
                 Layout.Column().Gap(24).CrossAlign(0).WithChildren(
                     Layout.Column(imageNode).With(clickableImage),
                     Layout.Column(englishText, russianText).With(helpPanel),
                     Layout.Row().Gap(12).WithChildren(
-                        Buttons.Secondary(Phrase.Untranslated("English"), helpPanel.OnClickENG),
-                        Buttons.Secondary(Phrase.Untranslated("Русский"), helpPanel.OnClickRUS))),
+                        Buttons.BuildSecondaryButton(Phrase.FromText("English"), helpPanel.OnClickENG),
+                        Buttons.BuildSecondaryButton(Phrase.FromText("Русский"), helpPanel.OnClickRUS))),
             },
         };
     }
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         yield return TakeScreenshot("english");
         FindComponent<TeamHelpPanel>().OnClickRUS();
         FindComponent<TextureDyna>().StartDeactivateTexture();
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         yield return TakeScreenshot("russian");
     }
 }

@@ -17,7 +17,7 @@ public class WindowsScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         MenuManager.Instance!.ShowMenu();
-        var windows = new (string Name, Action Show)[]
+        var windows = new (string Name, Action ShowWindow)[]
         {
             ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice),
             ("WindowNews", WindowManager.ShowWindowNewsBonus),
@@ -37,11 +37,11 @@ public class WindowsScene : VisualScene
         foreach (var (name, showWindow) in windows)
         {
             showWindow();
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
             if (name == "Options") WindowManager.HideWindowOptions(); // the menu has a row that is also named "Options"
             else Fade.Hide(Scenes.Find(name)!);
-            yield return Wait.Seconds(0.2);
+            yield return Wait.ForSeconds(0.2);
         }
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, showWindow) in new (string, Action)[]
@@ -57,11 +57,11 @@ public class WindowsScene : VisualScene
         })
         {
             showWindow();
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
         }
         message.HideThis();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         foreach (var key in new[] { Key.Tab, Key.Left, Key.Up })
         {
             yield return _input.Press(key);
@@ -69,7 +69,7 @@ public class WindowsScene : VisualScene
         }
         AppConstant.UserEraSelector = true;
         EraSelectorController.Instance!.ShowEraPanel();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("era");
     }
 }

@@ -73,10 +73,10 @@ internal sealed class VolumeIndicator : Component
     private int _objectCount;
 
     public override void OnCreated() => UpdateOutlines();
-    public override void OnVolumeEntered(Collider other) => ChangeCount(1);
-    public override void OnVolumeLeft(Collider other) => ChangeCount(-1);
+    public override void OnVolumeEntered(Collider other) => ChangeObjectCount(1);
+    public override void OnVolumeLeft(Collider other) => ChangeObjectCount(-1);
 
-    private void ChangeCount(int change)
+    private void ChangeObjectCount(int change)
     {
         _objectCount += change;
         UpdateOutlines();
@@ -90,14 +90,14 @@ internal sealed class SweepingRay : Component
 {
     private const float MaxRayLength = 40;
 
-    public required Node Line { get; init; }
+    public required Node RayLine { get; init; }
     public required Node HitMarker { get; init; }
 
     public override void OnFrame()
     {
         Node.LocalAngles = new(3, (float)(Clock.Now * 40 % 360), 0);
-        var isHit = Rays.Raycast(Node.Position, Node.Forward, MaxRayLength, Layers.Usual, out var hit);
-        Line.LocalScale = new(1, 1, isHit ? hit.Distance : MaxRayLength);
+        var isHit = Rays.Raycast(Node.Position, Node.Forward, MaxRayLength, Layers.DefaultMask, out var hit);
+        RayLine.LocalScale = new(1, 1, isHit ? hit.Distance : MaxRayLength);
         HitMarker.IsOn = isHit;
         if (isHit) HitMarker.Position = hit.Point;
     }

@@ -17,11 +17,11 @@ public sealed class SoundBoardScene : VisualScene
         {
             var sound = Library.Find<Sound>(path)!;
             var position = new Vector3((index % Columns - 1.5f) * (Width + 20), 360 - index / Columns * (Height + 12), 0);
-            var nameLabel = Frames.Text(sound.Name, Theme.Small, alignment: -1, weight: FontWeight.SemiBold);
-            var durationLabel = Frames.Text($"{sound.Seconds:0.0} s", Theme.Tiny, Theme.MutedText, alignment: 1);
+            var nameLabel = Frames.CreateLabel(sound.Name, Theme.SmallFontSize, alignment: -1, weight: FontWeight.SemiBold);
+            var durationLabel = Frames.CreateLabel($"{sound.Seconds:0.0} s", Theme.TinyFontSize, Theme.MutedText, alignment: 1);
             screen.Add(new Node(path, position: position, size: new(Width, Height))
             {
-                Frames.Panel(),
+                Frames.CreatePanel(),
                 new Button { Clicked = () => speaker.PlayOnce(sound) },
                 new Node("Wave", position: new(0, -14, 0), size: new(Width - 24, 76)) { new Image { Picture = DrawWaveform(sound) } },
                 new Node("Name", position: new(0, 48, 0), size: new(Width - 30, 24)) { nameLabel },

@@ -26,14 +26,14 @@ public sealed class AimAssistScene : VisualScene
             UserSettings.Instance.Translation = mapIndex < 3 ? StaticIdentifiers.EN_TRANS : StaticIdentifiers.RU_TRANS;
             UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeVerticalOnly;
             Scenes.LoadOnTop(AppConstant.SceneGames[mapIndex]);
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             AddVehicle(Tanks.Trident, x, z, heading: 0, isMine: true);
             var enemies = new List<VehicleController>();
             foreach (var enemy in _enemies)
                 enemies.Add(AddVehicle(enemy.Tank, x + enemy.X, z + enemy.Z, enemy.Heading, isMine: false));
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             Battle.StartOfflineGame();
-            yield return Wait.Seconds(5);
+            yield return Wait.ForSeconds(5);
             yield return AimAt(enemies[1], offsetDegrees: 7);
             yield return TakeScreenshot($"{mapIndex}-1-open");
             yield return AimAt(enemies[0], offsetDegrees: 2.5f);
@@ -53,14 +53,14 @@ public sealed class AimAssistScene : VisualScene
                 yield return TakeScreenshot($"{mapIndex}-{(isScopeActive ? "7-scope" : "5-driving")}");
                 yield return AimAt(enemies[4], offsetDegrees: 0.3f);
                 yield return TakeScreenshot($"{mapIndex}-{(isScopeActive ? "8-scope-led" : "6-led")}");
-                yield return Wait.For(driveRoutine);
+                yield return Wait.ForOperation(driveRoutine);
             }
             Battle.DeactivateSniper();
             FindComponent<AutoAimSwitcher>().OnClick();
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{mapIndex}-9-off");
             Battle.Node.Parent!.Destroy();
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
         }
     }
 
@@ -68,7 +68,7 @@ public sealed class AimAssistScene : VisualScene
     {
         var position = new Vector3(x, 0, z);
         position.Y = Terrain.Active!.HeightAt(position) + (model == Tanks.Gadfly ? 6 : 0.2f);
-        var vehicle = model.Make(position, heading);
+        var vehicle = model.CreateVehicle(position, heading);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }
@@ -80,7 +80,7 @@ public sealed class AimAssistScene : VisualScene
         for (var elapsed = 0f; elapsed < 2; elapsed += Clock.Delta)
         {
             vehicle.Node.Position = startPosition + vehicle.Node.Forward * (12 * elapsed);
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
         }
         vehicle.Node.Position = startPosition;
     }
@@ -89,14 +89,14 @@ public sealed class AimAssistScene : VisualScene
     private static Wait AimAt(VehicleController target, float offsetDegrees)
     {
         var camera = Battle.playerCamera!;
-        return Wait.For(camera.Begin(TurnCamera()));
+        return Wait.ForOperation(camera.Begin(TurnCamera()));
 
         IEnumerator<Wait> TurnCamera()
         {
             for (var i = 0; i < 45; i++)
             {
                 camera.TurnTowards(target.LockPosition, offsetDegrees);
-                yield return Wait.Frames(1);
+                yield return Wait.ForFrames(1);
             }
         }
     }

@@ -20,7 +20,7 @@ public sealed class CameraCoverScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         var haystack = Breakables.BuildHaystack();
         var haystackPosition = Scenes.Find("fir0")!.Position + new Vector3(-10, 0, -14);
         haystack.Position = haystackPosition with { Y = Terrain.Active!.HeightAt(haystackPosition) };
@@ -28,11 +28,11 @@ public sealed class CameraCoverScene : VisualScene
         foreach (var (name, metresAhead) in new[] { ("fir0", 5), ("fir1", 7), (haystack.Name, 3), ("ice cliff1", 4) })
         {
             var vehicle = AddVehicle(Tanks.Mosquito, FindNorthernSide(name) + new Vector3(0, 0, metresAhead), isMine: true);
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             JoinBattle(vehicle);
             GameManager.Instance!.SetupMyTank(vehicle);
             GameGuiManager.Instance!.ActivateGunSight();
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(name.Replace(' ', '-'));
             vehicle.Node.Destroy();
         }
@@ -42,14 +42,14 @@ public sealed class CameraCoverScene : VisualScene
         var treePosition = Scenes.Find("fir0")!.Position;
         var ownVehicle = AddVehicle(Tanks.Mosquito, treePosition + new Vector3(sideOffset, 0, -ownDistance), isMine: true);
         var enemy = AddVehicle(Tanks.Hawker, treePosition + new Vector3(sideOffset, 0, enemyDistance), isMine: false);
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         JoinBattle(ownVehicle);
         JoinBattle(enemy);
         GameManager.Instance!.StartTheGame();
         GameManager.Instance.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("aim-past-tree");
         ownVehicle.Node.Destroy();
         enemy.Node.Destroy();
@@ -57,18 +57,18 @@ public sealed class CameraCoverScene : VisualScene
         // Vehicles between the camera and the player's vehicle become see-through, and so do their wrecks.
         const float distanceBehind = 5;
         ownVehicle = AddVehicle(Tanks.Mosquito, treePosition + new Vector3(10, 0, 0), isMine: true);
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         JoinBattle(ownVehicle);
         GameManager.Instance.SetupMyTank(ownVehicle);
         foreach (var model in new[] { Tanks.Triton, Tanks.Rapier })
         {
             var otherVehicle = AddVehicle(model, ownVehicle.Node.Position - new Vector3(sideOffset, 0, distanceBehind), isMine: false);
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             JoinBattle(otherVehicle);
-            yield return Wait.Seconds(1.5);
+            yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"past-{model.Name}");
             otherVehicle.DestroyTank();
-            yield return Wait.Seconds(3);
+            yield return Wait.ForSeconds(3);
             yield return TakeScreenshot($"past-wreck-of-{model.Name}");
             otherVehicle.Node.Destroy();
         }
@@ -77,10 +77,10 @@ public sealed class CameraCoverScene : VisualScene
         // The camera follows a friend who stands in front of a cliff.
         var friend = AddVehicle(Tanks.Mosquito, FindNorthernSide("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
         friend.isTeamA = true;
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         JoinBattle(friend);
         _playerCamera.SetTarget(friend.CameraTarget);
-        yield return Wait.Seconds(2.5);
+        yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("watched");
     }
 
@@ -88,13 +88,13 @@ public sealed class CameraCoverScene : VisualScene
     private static Vector3 FindNorthernSide(string name)
     {
         var position = Scenes.Find(name)!.Position;
-        var isHit = Rays.Raycast(position + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var hit);
+        var isHit = Rays.Raycast(position + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.DefaultMask, out var hit);
         return isHit ? position with { Z = hit.Point.Z } : position;
     }
 
     private static VehicleController AddVehicle(Tank model, Vector3 position, bool isMine)
     {
-        var vehicle = model.Make(position with { Y = Terrain.Active!.HeightAt(position) }, heading: 0);
+        var vehicle = model.CreateVehicle(position with { Y = Terrain.Active!.HeightAt(position) }, heading: 0);
         vehicle.isMine = vehicle.isTeamA = isMine;
         return vehicle;
     }

@@ -38,22 +38,22 @@ public sealed class CameraObstacleScene : VisualScene
         {
             var mapNode = map.BuildMap();
             _mapParent.Add(mapNode);
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             foreach (var model in _vehicleModels)
             {
-                var ownVehicle = model.Make(FindPositionBeforeObstacle(), heading: 0);
+                var ownVehicle = model.CreateVehicle(FindPositionBeforeObstacle(), heading: 0);
                 ownVehicle.isMine = ownVehicle.isTeamA = true;
-                yield return Wait.Frames(2);
+                yield return Wait.ForFrames(2);
                 GameManager.Instance!.AddTankToPools(ownVehicle);
                 GameManager.Instance.SetupMyTank(ownVehicle);
                 _playerCamera.SetTarget(ownVehicle.CameraTarget);
                 GameGuiManager.Instance!.ActivateGunSight();
-                yield return Wait.Seconds(1.5);
+                yield return Wait.ForSeconds(1.5);
                 yield return TakeScreenshot($"{map.GetType().Name}-{model.Name.Replace(' ', '-')}");
                 ownVehicle.Node.Destroy();
             }
             mapNode.Destroy();
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
         }
     }
 
@@ -61,7 +61,7 @@ public sealed class CameraObstacleScene : VisualScene
     private Vector3 FindPositionBeforeObstacle()
     {
         const float margin = 100, areaSize = Ground.Size - 2 * margin, height = 1.5f, maxNormalY = 0.4f;
-        var layerMask = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
+        var layerMask = Layers.DefaultMask & ~(1 << Layers.GetNumber("Terrain"));
         while (true)
         {
             var position = new Vector3(margin + areaSize * _random.NextSingle(), 0, margin + areaSize * _random.NextSingle());

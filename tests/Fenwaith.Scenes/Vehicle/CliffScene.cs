@@ -10,7 +10,7 @@ public sealed class CliffScene : CourseScene
     public override IEnumerator<Wait> Play()
     {
         AddVehicles(Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco);
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         StartBattle();
         PlaceCamera(new(44, 9, 6), new(10, 2, CliffZ - StartPosition.Z));
         foreach (var (name, heading) in new[] { ("straight", 0), ("aslant", 60) })
@@ -23,11 +23,11 @@ public sealed class CliffScene : CourseScene
             SetControls(1, 0);
             for (var second = 1; second <= 4; second++)
             {
-                yield return Wait.Seconds(1);
+                yield return Wait.ForSeconds(1);
                 if (second % 2 == 0) yield return TakeScreenshot($"{name}-{second}");
             }
             SetControls(0, 0);
-            yield return Wait.Seconds(3);
+            yield return Wait.ForSeconds(3);
             yield return TakeScreenshot($"{name}-let-go");
         }
     }

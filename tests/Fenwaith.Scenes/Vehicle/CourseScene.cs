@@ -74,9 +74,9 @@ public abstract class CourseScene : VisualScene
         PlaceCamera(vehiclePosition + cameraOffset, vehiclePosition + new Vector3(0, height, 0));
     }
 
-    protected void SetControls(float accel, float steer)
+    protected void SetControls(float throttle, float steering)
     {
-        foreach (var driver in Drivers) (driver.Throttle, driver.Steering) = (accel, steer);
+        foreach (var driver in Drivers) (driver.Throttle, driver.Steering) = (throttle, steering);
     }
 
     /// <summary>Creates a solid block, placed relative to the start of the first vehicle.</summary>

@@ -34,13 +34,13 @@ public sealed class GroundMarksScene : VisualScene
             ScriptedDriver[] drivers =
                 [.. _vehicleModels.Select((model, i) => ScriptedDriver.CreateVehicle(model, positions[i], isTeamA: true))];
             foreach (var driver in drivers) driver.Node.Rotation = rotation;
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
             GameManager.Instance!.StartTheGame();
             foreach (var driver in drivers) driver.Throttle = 0.7f;
-            yield return Wait.Seconds(2.5);
+            yield return Wait.ForSeconds(2.5);
             foreach (var driver in drivers) driver.Steering = 0.25f;
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
             LookAtVehicle(drivers[2].Node, new(0, 9, -24), -6);
             yield return TakeScreenshot(map.GetType().Name + "-behind");
             LookAtVehicle(drivers[0].Node, new(5, 7, -16), -3);
@@ -54,7 +54,7 @@ public sealed class GroundMarksScene : VisualScene
             }
             foreach (var driver in drivers) driver.Node.Destroy();
             mapNode.Destroy();
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
         }
     }
 

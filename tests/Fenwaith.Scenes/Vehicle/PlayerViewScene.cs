@@ -23,12 +23,12 @@ public sealed class PlayerViewScene : SkirmishScene
             AddVehicle(Tanks.Gremlin, -6, 70, heading: 150, isMine: false),
             AddVehicle(Tanks.Gadfly, 22, 60, heading: 230, isMine: false),
         ];
-        yield return Wait.Frames(2);
-        Arm(ownVehicle);
+        yield return Wait.ForFrames(2);
+        AddWeapons(ownVehicle);
         StartBattle([ownVehicle, .. otherVehicles]);
         GameManager.Instance!.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         GameGuiManager.Instance!.ActivateGunSight();
         GameGuiManager.Instance.ActivateGunSightIndicator();
         yield return TakeScreenshot("start");
@@ -37,28 +37,28 @@ public sealed class PlayerViewScene : SkirmishScene
             yield return AimAt(otherVehicles[i]);
             yield return TakeScreenshot($"{i}-usual");
             ownVehicle.Fire();
-            yield return Wait.Seconds(0.1);
+            yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot($"{i}-usual-fire");
             ownVehicle.StopFire();
             GameManager.Instance.ActivateSniper();
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
             yield return TakeScreenshot($"{i}-sniper");
             GameManager.Instance.DeactivateSniper();
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
         }
     }
 
     /// <summary>Turns the camera towards the target, like a player who moves the mouse.</summary>
     private Wait AimAt(VehicleController target)
     {
-        return Wait.For(_playerCamera.Begin(TurnCamera()));
+        return Wait.ForOperation(_playerCamera.Begin(TurnCamera()));
 
         IEnumerator<Wait> TurnCamera()
         {
             for (var i = 0; i < 120; i++)
             {
                 _playerCamera.TurnTowards(target.TargetLockPoint!.Position);
-                yield return Wait.Frames(1);
+                yield return Wait.ForFrames(1);
             }
         }
     }

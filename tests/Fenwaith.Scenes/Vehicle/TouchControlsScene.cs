@@ -8,7 +8,7 @@ public sealed class TouchControlsScene : SkirmishScene
 {
     private static GameHost Game => GameHost.Current!;
 
-    public override bool IsTouch => true;
+    public override bool HasTouchControls => true;
 
     public override Node Build()
     {
@@ -20,38 +20,38 @@ public sealed class TouchControlsScene : SkirmishScene
     {
         var ownVehicle = AddVehicle(Tanks.Seth, 0, 0, heading: 0, isMine: true);
         var otherVehicle = AddVehicle(Tanks.Bertha, 8, 34, heading: 200, isMine: false);
-        yield return Wait.Frames(2);
-        Arm(ownVehicle);
-        Arm(otherVehicle);
+        yield return Wait.ForFrames(2);
+        AddWeapons(ownVehicle);
+        AddWeapons(otherVehicle);
         StartBattle(ownVehicle, otherVehicle);
         GameManager.Instance!.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
         GameGuiManager.Instance.ActivateGunSightIndicator();
         GameGuiManager.Instance.ActivateChat();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-ready");
-        yield return Wait.Seconds(3.67);
+        yield return Wait.ForSeconds(3.67);
         yield return TakeScreenshot("1-aim-help-blinks");
 
         var startPosition = ownVehicle.Node.Position;
         foreach (var side in new[] { "Left", "Right" })
         {
             Game.Touch(1, GetCentre(Scenes.Find("Strafe" + side)!));
-            yield return Wait.Seconds(5);
+            yield return Wait.ForSeconds(5);
             yield return TakeScreenshot($"2-{side}");
             Game.LiftFinger(1);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             var distance = ownVehicle.Node.Position - startPosition;
             Log.Info($"{side}: {distance.X:F1} m aside, {distance.Z:F1} m ahead");
         }
 
         Game.Touch(1, new(Screen.Width * 0.7f, Screen.Height * 0.6f));
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         Game.LiftFinger(1);
-        yield return Wait.Seconds(0.15);
+        yield return Wait.ForSeconds(0.15);
         yield return TakeScreenshot("3-tap");
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("4-tap-fades");
 
         // No vehicle has burst fire yet, so this one is given a burst of six shots, two of which have been fired.
@@ -59,7 +59,7 @@ public sealed class TouchControlsScene : SkirmishScene
         ownVehicle.numberOfShotsInBurst = 6;
         GameManager.Instance.SetupMyTank(ownVehicle);
         ownVehicle.ActiveShot = 2;
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         yield return TakeScreenshot("5-burst");
     }
 

@@ -8,38 +8,38 @@ public sealed class TrackedCourseScene : CourseScene
     public override IEnumerator<Wait> Play()
     {
         AddVehicles(Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.RapierELITE);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         StartBattle();
         PlaceCamera(new(17, 4.5f, 17), new(17, 1, 0));
         yield return TakeScreenshot("start");
         PlaceCamera(new(-5.5f, 1.6f, 3), new(0, 0.8f, 0));
         yield return TakeScreenshot("near");
         SetControls(1, 0);
-        yield return Wait.Seconds(3.9);
+        yield return Wait.ForSeconds(3.9);
         PlaceCamera(new(0, 5, 45), new(18, 1, 28));
         yield return TakeScreenshot("kerb");
         SetControls(1, 0.5f);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         SetControls(1, -0.5f);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         LookAtVehicle(2, new(-16, 9, 26), height: 0);
         yield return TakeScreenshot("bend");
         SetControls(1, 0);
-        yield return Wait.Seconds(3.5);
+        yield return Wait.ForSeconds(3.5);
         LookAtVehicle(2, new(-24, 7, 8), height: 0);
         yield return TakeScreenshot("slope");
         SetControls(0, 0);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         var lastVehicle = Drivers[^1].Vehicle;
         lastVehicle.StartBurnVehicle();
         lastVehicle.ActivateMyShield();
-        yield return Wait.Seconds(0.4);
+        yield return Wait.ForSeconds(0.4);
         LookAtVehicle(Drivers.Count - 1, new(-8, 5, 12));
         yield return TakeScreenshot("shield and fire");
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         lastVehicle.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("wreck");
     }
 }

@@ -11,18 +11,18 @@ public sealed class WheeledCourseScene : CourseScene
 
     public override Node Build()
     {
-        var course = base.Build();
+        var testTrack = base.Build();
         for (var lane = 0; lane < 5; lane++)
             for (var z = FirstPoleZ; z <= LastPoleZ; z += PoleDistance)
-                course.Add(CreateBlock(new(lane * 7, 0.7f, z), new(0.3f, 1.6f, 0.3f), 0xD8543A));
-        course.Add(CreateBlock(new(14, 13, WallZ), new(40, 5, 1)));
-        return course;
+                testTrack.Add(CreateBlock(new(lane * 7, 0.7f, z), new(0.3f, 1.6f, 0.3f), 0xD8543A));
+        testTrack.Add(CreateBlock(new(14, 13, WallZ), new(40, 5, 1)));
+        return testTrack;
     }
 
     public override IEnumerator<Wait> Play()
     {
         AddVehicles(Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko);
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         StartBattle();
         PlaceCamera(new(14, 4.5f, 17), new(14, 1, 0));
         yield return TakeScreenshot("start");
@@ -30,11 +30,11 @@ public sealed class WheeledCourseScene : CourseScene
         yield return TakeScreenshot("near");
 
         SetControls(0, 1);
-        yield return Wait.Seconds(0.8);
+        yield return Wait.ForSeconds(0.8);
         LookAtVehicle(3, new(-4, 3, 8));
         yield return TakeScreenshot("on the spot");
         SetControls(0, -1);
-        yield return Wait.Seconds(0.8);
+        yield return Wait.ForSeconds(0.8);
 
         foreach (var wait in DriveUntil(30)) yield return wait;
         LookAtVehicle(1, new(-8, 2.5f, 6));
@@ -55,20 +55,20 @@ public sealed class WheeledCourseScene : CourseScene
         LookAtVehicle(2, new(-16, 9, -18));
         yield return TakeScreenshot("wall");
         SetControls(-1, 0);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         SetControls(0, 0);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
 
         var lastVehicle = Drivers[^1].Vehicle;
         lastVehicle.StartBurnVehicle();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
         LookAtVehicle(Drivers.Count - 1, new(-6, 4, 9));
         yield return TakeScreenshot("fire");
         lastVehicle.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("blast");
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("wreck");
     }
 
@@ -93,7 +93,7 @@ public sealed class WheeledCourseScene : CourseScene
                 driver.Steering = Math.Clamp(steerAngle / 12, -1, 1);
                 driver.Throttle = isAmongPoles && driver.Vehicle.CurrentSpeed > 24 ? 0 : 1;
             }
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
         }
     }
 

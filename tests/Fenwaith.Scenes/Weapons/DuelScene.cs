@@ -9,14 +9,14 @@ public sealed class DuelScene : GunneryScene
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         var ownVehicle = AddVehicle(Tanks.Trident, LaneX, FiringLineZ);
         var enemy = AddVehicle(Tanks.Bertha, LaneX + 3, FiringLineZ + 45, isEnemy: true);
         var laserVehicle = AddVehicle(Tanks.Draco, LaneX - 9, FiringLineZ + 45, isEnemy: true);
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         StartBattle(ownVehicle, enemy, laserVehicle);
         ownVehicle.ExternalTargetPoint = enemy.Node.Position;
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
 
         var targetPosition = enemy.Node.Position + new Vector3(0, 0.9f, 0);
         enemy.MaxHP = 100000;
@@ -28,11 +28,11 @@ public sealed class DuelScene : GunneryScene
             ownVehicle.ExternalTargetPoint = name == "miss" ? targetPosition + new Vector3(-4, -0.9f, 0) : targetPosition;
             enemy.Ricochet = name == "ricochet" ? 100 : 0;
             if (name == "shield") enemy.ActivateShield();
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
             ownVehicle.Fire();
-            yield return Wait.Seconds(0.24);
+            yield return Wait.ForSeconds(0.24);
             yield return TakeScreenshot($"{name}-a");
-            yield return Wait.Seconds(0.3);
+            yield return Wait.ForSeconds(0.3);
             yield return TakeScreenshot($"{name}-b");
             ownVehicle.StopFire();
         }
@@ -40,7 +40,7 @@ public sealed class DuelScene : GunneryScene
         for (var barrel = 0; barrel < 2; barrel++)
         {
             laserVehicle.Fire(ownVehicle.Node.Position + Vector3.UnitY, barrel, with_new_action: true);
-            yield return Wait.Seconds(0.02);
+            yield return Wait.ForSeconds(0.02);
             yield return TakeScreenshot($"laser-{barrel}");
         }
 
@@ -49,11 +49,11 @@ public sealed class DuelScene : GunneryScene
         ownVehicle.Fire();
         for (var screenshotIndex = 0; screenshotIndex < 4; screenshotIndex++)
         {
-            yield return Wait.Seconds(0.04);
+            yield return Wait.ForSeconds(0.04);
             yield return TakeScreenshot($"own-{screenshotIndex}");
         }
         ownVehicle.StopFire();
-        yield return Wait.Seconds(1);
+        yield return Wait.ForSeconds(1);
 
         var hitPointsBefore = enemy.CurrentHP;
         ownVehicle.rocketLocking!.lockState = LockState.locked;
@@ -63,7 +63,7 @@ public sealed class DuelScene : GunneryScene
         {
             enemy.Node.Position += new Vector3(12 * Clock.Delta, 0, 0);
             if (frame is 4 or 40 or 90 or 130 or 150 or 165 or 180 or 200 or 240) yield return TakeScreenshot($"rocket-{frame:000}");
-            else yield return Wait.Frames(1);
+            else yield return Wait.ForFrames(1);
         }
         Log.Info($"Three rockets have cost the moving enemy {hitPointsBefore - enemy.CurrentHP} hit points.");
     }

@@ -11,8 +11,8 @@ public sealed class GunDepressionScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        VehicleController[] vehicles = [.. _vehicleModels.Select(AddInRows)];
-        yield return Wait.Frames(2);
+        VehicleController[] vehicles = [.. _vehicleModels.Select(AddVehicleInRow)];
+        yield return Wait.ForFrames(2);
         StartBattle(vehicles);
         PlaceCamera(GetGroundPosition(0, -19) + new Vector3(0, 6.5f, 0), GetGroundPosition(0, 4) + new Vector3(0, 1, 0));
         foreach (var heading in new[] { 0, 60, 120, 180 })
@@ -27,7 +27,7 @@ public sealed class GunDepressionScene : SkirmishScene
             yield return TakeScreenshot($"{heading}");
         }
 
-        static VehicleController AddInRows(Tank model, int i) =>
+        static VehicleController AddVehicleInRow(Tank model, int i) =>
             AddVehicle(model, (i % 3 - 1) * Spacing, i / 3 * 1.5f * Spacing, heading: 200, isMine: false);
     }
 }

@@ -20,7 +20,7 @@ public abstract class GunneryScene : VisualScene
 
     protected static VehicleController AddVehicle(Tank model, float x, float z, bool isEnemy = false)
     {
-        var vehicle = model.Make(new(x, GroundHeight, z), heading: isEnemy ? 200 : 0);
+        var vehicle = model.CreateVehicle(new(x, GroundHeight, z), heading: isEnemy ? 200 : 0);
         vehicle.TankId = model.GetTankID();
         vehicle.isMine = vehicle.isTeamA = !isEnemy;
         vehicle.ExternalTurretControl = vehicle.EnableExternalTurretRotation = true;

@@ -31,7 +31,7 @@ public sealed class ShootingRangeScene : GunneryScene
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Frames(1);
+        yield return Wait.ForFrames(1);
         var models = from tank in Tanks.All
                      where tank.GetTankID() < 10400
                      orderby tank.IsAceTank, Tank.ResolveNation(tank.GetTankID()), tank.Tier
@@ -39,10 +39,10 @@ public sealed class ShootingRangeScene : GunneryScene
         foreach (var model in models) _vehicles.Add(AddVehicle(model, FirstLaneX + _vehicles.Count * LaneWidth, FiringLineZ));
         foreach (var distance in _distances)
             for (var lane = 0; lane < _vehicles.Count; lane++) Scenes.Root.Add(CreateTarget(GetTargetPosition(lane, distance)));
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         StartBattle(_vehicles);
         AimAt(_distances[0]);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         for (var firstIndex = 0; firstIndex < _vehicles.Count; firstIndex += VehiclesPerGroup)
             foreach (var wait in FireGroup(firstIndex, Math.Min(VehiclesPerGroup, _vehicles.Count - firstIndex))) yield return wait;
     }
@@ -56,21 +56,21 @@ public sealed class ShootingRangeScene : GunneryScene
             AimAt(distance);
             if (distance == _distances[0]) ShowVehicles(centre);
             else ShowTargets(centre);
-            yield return Wait.Seconds(0.6);
+            yield return Wait.ForSeconds(0.6);
             foreach (var vehicle in group) vehicle.Fire();
-            yield return Wait.Seconds(0.04);
+            yield return Wait.ForSeconds(0.04);
             yield return TakeScreenshot($"{name}-{distance:000}-a");
-            yield return Wait.Seconds(distance / 320 + 0.2);
+            yield return Wait.ForSeconds(distance / 320 + 0.2);
             yield return TakeScreenshot($"{name}-{distance:000}-b");
             foreach (var vehicle in group) vehicle.StopFire();
         }
         ShowVehicles(centre);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         for (var i = 0; i < count; i++) group[i].AiFire(GetTargetPosition(firstIndex + i, _distances[1]));
-        yield return Wait.Seconds(0.06);
+        yield return Wait.ForSeconds(0.06);
         yield return TakeScreenshot($"{name}-rockets-a");
         ShowTargets(centre);
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot($"{name}-rockets-b");
     }
 

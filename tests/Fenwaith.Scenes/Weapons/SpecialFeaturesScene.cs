@@ -21,7 +21,7 @@ public sealed class SpecialFeaturesScene : SkirmishScene
         var flightSound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true };
         var muzzle = new Node("Muzzle", position: GetGroundPosition(0, 4) + new Vector3(0, 2, 0)) { flightSound, continuousGun };
         foreach (var node in new[] { wall, muzzle }) Scenes.Root.Add(node);
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         StartBattle(ownVehicle, otherVehicle);
         PlaceCamera(GetGroundPosition(-9, -9) + new Vector3(0, 6, 0), GetGroundPosition(0, 12) + new Vector3(0, 1, 0));
 
@@ -31,16 +31,16 @@ public sealed class SpecialFeaturesScene : SkirmishScene
             var offset = new Vector3(shot % 4 - 1.5f, 0, 0);
             var target = (shot % 3) switch { 0 => GetGroundPosition(0, 14), 1 => wall.Position, _ => otherVehicle.LockPosition };
             CreatePaintShell().Setup(new Weapon(), ownVehicle, muzzle, 60, offset + target);
-            yield return Wait.Seconds(0.15);
+            yield return Wait.ForSeconds(0.15);
         }
         continuousGun.StopFire();
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("paint");
 
         ownVehicle.Node.Add(new ForceController { force = 1_200_000, forceY = true });
-        yield return Wait.Seconds(0.6);
+        yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("thrown up");
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("landed");
     }
 

@@ -17,33 +17,33 @@ public sealed class ListsAndWindowsScene : VisualScene
     private Node _questionWindow = new(""), _warningWindow = new("");
     private readonly SimulatedInput _input = new();
     private Animator? _panelAnimator;
-    private TextFieldOutline? _nameLook;
+    private TextFieldOutline? _nameFieldOutline;
 
     private static Phrase CreatePhrase(string english) => new(english, english, english);
-    private static string GetChatLine(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
+    private static string GetChatLine(int playerNumber, string text) => $"<color=#8fb4ff>Kestrel {playerNumber}:</color> {text}";
     private static string GetChatLine(int index) =>
         GetChatLine(60 - index, "Прикрываю справа, going around the rocks and then up to the base");
 
     public override Node Build()
     {
-        _questionWindow = Dialogs.Message("Question", controller: null, IconSet.Info, Theme.Action, CreatePhrase("Rename your vehicle?"),
-            Dialogs.MessageText(CreatePhrase("Others will see its new name in the next battle.")),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(CreatePhrase("Not now"), () => Fade.Hide(_questionWindow)).WithShortcut(Key.Escape),
-                Buttons.PrimaryAnswer(CreatePhrase("Rename"), () => Fade.Show(_warningWindow))));
-        _warningWindow = Dialogs.Message("Warning", controller: null, IconSet.Warning, Theme.Bad, CreatePhrase("That name is taken"),
-            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(CreatePhrase("OK"), () => Fade.Hide(_warningWindow))),
+        _questionWindow = Dialogs.BuildMessage("Question", controller: null, IconSet.Info, Theme.PrimaryColor, CreatePhrase("Rename your vehicle?"),
+            Dialogs.BuildMessageText(CreatePhrase("Others will see its new name in the next battle.")),
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(CreatePhrase("Not now"), () => Fade.Hide(_questionWindow)).WithShortcut(Key.Escape),
+                Buttons.BuildPrimaryAnswerButton(CreatePhrase("Rename"), () => Fade.Show(_warningWindow))));
+        _warningWindow = Dialogs.BuildMessage("Warning", controller: null, IconSet.Warning, Theme.DangerColor, CreatePhrase("That name is taken"),
+            Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(CreatePhrase("OK"), () => Fade.Hide(_warningWindow))),
             Dialogs.CloseOnEscape(() => Fade.Hide(_warningWindow)));
         _questionWindow.IsOn = _warningWindow.IsOn = false;
-        var sidePanel = Layout.Column().Pad(30, 28).With(Frames.Window()).WithChildren(
-            Layout.Text(CreatePhrase("A panel from the right"), Theme.Title),
+        var sidePanel = Layout.Column().Pad(30, 28).With(Frames.CreateWindowBackground()).WithChildren(
+            Layout.Text(CreatePhrase("A panel from the right"), Theme.TitleFontSize),
             Layout.Space(),
-            Buttons.Secondary(CreatePhrase("Back"), () => _panelAnimator!.Set("State", 0)).WithShortcut(Key.Escape));
-        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.Right, out _panelAnimator, "MenuPanelAnim");
+            Buttons.BuildSecondaryButton(CreatePhrase("Back"), () => _panelAnimator!.Set("State", 0)).WithShortcut(Key.Escape));
+        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.RightOfScreen, out _panelAnimator, "MenuPanelAnim");
         return new("Lists")
         {
             _input,
-            new Node("Screen") { new ScreenLayer(), Frames.Background(), BuildPage(), sidePanel },
+            new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), BuildPage(), sidePanel },
             _questionWindow,
             _warningWindow,
         };
@@ -53,18 +53,18 @@ public sealed class ListsAndWindowsScene : VisualScene
     {
         var rows = new RowList { CreateRow = CreateRow, FillRow = static (row, index) => row.Get<PlayerRow>()!.ShowPlayer(index) };
         rows.Show(PlayerCount);
-        return Layout.StretchedRow().Gap(20).Fill(Theme.ScreenMargin).Named("Page").WithChildren(
+        return Layout.CreateStretchedRow().Gap(20).Fill(Theme.ScreenMargin).Named("Page").WithChildren(
             Layout.Column().Gap(14).Pad(24).WithPanel().Grow().WithChildren(
-                Layout.Text(CreatePhrase("10,000 players"), Theme.Lead),
-                ScrollViews.List(rows)),
+                Layout.Text(CreatePhrase("10,000 players"), Theme.LeadFontSize),
+                ScrollViews.BuildList(rows)),
             Layout.Column().Pad(24).WithPanel().Grow().WithChildren(
-                ScrollViews.Chat(TextFields.FieldWithButton(_chatEntry, CreatePhrase("Write a message"), IconSet.Send, SendMessage), _chatLabel)),
+                ScrollViews.BuildChat(TextFields.BuildFieldWithButton(_chatEntry, CreatePhrase("Write a message"), IconSet.Send, SendMessage), _chatLabel)),
             Layout.Column().Gap(16).Pad(24).WithPanel().Grow().WithChildren(
-                TextFields.LabelledField(CreatePhrase("Name"), _nameEntry, out _nameLook),
-                TextFields.LabelledField(CreatePhrase("Password"), _passwordEntry, out _),
+                TextFields.BuildLabelledField(CreatePhrase("Name"), _nameEntry, out _nameFieldOutline),
+                TextFields.BuildLabelledField(CreatePhrase("Password"), _passwordEntry, out _),
                 Layout.Space(),
-                Buttons.Secondary(CreatePhrase("Panel"), () => _panelAnimator!.Set("State", 1)),
-                Buttons.Primary(CreatePhrase("Save"), () => Fade.Show(_questionWindow))));
+                Buttons.BuildSecondaryButton(CreatePhrase("Panel"), () => _panelAnimator!.Set("State", 1)),
+                Buttons.BuildPrimaryButton(CreatePhrase("Save"), () => Fade.Show(_questionWindow))));
     }
 
     private void SendMessage()
@@ -75,22 +75,22 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     private static Node CreateRow()
     {
-        var nameLabel = Frames.Text("", alignment: -1).WithEllipsis();
-        var rankLabel = Frames.Number("", Theme.Small, Theme.MutedText, alignment: 1);
-        var row = Layout.Row(Layout.Text(nameLabel).Grow(), Layout.Text(rankLabel)).Pad(16, 0).Clickable(static () => { });
-        return row.With(new PlayerRow { PlayerName = nameLabel, Rank = rankLabel });
+        var nameLabel = Frames.CreateLabel("", alignment: -1).WithEllipsis();
+        var rankLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1);
+        var row = Layout.Row(Layout.Text(nameLabel).Grow(), Layout.Text(rankLabel)).Pad(16, 0).MakeClickable(static () => { });
+        return row.With(new PlayerRow { NameLabel = nameLabel, RankLabel = rankLabel });
     }
 
     private sealed class PlayerRow : Component
     {
-        public required Label PlayerName { get; init; }
-        public required Label Rank { get; init; }
+        public required Label NameLabel { get; init; }
+        public required Label RankLabel { get; init; }
 
         public void ShowPlayer(int index)
         {
             var nick = index % 2 == 0 ? "Kestrel" : "Дозор";
-            PlayerName.Text = $"{nick} of the {index + 1}th patrol";
-            Rank.Text = NumberFormatter.FormatGrouped(index + 1);
+            NameLabel.Text = $"{nick} of the {index + 1}th patrol";
+            RankLabel.Text = NumberFormatter.FormatGrouped(index + 1);
         }
     }
 
@@ -102,52 +102,52 @@ public sealed class ListsAndWindowsScene : VisualScene
         for (var i = 0; i < 10; i++)
         {
             SimulatedInput.TurnWheel(-3);
-            yield return Wait.Seconds(0.05);
+            yield return Wait.ForSeconds(0.05);
         }
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("2-wheel");
         foreach (var area in FindComponents<ScrollArea>()) area.ScrollPosition = new(0, 0.0004f);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("3-near-the-end");
 
         yield return _input.Click(_chatEntry.Node);
         SimulatedInput.TypeText("Все на базу, now! <b>no marks</b> \u4F60\u597D \U0001F600");
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("4-writing");
         yield return _input.Press(Key.Enter);
         foreach (var area in FindComponents<ScrollArea>()) area.ScrollPosition = new(0, 1);
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("5-sent");
 
         yield return _input.Click(_nameEntry.Node);
         SimulatedInput.TypeText("Беркут Kestrel");
         yield return _input.Press(Key.LeftShift, Key.Home);
         yield return TakeScreenshot("6-selected");
-        _nameLook!.ShowError("Such a name has up to 12 letters, and only one alphabet.");
+        _nameFieldOutline!.ShowError("Such a name has up to 12 letters, and only one alphabet.");
         yield return _input.Press(Key.Enter);
         SimulatedInput.TypeText("secret");
-        yield return Wait.Seconds(0.1);
+        yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("7-form");
 
         yield return _input.Press(Key.Enter);
-        yield return Wait.Seconds(0.04);
+        yield return Wait.ForSeconds(0.04);
         yield return TakeScreenshot("8-window-comes");
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return _input.Press(Key.Enter);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("9-window-over-window");
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("10-one-closed");
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return _input.Click(Scenes.Find("Panel")!);
-        yield return Wait.Seconds(0.05);
+        yield return Wait.ForSeconds(0.05);
         yield return TakeScreenshot("11-panel-comes");
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("12-panel");
         yield return _input.Press(Key.Escape);
-        yield return Wait.Seconds(0.3);
+        yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("13-back");
     }
 }

@@ -23,7 +23,7 @@ public sealed class WidgetGalleryScene : VisualScene
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.Background(),
+            Frames.BuildBackground(),
             Layout.Row().Gap(60).CrossAlign(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
                 Layout.Column(BuildButtons(), BuildBars(), BuildIcons(), BuildFonts()).Gap(16).CrossAlign(-1),
                 Layout.Column(BuildTexts(), BuildImages(), BuildChoices(), BuildMessage()).Gap(26)),
@@ -35,30 +35,30 @@ public sealed class WidgetGalleryScene : VisualScene
         var (mainRow, secondaryRow) = (Layout.Row().Gap(12), Layout.Row().Gap(12));
         foreach (var state in _stateNames)
         {
-            _buttons.Add(Buttons.Primary(state, static () => { }, height: Buttons.SecondaryHeight).Named($"{state.Name}Main"));
+            _buttons.Add(Buttons.BuildPrimaryButton(state, static () => { }, height: Buttons.SecondaryButtonHeight).Named($"{state.Name}Main"));
             mainRow.Add(_buttons[^1]);
-            _buttons.Add(Buttons.Secondary(state, static () => { }, IconSet.Shop).Named($"{state.Name}Quiet"));
+            _buttons.Add(Buttons.BuildSecondaryButton(state, static () => { }, IconSet.Shop).Named($"{state.Name}Quiet"));
             secondaryRow.Add(_buttons[^1]);
         }
         foreach (var disabledButton in _buttons.TakeLast(2)) disabledButton.Get<Button>()!.IsEnabled = false;
         return BuildGroup("Buttons", mainRow, secondaryRow,
-            Layout.Row(UiElements.Chip(UiText.Victory, Theme.Good, IconSet.Check), UiElements.LoadingIndicator()).Gap(30));
+            Layout.Row(UiElements.BuildChip(UiText.Victory, Theme.SuccessColor, IconSet.Check), UiElements.BuildLoadingIndicator()).Gap(30));
     }
 
     private static Node BuildBars()
     {
         var roundButtons = new Node("Round").Size(180, 70);
-        roundButtons.Add(Frames.RoundHudButton("Rocket", 31, IconSet.Rocket, Theme.Good, "R", out _).Pin(0, 0.5f, 10));
-        roundButtons.Add(Frames.RoundHudButton("Shell", 31, IconSet.Shell, Theme.Action, "LMB", out var reloadArc).Pin(1, 0.5f, 10));
+        roundButtons.Add(Frames.BuildRoundHudButton("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R", out _).Pin(0, 0.5f, 10));
+        roundButtons.Add(Frames.BuildRoundHudButton("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB", out var reloadArc).Pin(1, 0.5f, 10));
         reloadArc.EndFraction = 0.6f;
         return BuildGroup("Bars, plates, keys", Layout.Row().Gap(30).WithChildren(
             Layout.Column().Gap(14).Width(352).WithChildren(
-                UiElements.ProgressBar(new() { Fill = 0.7f }, Theme.Good, 18),
-                UiElements.ProgressBar(new() { Fill = 0.5f }, Theme.Action, 8, nextValueBar: new() { Fill = 0.6f })),
+                UiElements.BuildProgressBar(new() { FillFraction = 0.7f }, Theme.SuccessColor, 18),
+                UiElements.BuildProgressBar(new() { FillFraction = 0.5f }, Theme.PrimaryColor, 8, nextValueBar: new() { FillFraction = 0.6f })),
             Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
-                Layout.Row(UiElements.Tier(1), UiElements.Tier(4), UiElements.Tier(7), UiElements.Tier(10)),
-                Layout.Row(UiElements.Key("F"), UiElements.Key("LMB"), UiElements.Key("Shift")),
-                RankBadges.Stars(out _)),
+                Layout.Row(UiElements.BuildTier(1), UiElements.BuildTier(4), UiElements.BuildTier(7), UiElements.BuildTier(10)),
+                Layout.Row(UiElements.BuildKeyCap("F"), UiElements.BuildKeyCap("LMB"), UiElements.BuildKeyCap("Shift")),
+                RankBadges.BuildStars(out _)),
             roundButtons));
     }
 
@@ -68,16 +68,16 @@ public sealed class WidgetGalleryScene : VisualScene
         foreach (var (name, shape) in IconSet.All)
         {
             if (row.ChildCount % 16 == 0) iconGroup.Add(row = Layout.Row().Gap(14));
-            row.Add(UiElements.Icon(shape, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.Text }));
+            row.Add(UiElements.BuildIcon(shape, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.TextColor }));
         }
         return iconGroup;
     }
 
     private static Node BuildFonts() => BuildGroup("Type",
-        Layout.Value("Battle Бой", Theme.Big, weight: FontWeight.Bold),
-        Layout.Value("SETH CANNON", Theme.Title),
-        Layout.Value("Прикрываю справа, Kestrel!", weight: FontWeight.Medium),
-        Layout.Value("Shots per minute 215, 1 234 567", Theme.Small, weight: FontWeight.Medium));
+        Layout.BuildValue("Battle Бой", Theme.BigFontSize, weight: FontWeight.Bold),
+        Layout.BuildValue("SETH CANNON", Theme.TitleFontSize),
+        Layout.BuildValue("Прикрываю справа, Kestrel!", weight: FontWeight.Medium),
+        Layout.BuildValue("Shots per minute 215, 1 234 567", Theme.SmallFontSize, weight: FontWeight.Medium));
 
     private static Node BuildTexts()
     {
@@ -86,46 +86,46 @@ public sealed class WidgetGalleryScene : VisualScene
         const string truncatedText = "One line that is much too long for its field ends with three dots, "
             + "wherever it is, <b>and shows marks</b>";
         return Layout.Column().Gap(14).Width(660).WithChildren(
-            Layout.Value("Texts", Theme.Small, Theme.MutedText),
-            Layout.Text(Frames.Text(wrappedText, alignment: -1).Wrapped()),
-            Layout.Column(Layout.Name(truncatedText)).Pad(14, 9).WithSunkenBackground());
+            Layout.BuildValue("Texts", Theme.SmallFontSize, Theme.MutedText),
+            Layout.Text(Frames.CreateLabel(wrappedText, alignment: -1).WithWrapping()),
+            Layout.Column(Layout.BuildName(truncatedText)).Pad(14, 9).WithSunkenBackground());
     }
 
     private static Node BuildImages()
     {
         byte[] border = [180, 200, 230, 255], centre = [40, 50, 70, 255];
-        var picture = new Picture("frame", 3, 3,
+        var frameImage = new Picture("frame", 3, 3,
             [.. border, .. border, .. border, .. border, .. centre, .. border, .. border, .. border, .. border]);
-        var slice = new CircleSector { AngleDegrees = 60, Color = Theme.Premium, BorderColor = Theme.Text };
+        var circleSector = new CircleSector { AngleDegrees = 60, Color = Theme.Premium, BorderColor = Theme.TextColor };
         return Layout.Row().Gap(30).WithChildren(
-            new Node("Picture") { new Image { Picture = picture, BorderPixels = 1 } }.Size(120, 90),
-            new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
-            new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRadially = true } }.Size(120, 90),
+            new Node("Picture") { new Image { Picture = frameImage, BorderPixels = 1 } }.Size(120, 90),
+            new Node("Half") { new Image { Picture = frameImage, FillFraction = 0.5f } }.Size(120, 90),
+            new Node("Round") { new Image { Picture = frameImage, FillFraction = 0.7f, FillsRadially = true } }.Size(120, 90),
             new Node("Turned", rotation: new(0, 0, 20))
             {
                 new Image { Color = Theme.Premium },
                 new Icon { Shape = IconSet.Star },
             }.Size(90, 70),
-            new Node("Slice", rotation: new(0, 0, -30)) { slice }.Size(90, 90));
+            new Node("Slice", rotation: new(0, 0, -30)) { circleSector }.Size(90, 90));
     }
 
     private static Node BuildChoices()
     {
-        var numberLabel = Frames.Number("15", Theme.Body);
+        var numberLabel = Frames.CreateNumberLabel("15", Theme.BodyFontSize);
         return Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
-            InputControls.Tabs(1, static _ => { }, CreatePhrase("Public", "Общий"), CreatePhrase("Private", "Личный"), CreatePhrase("Clan", "Клан")),
+            InputControls.BuildTabs(1, static _ => { }, CreatePhrase("Public", "Общий"), CreatePhrase("Private", "Личный"), CreatePhrase("Clan", "Клан")),
             Layout.Row().Gap(20).WithChildren(
-                InputControls.SegmentedControl(0, static _ => { }, CreatePhrase("Man", "Мужской"), CreatePhrase("Woman", "Женский")).Width(300),
-                InputControls.Switch(isOn: true, static _ => { }),
-                InputControls.Switch(isOn: false, static _ => { })),
+                InputControls.BuildSegmentedControl(0, static _ => { }, CreatePhrase("Man", "Мужской"), CreatePhrase("Woman", "Женский")).Width(300),
+                InputControls.BuildSwitch(isOn: true, static _ => { }),
+                InputControls.BuildSwitch(isOn: false, static _ => { })),
             Layout.Row().Gap(40).WithChildren(
-                InputControls.Stepper(numberLabel, ChangeNumber),
-                InputControls.Pager(5, static _ => { }, out _),
-                InputControls.DropDown(out _,
+                InputControls.BuildStepper(numberLabel, AddToNumber),
+                InputControls.BuildPager(5, static _ => { }, out _),
+                InputControls.BuildDropDown(out _,
                     CreatePhrase("Desert", "Пустыня"), CreatePhrase("Jungle", "Джунгли"), CreatePhrase("Arctic", "Арктика"))));
 
-        void ChangeNumber(int change) =>
-            numberLabel.Text = NumberFormatter.FormatGrouped(int.Parse(numberLabel.Text, CultureInfo.InvariantCulture) + change);
+        void AddToNumber(int amount) =>
+            numberLabel.Text = NumberFormatter.FormatGrouped(int.Parse(numberLabel.Text, CultureInfo.InvariantCulture) + amount);
     }
 
     private static Node BuildMessage()
@@ -134,15 +134,15 @@ public sealed class WidgetGalleryScene : VisualScene
             "You need 14 gold to finish this upgrade now. You have 9.",
             "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.");
         var title = CreatePhrase("Not enough gold", "Не хватает золота");
-        return Layout.Column(Layout.Space(30), Dialogs.Frame(IconSet.Gold, Theme.Gold, title,
-            Dialogs.MessageText(messageText),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(CreatePhrase("I'll wait", "Подожду"), static () => { }),
-                Buttons.Primary(CreatePhrase("To the shop", "В магазин"), static () => { }, IconSet.Shop, Buttons.AnswerHeight))));
+        return Layout.Column(Layout.Space(30), Dialogs.BuildFrame(IconSet.Gold, Theme.Gold, title,
+            Dialogs.BuildMessageText(messageText),
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(CreatePhrase("I'll wait", "Подожду"), static () => { }),
+                Buttons.BuildPrimaryButton(CreatePhrase("To the shop", "В магазин"), static () => { }, IconSet.Shop, Buttons.AnswerHeight))));
     }
 
-    private static Node BuildGroup(string title, params ReadOnlySpan<Node> parts) =>
-        Layout.Column(Layout.Value(title, Theme.Small, Theme.MutedText)).WithChildren(parts).Gap(14).CrossAlign(-1);
+    private static Node BuildGroup(string title, params ReadOnlySpan<Node> widgets) =>
+        Layout.Column(Layout.BuildValue(title, Theme.SmallFontSize, Theme.MutedText)).WithChildren(widgets).Gap(14).CrossAlign(-1);
 
     public override IEnumerator<Wait> Play()
     {

@@ -7,13 +7,13 @@ public sealed class CameraControler : Component
 
     private static readonly int _groundMask = 1 << Layers.GetNumber("Terrain");
 
-    private float cameraDistancY, cameraDistancZ, rotationX, rotationY;
+    private float _cameraHeight, _cameraDistance, rotationX, rotationY;
 
     /// <summary>The camera's parent node, which follows the object.</summary>
-    public required Node mainCameraJoint { get; init; }
+    public required Node CameraJoint { get; init; }
     public required Camera Camera { get; init; }
 
-    public override void OnCreated() => (cameraDistancY, cameraDistancZ) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
+    public override void OnCreated() => (_cameraHeight, _cameraDistance) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
 
     /// <summary>Rotates the camera relative to the object, in degrees.</summary>
     public void SetRotation(float x, float y) => (rotationX, rotationY) = (x, y);
@@ -22,12 +22,12 @@ public sealed class CameraControler : Component
 
     public void SetPosition(Node target)
     {
-        mainCameraJoint.Place(target.Position, Rotations.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
+        CameraJoint.Place(target.Position, Rotations.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
         var cameraNode = Camera.Node;
-        var isUnderGround = Rays.SphereCast(cameraNode.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _groundMask, out var hit);
-        if (isUnderGround) Log.Info($"{hit.Collider.Node.Name} {hit.Distance}");
+        var isBelowGround = Rays.SphereCast(cameraNode.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _groundMask, out var hit);
+        if (isBelowGround) Log.Info($"{hit.Collider.Node.Name} {hit.Distance}");
         var heightChange = GetHeightChange(cameraNode);
-        if (heightChange != 0) cameraNode.LocalPosition = new(0, cameraNode.LocalPosition.Y + heightChange, cameraDistancZ);
+        if (heightChange != 0) cameraNode.LocalPosition = new(0, cameraNode.LocalPosition.Y + heightChange, _cameraDistance);
     }
 
     /// <summary>
@@ -37,6 +37,6 @@ public sealed class CameraControler : Component
     {
         if (Rays.SphereCast(cameraNode.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _groundMask, out var hit))
             return hit.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0;
-        return cameraNode.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
+        return cameraNode.LocalPosition.Y > _cameraHeight ? -minCameraDistanceDown : 0;
     }
 }

@@ -14,17 +14,17 @@ public sealed class ObjectCountComparer : IComparer<ObjectCount>
 /// <summary>Shows how many live nodes there are with each name.</summary>
 public sealed class ObjectCounterManager : Component
 {
-    public required Label textList { get; init; }
+    public required Label CountsLabel { get; init; }
 
-    public override void OnStarted() => Count();
+    public override void OnStarted() => CountLiveNodes();
 
-    public void Count()
+    public void CountLiveNodes()
     {
         List<Node> liveNodes = [];
         foreach (var root in Scenes.Roots) CollectLiveNodes(root, liveNodes);
         var counts = liveNodes.CountBy(static node => node.Name).Select(static pair => new ObjectCount(pair.Key, pair.Value));
         var lines = counts.Order(new ObjectCountComparer()).Select(static count => $"{count.name}    {count.count}");
-        textList.Text = string.Join('\n', lines);
+        CountsLabel.Text = string.Join('\n', lines);
     }
 
     private static void CollectLiveNodes(Node node, List<Node> liveNodes)

@@ -7,12 +7,12 @@ public sealed class SceneDevTest : Component
 {
     public override void OnStarted() => FWDebug.Log("coins", UserSettings.Instance.Coins);
 
-    public static void TestXor()
+    public static void TestEncryption()
     {
-        var crypted = CryptUtils.XorCrypt("Six against six", "k");
-        Log.Info($"crypted:{crypted}:");
-        var encoded = CryptUtils.EncodeToBase64(crypted);
-        Log.Info($"crypted:{encoded}:");
-        Log.Info($"original:{CryptUtils.XorCrypt(CryptUtils.DecodeFromBase64(encoded), "k")}:");
+        var encryptedText = CryptUtils.XorCrypt("Six against six", "k");
+        Log.Info($"crypted:{encryptedText}:");
+        var encodedText = CryptUtils.EncodeToBase64(encryptedText);
+        Log.Info($"crypted:{encodedText}:");
+        Log.Info($"original:{CryptUtils.XorCrypt(CryptUtils.DecodeFromBase64(encodedText), "k")}:");
     }
 }

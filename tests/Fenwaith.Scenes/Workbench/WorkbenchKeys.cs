@@ -8,9 +8,9 @@ internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, ImageSeconds = 2;
 
-    private readonly Label _stateLabel = new() { FontSize = Theme.Body, Alignment = -1 };
-    private readonly Label _frameRateLabel = new() { FontSize = Theme.Body, Alignment = -1 };
-    private readonly Label _countsLabel = new() { FontSize = Theme.Tiny, Alignment = -1 };
+    private readonly Label _stateLabel = new() { FontSize = Theme.BodyFontSize, Alignment = -1 };
+    private readonly Label _frameRateLabel = new() { FontSize = Theme.BodyFontSize, Alignment = -1 };
+    private readonly Label _countsLabel = new() { FontSize = Theme.TinyFontSize, Alignment = -1 };
     private readonly ViewportImage _image = new() { Size = new(120), IsEnabled = false };
     private VehicleController? _vehicle;
     private Node _ball = null!;
@@ -25,7 +25,7 @@ internal sealed class WorkbenchKeys : Component
         return column.WithChildren(
             Layout.Text(_frameRateLabel),
             Layout.Text(_stateLabel),
-            ScrollViews.View(Layout.Column(Layout.Text(_countsLabel))));
+            ScrollViews.BuildScrollView(Layout.Column(Layout.Text(_countsLabel))));
     }
 
     public void SetUp(VehicleController vehicle, Node ball, Node cameraNode)
@@ -37,9 +37,9 @@ internal sealed class WorkbenchKeys : Component
         cameraNode.LocalAngles = new(14, 0, 0);
         _vehicle = vehicle;
         _ball = ball;
-        _cameraController = new() { mainCameraJoint = cameraJoint, Camera = cameraNode.Get<Camera>()! };
-        _testController = new() { fpsText = _frameRateLabel };
-        _counter = new() { textList = _countsLabel };
+        _cameraController = new() { CameraJoint = cameraJoint, Camera = cameraNode.Get<Camera>()! };
+        _testController = new() { FrameRateLabel = _frameRateLabel };
+        _counter = new() { CountsLabel = _countsLabel };
         _image.Picture = Library.Find<Picture>(TankManager.Instance.GetTank(vehicle.TankId).ImagePath);
         Scenes.Root.Add(new Node("Tools") { _cameraController, _testController, _counter, new SceneDevTest() });
         Scenes.Root.Add(new Node("Picture", position: new(0.5f, 0.75f, 0)) { _image });
@@ -51,22 +51,22 @@ internal sealed class WorkbenchKeys : Component
     {
         if (_vehicle == null) return;
         _vehicle.ExternalTargetPoint = _ball.Position;
-        _testController.setAccel(GetAxis(Key.S, Key.W));
-        _testController.setSteer(GetAxis(Key.A, Key.D));
-        _cameraHeading += GetAxis(Key.Left, Key.Right) * DegreesPerSecond * Clock.Delta;
+        _testController.SetThrottle(GetAxisDirection(Key.S, Key.W));
+        _testController.SetSteering(GetAxisDirection(Key.A, Key.D));
+        _cameraHeading += GetAxisDirection(Key.Left, Key.Right) * DegreesPerSecond * Clock.Delta;
         _cameraController.SetRotation(0, _cameraHeading);
         if (Controls.WentDown(Key.Digit1)) AppManager.IsDebugRays = !AppManager.IsDebugRays;
         if (Controls.WentDown(Key.Digit2)) AppManager.IsDebugNet = !AppManager.IsDebugNet;
         if (Controls.WentDown(Key.Digit3)) AppManager.IsDebugRuntime = !AppManager.IsDebugRuntime;
-        if (Controls.WentDown(Key.X)) SceneDevTest.TestXor();
-        if (Controls.WentDown(Key.C)) _counter.Count();
+        if (Controls.WentDown(Key.X)) SceneDevTest.TestEncryption();
+        if (Controls.WentDown(Key.C)) _counter.CountLiveNodes();
         if (Controls.WentDown(Key.P)) ShowImage();
         GuiUtils.FadeGuiTextureIfAny(_image, _imageStartTime, ImageSeconds, fadeSpeed: 0.5f, Clock.Delta);
         if (_image.IsEnabled) GuiUtils.ScaleGuiTexture(_image, default, scaleFactor: 60, Clock.Delta);
         _stateLabel.Text = $"""
-            1  Rays: {ToOnOff(AppManager.IsDebugRays)}
-            2  Battle reports: {ToOnOff(AppManager.IsDebugNet)}
-            3  A longer log: {ToOnOff(AppManager.IsDebugRuntime)}
+            1  Rays: {FormatOnOff(AppManager.IsDebugRays)}
+            2  Battle reports: {FormatOnOff(AppManager.IsDebugNet)}
+            3  A longer log: {FormatOnOff(AppManager.IsDebugRuntime)}
             """;
     }
 
@@ -83,7 +83,7 @@ internal sealed class WorkbenchKeys : Component
         _imageStartTime = (float)Clock.Now;
     }
 
-    private static int GetAxis(Key negative, Key positive) =>
-        (Controls.IsDown(positive) ? 1 : 0) - (Controls.IsDown(negative) ? 1 : 0);
-    private static string ToOnOff(bool isOn) => isOn ? "on" : "off";
+    private static int GetAxisDirection(Key negativeKey, Key positiveKey) =>
+        (Controls.IsDown(positiveKey) ? 1 : 0) - (Controls.IsDown(negativeKey) ? 1 : 0);
+    private static string FormatOnOff(bool isOn) => isOn ? "on" : "off";
 }

@@ -26,34 +26,34 @@ public sealed class WorkbenchScene : SkirmishScene
     {
         var driver = ScriptedDriver.CreateVehicle(Tanks.Stinger, GetGroundPosition(-Radius, -Radius), isTeamA: true);
         var corners = new[] { GetGroundPosition(-Radius, Radius), GetGroundPosition(Radius, Radius), GetGroundPosition(Radius, -Radius), GetGroundPosition(-Radius, -Radius) };
-        driver.Node.Add(new Benchmark { points = corners, loop = true, numberLoops = 100, fire = true });
+        driver.Node.Add(new Benchmark { Waypoints = corners, IsRepeating = true, LapCount = 100, IsFiring = true });
         var ball = new Node("Sphere", position: GetGroundPosition(0, 0) + Vector3.UnitY) { CreateBall(0xFFB938, radius: 1) };
         Scenes.Root.Add(ball);
         var robot = AddVehicle(Tanks.Gremlin, 7, -2, heading: -60, isMine: false);
         robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         AddObjects();
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         driver.Node.Get<AIController>()!.IsEnabled = false; // otherwise the AI would choose another target for the vehicle
         Battlefield.EquipWeapons(driver.Vehicle, isAI: true);
         StartBattle(driver.Vehicle);
         _keys.SetUp(driver.Vehicle, ball, CameraNode);
-        yield return Wait.Seconds(2);
+        yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("1-start");
         yield return _input.Press(Key.Digit1);
         yield return _input.Press(Key.X);
         GameHost.Current!.Press(Key.W);
-        yield return Wait.Seconds(1.3);
+        yield return Wait.ForSeconds(1.3);
         GameHost.Current.Release(Key.W);
         yield return TakeScreenshot("2-rays");
         yield return _input.Press(Key.P);
-        yield return Wait.Seconds(0.5);
+        yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("3-picture");
         yield return _input.Press(Key.C);
         GameHost.Current.Press(Key.Right);
-        yield return Wait.Seconds(1.5);
+        yield return Wait.ForSeconds(1.5);
         GameHost.Current.Release(Key.Right);
         yield return TakeScreenshot("4-turned");
-        yield return Wait.Seconds(8);
+        yield return Wait.ForSeconds(8);
         yield return TakeScreenshot("5-later");
     }
 
@@ -71,8 +71,8 @@ public sealed class WorkbenchScene : SkirmishScene
         Scenes.Root.Add(new Node("Cup", position: GetGroundPosition(0, -8) + 0.5f * Vector3.UnitY)
         {
             cup,
-            new Collider { Shape = new(FormKind.Mesh, default, cup.Mesh) },
-            new ConvexSwitch(),
+            new Collider { Shape = new(ShapeKind.Mesh, default, cup.Mesh) },
+            new ConvexColliderSwitch(),
             new TiltAnimator(),
         });
         Scenes.Root.Add(new Node("Marble", position: GetGroundPosition(0, -8) + 3 * Vector3.UnitY)
@@ -85,10 +85,10 @@ public sealed class WorkbenchScene : SkirmishScene
 
     private static Model CreateBall(Color color, float radius) => CreateModel(color, mesh => mesh.AddBall(default, new(radius), detail: 2));
 
-    private static Model CreateModel(Color color, Action<MeshBuilder> build)
+    private static Model CreateModel(Color color, Action<MeshBuilder> addShapes)
     {
         var mesh = new MeshBuilder().UsePaint(color);
-        build(mesh);
+        addShapes(mesh);
         return new() { Mesh = mesh.ToMesh(), CastsShadow = true };
     }
 

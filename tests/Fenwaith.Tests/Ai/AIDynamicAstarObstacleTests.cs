@@ -40,7 +40,7 @@ public sealed class AIDynamicAstarObstacleTests
         using var battlefield = new Battlefield();
         var (bot, otherVehicle) = PlaceVehicles(battlefield);
         var neighbourVehicle = battlefield.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
-        battlefield.Begin(neighbourVehicle);
+        battlefield.BeginBattle(neighbourVehicle);
         AIManager.Instance!.RefreshTankList([bot, otherVehicle, neighbourVehicle]);
         battlefield.Advance(0.1);
         otherVehicle.Node.Destroy();
@@ -61,7 +61,7 @@ public sealed class AIDynamicAstarObstacleTests
         var robots = Enumerable.Range(3, 6)
             .Select(i => battlefield.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: CellCentre, isMine: false))
             .ToArray();
-        battlefield.Begin(robots);
+        battlefield.BeginBattle(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         battlefield.Advance(0.1);
         foreach (var robot in robots) robot.DestroyTank(); // only some robots leave a wreck
@@ -78,7 +78,7 @@ public sealed class AIDynamicAstarObstacleTests
         Scenes.Root.Add(new Node("AIManager") { manager });
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
         var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
-        battlefield.Begin(bot, otherVehicle);
+        battlefield.BeginBattle(bot, otherVehicle);
         manager.RefreshTankList([bot, otherVehicle]);
         Battlefield.EquipWeapons(bot, isAI: true);
         battlefield.Advance(0.1);

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BotDecisionTests
 {
     /// <summary>Armour in per cent from which a vehicle no longer counts as new, so that bots don't go easy on its player.</summary>
-    private const int FullArmour = 20;
+    private const int FullArmourPercent = 20;
 
     [Theory]
     [InlineData(100, false, false, true)]
@@ -106,7 +106,7 @@ public sealed class BotDecisionTests
             battlefield.AddVehicle(Tanks.Mosquito),
             battlefield.AddVehicle(Tanks.Hawker, x: 540),
             battlefield.AddVehicle(Tanks.Stinger, x: 520));
-        otherVehicle.HitAbsorption = FullArmour;
+        otherVehicle.HitAbsorption = FullArmourPercent;
         var manager = new AIManager();
         battlefield.Advance(0.1); // vehicles need a frame to initialise
         foreach (var players in new List<VehicleController>[]
@@ -155,7 +155,7 @@ public sealed class BotDecisionTests
         using var battlefield = new Battlefield();
         var player = battlefield.AddVehicle(Tanks.Stinger);
         var otherVehicle = battlefield.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isOtherPlayerTeammate);
-        (otherVehicle.IsBot, otherVehicle.HitAbsorption) = (isOtherPlayerBot, FullArmour);
+        (otherVehicle.IsBot, otherVehicle.HitAbsorption) = (isOtherPlayerBot, FullArmourPercent);
         battlefield.Advance(0.1);
         var manager = new AIManager();
         manager.RefreshTankList([player, otherVehicle]);
@@ -221,7 +221,7 @@ public sealed class BotDecisionTests
         using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
         SetParameter(ParameterType.SecondsToRaid, 1000);
-        ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].Values[(int)BotLeague.League1] = 0;
+        ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].LeagueValues[(int)BotLeague.League1] = 0;
         var bots = new[] { true, false }
             .Select(isTeamA => battlefield.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isTeamA))
             .ToArray();
@@ -310,7 +310,7 @@ public sealed class BotDecisionTests
         Assert.Equal(thief, flag.Carrier);
         thief.Node.Place(new(660, 5, 450), thief.Node.Rotation);
         battlefield.Advance(1);
-        battlefield.Battle.LocalTankHitTank(bot, thief, shotHP: 100000, engine_hitted: false);
+        battlefield.Battle.LocalTankHitTank(bot, thief, hitDamage: 100000, isEngineHit: false);
         bot.aiController.StartPlayer();
         for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) battlefield.Advance(1);
         Assert.Null(flag.Carrier);
@@ -352,7 +352,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
         var teammate = battlefield.AddVehicle(isNewPlayer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
-        teammate.HitAbsorption = FullArmour;
+        teammate.HitAbsorption = FullArmourPercent;
         StartBattle(battlefield, bot, enemy, teammate);
         GetStats(teammate, playerId: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
@@ -486,7 +486,7 @@ public sealed class BotDecisionTests
             using var battlefield = new Battlefield();
             var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
             var enemy = battlefield.AddVehicle(model, z: 400, isMine: false, isTeamA: false);
-            enemy.HitAbsorption = FullArmour;
+            enemy.HitAbsorption = FullArmourPercent;
             StartBattle(battlefield, bot, enemy);
             enemy.MaxHP = enemy.CurrentHP = 1000000;
             battlefield.Advance(180);
@@ -546,7 +546,7 @@ public sealed class BotDecisionTests
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 5, 500)) { new AICheckpoint() } });
-        battlefield.Begin([bot, .. otherVehicles]);
+        battlefield.BeginBattle([bot, .. otherVehicles]);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot, .. otherVehicles]);
         manager.StartPlayers();
@@ -565,5 +565,5 @@ public sealed class BotDecisionTests
         public override void Update() => DecisionCount++;
     }
 
-    private static void SetParameter(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].Values, value);
+    private static void SetParameter(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].LeagueValues, value);
 }

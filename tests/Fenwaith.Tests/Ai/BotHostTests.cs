@@ -6,7 +6,7 @@ using static Fenwaith.Tests.LobbyActions;
 namespace Fenwaith.Tests;
 
 /// <summary>Battles with a bot host and players on the same server. The last client is always the bot host.</summary>
-[ExpectsErrors(LobbyWorld.NoAccounts)]
+[ExpectsErrors(LobbyWorld.NoAccountsError)]
 [Trait("Category", "Slow")]
 public sealed class BotHostTests
 {
@@ -15,13 +15,13 @@ public sealed class BotHostTests
     {
         using var world = new LobbyWorld(3, hasBotHost: true);
         world.EnterLobby(0);
-        world.AdvanceUntil(IsNearlyFull, maxSeconds: 25, player: 0);
+        world.AdvanceUntil(IsNearlyFull, maxSeconds: 25, playerIndex: 0);
         world.EnterLobby(1);
         world.AdvanceUntil(IsInBattle, maxSeconds: 10);
         world.Advance(1);
-        Assert.Single(world.Ask(GetStartingList).Distinct());
-        Assert.Equal([0, 0, 10], world.Ask(CountBots));
-        Assert.Equal([12, 12, 12], world.Ask(CountVehicles));
+        Assert.Single(world.QueryAll(GetStartingList).Distinct());
+        Assert.Equal([0, 0, 10], world.QueryAll(CountBots));
+        Assert.Equal([12, 12, 12], world.QueryAll(CountVehicles));
     }
 
     [Fact]
@@ -32,7 +32,7 @@ public sealed class BotHostTests
         world.AdvanceUntil(HasBots, maxSeconds: 10);
         world.Quit(1);
         world.AdvanceUntil(IsInBattle, maxSeconds: 20);
-        Assert.Equal([11], world.Ask(CountBots));
+        Assert.Equal([11], world.QueryAll(CountBots));
     }
 
     [Fact]
@@ -40,12 +40,12 @@ public sealed class BotHostTests
     {
         using var world = new LobbyWorld(3, hasBotHost: true);
         for (var i = 0; i < 2; i++) world.EnterLobby(i);
-        world.AdvanceUntil(IsNearlyFull, maxSeconds: 25, player: 0);
-        world.Advance(30, frozenPlayer: 2);
+        world.AdvanceUntil(IsNearlyFull, maxSeconds: 25, playerIndex: 0);
+        world.Advance(30, frozenPlayerIndex: 2);
         world[2].RunFrame(30);
         world.AdvanceUntil(IsInBattle, maxSeconds: 5);
         world.Advance(1);
-        Assert.Equal(10, world.Ask(CountBots).Sum());
+        Assert.Equal(10, world.QueryAll(CountBots).Sum());
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class BotHostTests
         world.Advance(15);
         world.EnterLobby(0);
         world.AdvanceUntil(IsInBattle, maxSeconds: 30);
-        Assert.Equal([0, 11], world.Ask(CountBots));
+        Assert.Equal([0, 11], world.QueryAll(CountBots));
     }
 
     [Fact]
@@ -68,14 +68,14 @@ public sealed class BotHostTests
         using var world = new LobbyWorld(2, hasBotHost: true, hasContent: true);
         world.EnterLobby(0);
         world.AdvanceUntil(IsFighting, maxSeconds: 60);
-        Assert.Equal([1, 1], world.Ask(CountPlayers)); // the host's own vehicle is a bot too
+        Assert.Equal([1, 1], world.QueryAll(CountPlayers)); // the host's own vehicle is a bot too
         world[1].Invoke(DestroyTeam, !world[0].Evaluate(IsInTeamA)); // the bot host destroys the player's enemies, so that the player wins
-        world.AdvanceUntil(IsAtResults, maxSeconds: 600, player: 0);
+        world.AdvanceUntil(IsAtResults, maxSeconds: 600, playerIndex: 0);
         Assert.Equal(GameResultEnum.Victory, world[0].Evaluate(GetResult));
-        world.AdvanceUntil(IsInHostLobby, maxSeconds: 30, player: 1);
+        world.AdvanceUntil(IsInHostLobby, maxSeconds: 30, playerIndex: 1);
         world[0].Invoke(EnterNextBattle);
         world.AdvanceUntil(IsFighting, maxSeconds: 60);
-        Assert.Equal([0, 11], world.Ask(CountHostedBots));
+        Assert.Equal([0, 11], world.QueryAll(CountHostedBots));
         world.Quit(1); // the bot host leaves in the middle of the battle
         world.Advance(10);
         Assert.Equal((false, 11), (world[0].Evaluate(IsOver), world[0].Evaluate(CountHostedBots)));
@@ -84,7 +84,7 @@ public sealed class BotHostTests
     [Fact]
     public void Bot_host_uses_the_region_chosen_by_its_operator()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
@@ -98,7 +98,7 @@ public sealed class BotHostTests
     [Fact]
     public void Bot_host_menu_keeps_the_operators_choices()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
@@ -121,7 +121,7 @@ public sealed class BotHostTests
     [Fact]
     public void Bot_host_starts_by_itself_only_when_its_operator_has_stopped_choosing()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(50);
@@ -139,7 +139,7 @@ public sealed class BotHostTests
     [InlineData("", 0, "Matched to players")]
     public void Bot_vehicle_can_be_chosen_by_typing_its_number(string typedId, int expectedTankId, string expectedLabel)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
         var menu = Scenes.Find("BotHost")!.Get<MenuAiManager>()!;

@@ -14,7 +14,7 @@ public sealed class BotTests
         TestObjects.AddBox(new(500, 5, 200), new(160, 30, 4), "wall");
         var bot = battlefield.AddVehicle(Tanks.Reaper, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
-        battlefield.Begin(bot, enemy);
+        battlefield.BeginBattle(bot, enemy);
         Battlefield.EquipWeapons(bot, isAI: true);
         enemy.Ricochet = 0;
         manager.RefreshTankList([bot, enemy]);
@@ -52,7 +52,7 @@ public sealed class BotTests
         TestObjects.AddBox(new(505, 5, 200), new(2, 30, 24), "right");
         TestObjects.AddBox(new(500, 5, 213), new(12, 30, 2), "end");
         var bot = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId), z: 206, isMine: false);
-        battlefield.Begin(bot);
+        battlefield.BeginBattle(bot);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot]);
         manager.StartPlayers();
@@ -120,7 +120,7 @@ public sealed class BotTests
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: destination) { new AICheckpoint() } });
         var bot = battlefield.AddVehicle(model, z: z, isMine: false);
         bot.Node.Position += new Vector3(0, heightAboveGround, 0);
-        battlefield.Begin([bot, .. otherVehicles]);
+        battlefield.BeginBattle([bot, .. otherVehicles]);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot, .. otherVehicles]);
         manager.StartPlayers();

@@ -10,10 +10,10 @@ public sealed class BattleEventTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, x: 520, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         GameStats.Instance.RefreshPlayers([ownVehicle, enemy]);
         List<string> reports = [];
-        var boardNode = new Node("Board") { new EventRecorder(ListenerOrder.Board, reports) };
+        var boardNode = new Node("Board") { new EventRecorder(ListenerOrder.ChatBoard, reports) };
         Scenes.Root.Add(boardNode);
         Scenes.Root.Add(new Node("Flags") { new EventRecorder(ListenerOrder.Flags, reports) });
         enemy.MaxHP = 100;
@@ -40,7 +40,7 @@ public sealed class BattleEventTests
 
         void RaiseDamageEvents()
         {
-            for (var i = 0; i < 1000; i++) BattleEvents.VehicleDamaged(new(vehicle, i, DamageKind.Shot));
+            for (var i = 0; i < 1000; i++) BattleEvents.NotifyVehicleDamaged(new(vehicle, i, DamageKind.Shot));
         }
     }
 
@@ -48,7 +48,7 @@ public sealed class BattleEventTests
     {
         public int HitCount { get; private set; }
         ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
-        void IBattleListener.VehicleDamaged(in DamageInfo damage) => HitCount++;
+        void IBattleListener.OnVehicleDamaged(in DamageInfo damage) => HitCount++;
     }
 
     private sealed class EventRecorder(ListenerOrder order, List<string> reports) : Component, IBattleListener
@@ -56,10 +56,10 @@ public sealed class BattleEventTests
         ListenerOrder IBattleListener.EventOrder => order;
         private static PlayerStats OwnStats => GameStats.Instance.PlayerStatsDict.Values.Single(static player => player.IsMine);
 
-        void IBattleListener.VehicleDamaged(in DamageInfo damage) =>
+        void IBattleListener.OnVehicleDamaged(in DamageInfo damage) =>
             reports.Add($"{order}: {damage.LostHP} lost, {damage.Vehicle.CurrentHP} left, {OwnStats.Damage} counted");
 
-        void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+        void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
         {
             var cause = shooter == null ? "an accident" : "a kill";
             reports.Add($"{order}: {cause}, {OwnStats.Kills} counted");

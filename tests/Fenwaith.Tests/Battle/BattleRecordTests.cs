@@ -7,7 +7,7 @@ public sealed class BattleRecordTests
     [Fact]
     public void Vehicle_state_is_sent_with_two_decimals_and_without_unchanged_fields()
     {
-        var buffer = new byte[TankMessage.MaxBytes];
+        var buffer = new byte[TankMessage.MaxMessageBytes];
         var firstState = new TankMessage
         {
             Position = new(1.25f, -3, 400),
@@ -59,7 +59,7 @@ public sealed class BattleRecordTests
     [InlineData(6000, 4, GameResultEnum.Victory, false, 5000, 200, 12750)]
     [InlineData(3000, 2, GameResultEnum.Victory, true, 0, 20, 850)]
     public void Battle_rewards_depend_on_damage_kills_and_result(
-        int damage, int kills, GameResultEnum result, bool isEnemy, int rating, int experience, int coins)
+        int damage, int kills, GameResultEnum result, bool isEnemy, int battleRating, int experience, int coins)
     {
         using var game = SystemLanguages.StartGame("");
         var stats = GameStats.Instance;
@@ -73,7 +73,7 @@ public sealed class BattleRecordTests
         playerStats.Damage = damage;
         playerStats.IsEnemy = isEnemy;
         playerStats.TankTier = 5;
-        Assert.Equal((rating, experience, coins), (playerStats.BR, playerStats.XP, playerStats.TotalCoins));
+        Assert.Equal((battleRating, experience, coins), (playerStats.BR, playerStats.XP, playerStats.TotalCoins));
     }
 
     [Fact]

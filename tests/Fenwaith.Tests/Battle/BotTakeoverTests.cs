@@ -35,23 +35,23 @@ public sealed class BotTakeoverTests
         for (var i = 0; i < 2; i++) world.EnterLobby(i);
         world.AdvanceUntil(IsFighting, maxSeconds: 60);
         world.Advance(12);
-        Assert.Equal([5, 5], world.Ask(CountOwnBots));
+        Assert.Equal([5, 5], world.QueryAll(CountOwnBots));
 
         world[1].Invoke(RememberOwnBotPositions);
-        var frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayer: 1);
+        var frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayerIndex: 1);
         Assert.True(world[0].Evaluate(LobbyActions.HasOtherPlayers));
         world[1].RunFrame(frozenSeconds);
-        Assert.Equal([10, 0], world.Ask(CountOwnBots));
+        Assert.Equal([10, 0], world.QueryAll(CountOwnBots));
         Assert.Equal("0 of 5", world[1].Evaluate(CountMovedBots)); // after the freeze, this game hasn't got the bots' new positions yet
 
         // Now the other player's game, which has taken over the bots, freezes.
-        frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayer: 0);
+        frozenSeconds = FreezeUntilBotsAreTakenOver(world, frozenPlayerIndex: 0);
         world[1].Invoke(HitBotsWithMines);
-        world.Advance(5, frozenPlayer: 0);
+        world.Advance(5, frozenPlayerIndex: 0);
         world[0].RunFrame(frozenSeconds + 5);
         world.Advance(1);
         Assert.Equal(0, world[0].Evaluate(CountOwnBots));
-        var positionsByPlayer = world.Ask(GetVehiclePositions);
+        var positionsByPlayer = world.QueryAll(GetVehiclePositions);
         Assert.All(positionsByPlayer[0].Zip(positionsByPlayer[1], Vector3.Distance), static distance => Assert.InRange(distance, 0, 5));
         var hitPoints = world[1].Evaluate(GetHitPoints);
         world.Advance(0.5); // waits for messages about hits that are still in transit
@@ -59,13 +59,13 @@ public sealed class BotTakeoverTests
         Assert.Empty(world.Refusals);
     }
 
-    private static double FreezeUntilBotsAreTakenOver(LobbyWorld world, int frozenPlayer)
+    private static double FreezeUntilBotsAreTakenOver(LobbyWorld world, int frozenPlayerIndex)
     {
         var seconds = 0.0;
-        for (; world[1 - frozenPlayer].Evaluate(CountOwnBots) < 10; seconds += 0.1)
+        for (; world[1 - frozenPlayerIndex].Evaluate(CountOwnBots) < 10; seconds += 0.1)
         {
             Assert.InRange(seconds, 0, 13);
-            world.Advance(0.1, frozenPlayer);
+            world.Advance(0.1, frozenPlayerIndex);
         }
         return seconds;
     }

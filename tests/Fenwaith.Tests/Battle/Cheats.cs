@@ -24,13 +24,13 @@ internal static class Cheats
             SendStartingList(cheater, $"{GetPlayerList(cheater)}\n{string.Join('\n', GetBotRecords(cheater).Skip(1))}\n"),
         ["starts with places that don't exist"] = static cheater =>
             SendStartingList(cheater, $"{GetPlayerList(cheater)}\n{string.Join('\n', GetBotRecords(cheater))}", Enumerable.Range(100, 500)),
-        ["closes the room"] = static cheater => cheater.Client.Write(RoomKeys.IsReserved, 1),
+        ["closes the room"] = static cheater => cheater.Client.Write(RoomKeys.IsReservedKey, 1),
         ["delays the bots"] = static cheater => cheater.Client.Write(RoomKeys.BotsJoinAt, 1e9),
-        ["claims that bots have arrived"] = static cheater => cheater.Client.Write(RoomKeys.HasBots, 1),
+        ["claims that bots have arrived"] = static cheater => cheater.Client.Write(RoomKeys.HasBotsKey, 1),
         ["removes the bots"] = static cheater => WriteBots(cheater, static _ => ""),
         ["removes the bots and empties the starting list"] = static cheater => cheater.Client.Write(
             new(RoomKeys.BotKeys.ToDictionary(static slot => slot, static _ => (Value)""))
-            { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0 }),
+            { [RoomKeys.StartingList] = "", [RoomKeys.HasBotsKey] = 0 }),
         ["fills the places with unknown players"] = static cheater =>
             WriteBots(cheater, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
         ["invites bots in unknown vehicles"] = static cheater => InviteBots(cheater, "none.%$%.1010101"),
@@ -44,7 +44,7 @@ internal static class Cheats
         ["invites a single bot"] = static cheater => cheater.Client.Write(new()
         {
             [RoomKeys.BotKeys[0]] = $"00031_{cheater.Client.Room!.LocalPlayer.Id}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0",
-            [RoomKeys.HasBots] = 1,
+            [RoomKeys.HasBotsKey] = 1,
         }),
         ["drives a much stronger vehicle"] = static cheater =>
             cheater.Client.PlayerName = "00031_900001.%$%.Eve.%$%.10110.%$%.1011001.%$%.0.%$%.0",
@@ -62,21 +62,21 @@ internal static class Cheats
     /// <summary>Cheats during the battle.</summary>
     public static readonly Dictionary<string, Action<HostilePlayer>> BattleCheats = new()
     {
-        ["deals 100,000 damage"] = static cheater => ForEachVictim(cheater, victim => cheater.Hit(victim, 100_000)),
-        ["heals with a negative hit"] = static cheater => ForEachVictim(cheater, victim => cheater.Hit(victim, -500)),
+        ["deals 100,000 damage"] = static cheater => ForEachVictim(cheater, victim => cheater.HitVehicle(victim, 100_000)),
+        ["heals with a negative hit"] = static cheater => ForEachVictim(cheater, victim => cheater.HitVehicle(victim, -500)),
         ["hits in the name of others"] = static cheater =>
             ForEachVictim(cheater, victim => cheater.SendCallAs(victim, Protocol.HitCall, victim.Id, cheater.Victims[0].Id, 50)),
         ["marks all as destroyed"] = static cheater =>
-            ForOtherPlayers(cheater, playerId => new() { [RoomKeys.GetVehicleKey(playerId, RoomKeys.IsDestroyed)] = 1 }),
+            ForOtherPlayers(cheater, playerId => new() { [RoomKeys.GetVehicleKey(playerId, RoomKeys.IsDestroyedKey)] = 1 }),
         ["changes hit points of others"] = static cheater =>
             ForOtherPlayers(cheater, playerId => new() { [RoomKeys.GetVehicleKey(playerId, RoomKeys.HitPoints)] = 1 }),
         ["claims damage by lava and mines"] = static cheater => ForOtherPlayers(cheater, static playerId => new()
         {
-            [RoomKeys.GetVehicleKey(playerId, RoomKeys.Magma)] = 5000,
-            [RoomKeys.GetVehicleKey(playerId, RoomKeys.Mine)] = 5000,
+            [RoomKeys.GetVehicleKey(playerId, RoomKeys.MagmaDamage)] = 5000,
+            [RoomKeys.GetVehicleKey(playerId, RoomKeys.MineDamage)] = 5000,
         }),
         ["sets on fire without a hit"] = static cheater =>
-            ForOtherPlayers(cheater, playerId => new() { [RoomKeys.GetVehicleKey(playerId, RoomKeys.IsBurning)] = RoomKeys.Yes }),
+            ForOtherPlayers(cheater, playerId => new() { [RoomKeys.GetVehicleKey(playerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes }),
         ["declares a result"] = static cheater => WriteValues(cheater, RoomKeys.Result, 1, 2, RoomKeys.Draw, 7),
         ["claims a captured flag or base"] = static cheater => WriteValues(cheater, RoomKeys.Objective, 1, 2),
         ["claims a capture and the victory"] = static cheater => cheater.Client.Write(new()
@@ -105,7 +105,7 @@ internal static class Cheats
         string.Join('\n', cheater.Client.Room!.Players.Select(static player => player.Name));
 
     /// <summary>The number of the player's team: 1 for team A, 2 for team B.</summary>
-    private static int GetTeamNumber(HostilePlayer cheater) => 2 - cheater.Number % 2;
+    private static int GetTeamNumber(HostilePlayer cheater) => 2 - cheater.PlayerNumber % 2;
 
     private static IEnumerable<string> GetBotRecords(HostilePlayer cheater) =>
         RoomKeys.BotKeys.Select(slot => cheater.Client.Room![slot].Text).Where(static bot => bot != "");
@@ -136,10 +136,10 @@ internal static class Cheats
 
     private static void ForOtherPlayers(HostilePlayer cheater, Action<int> action)
     {
-        for (var playerId = 1; playerId <= RoomKeys.Players; playerId++)
-            if (playerId != cheater.Number) action(playerId);
+        for (var playerId = 1; playerId <= RoomKeys.MaxParticipants; playerId++)
+            if (playerId != cheater.PlayerNumber) action(playerId);
     }
 
-    private static void ForOtherPlayers(HostilePlayer cheater, Func<int, Dictionary<string, Value>> changes) =>
-        ForOtherPlayers(cheater, playerId => cheater.Client.Write(changes(playerId)));
+    private static void ForOtherPlayers(HostilePlayer cheater, Func<int, Dictionary<string, Value>> createChanges) =>
+        ForOtherPlayers(cheater, playerId => cheater.Client.Write(createChanges(playerId)));
 }

@@ -20,7 +20,7 @@ public sealed class FlagAndBaseTests
         using var match = new Match([TankId, TankId, TankId, TankId], packetLoss: 0.1, delaySeconds: 0.08, prepareGame: AddFlags);
         MoveVehicle(match, Ann, TeamBObjectiveZ);
         MoveVehicle(match, Cat, TeamBObjectiveZ);
-        match.AdvanceUntil(Bob, IsFlagAway, maxSeconds: 6);
+        match.AdvanceUntil(Bob, IsFlagTaken, maxSeconds: 6);
         match.Advance(1);
         var carrierId = GetCarrier(match, "flagB");
         Assert.Contains(carrierId, (int[])[1, 3]);
@@ -49,7 +49,7 @@ public sealed class FlagAndBaseTests
         match.AdvanceUntil(teammate, IsOver, maxSeconds: 8);
         Assert.InRange(match[teammate].Evaluate(GetDistanceBetweenFlags), 1, 2); // the flags stand side by side, so that both are visible
         match.AdvanceUntil(Dan, IsOver, maxSeconds: 20);
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.QueryAll(GetResult));
         Assert.Equal((teammateId, teammateId), (match[Ann].Evaluate(GetFlagCapturer), match[Cat].Evaluate(GetFlagCapturer)));
     }
 
@@ -90,7 +90,7 @@ public sealed class FlagAndBaseTests
         MoveVehicle(match, Cat, TeamAObjectiveZ);
         match.AdvanceUntil(Cat, IsOver, maxSeconds: 8);
         match.Advance(1);
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.QueryAll(GetResult));
     }
 
     [Theory]
@@ -106,7 +106,7 @@ public sealed class FlagAndBaseTests
         match.Advance(1);
         match[Ann].Invoke(LeaveBattle);
         match.Advance(9);
-        Assert.Equal((carrierId, carrierId != 0), (match[Cat].Evaluate(GetCarrierOfFlagB), match[Bob].Evaluate(IsFlagAway)));
+        Assert.Equal((carrierId, carrierId != 0), (match[Cat].Evaluate(GetCarrierOfFlagB), match[Bob].Evaluate(IsFlagTaken)));
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class FlagAndBaseTests
         MoveVehicle(match, Ann, TeamBObjectiveZ);
         match.Advance(2);
         MoveVehicle(match, Cat, TeamBObjectiveZ);
-        match.Advance(6, frozenPlayer: Ann);
+        match.Advance(6, frozenPlayerIndex: Ann);
         Assert.True(match[Cat].Evaluate(HasFlag));
     }
 
@@ -154,7 +154,7 @@ public sealed class FlagAndBaseTests
         using var battlefield = new Battlefield();
         AddFlags();
         var thief = battlefield.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ);
-        battlefield.Begin(thief);
+        battlefield.BeginBattle(thief);
         StayAt(TeamBObjectiveZ, 3);
         StayAt(MidfieldZ, 2);
         StayAt(TeamBObjectiveZ, 3);
@@ -175,7 +175,7 @@ public sealed class FlagAndBaseTests
         using var battlefield = new Battlefield(hasScreen: true);
         AddBases();
         var enemy = battlefield.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ, isMine: false, isTeamA: false);
-        battlefield.Begin(battlefield.AddVehicle(Tanks.Mosquito), enemy);
+        battlefield.BeginBattle(battlefield.AddVehicle(Tanks.Mosquito), enemy);
         battlefield.Advance(4);
         for (var attack = 0; attack < 2; attack++)
         {
@@ -206,13 +206,13 @@ public sealed class FlagAndBaseTests
         using var match = new Match([TankId, TankId, TankId, TankId], packetLoss: 0.1, delaySeconds: 0.08, prepareGame: AddBases);
         MoveVehicle(match, Ann, TeamBObjectiveZ);
         match.Advance(14.2); // a fifth of the 70 seconds that it takes to capture a base
-        Assert.All(match.Ask(GetUncapturedFraction), static fraction => Assert.Equal(0.8f, fraction, tolerance: 0.02f));
+        Assert.All(match.QueryAll(GetUncapturedFraction), static fraction => Assert.Equal(0.8f, fraction, tolerance: 0.02f));
         match[Bob].Invoke(HitVehicle, 1); // each hit reduces the capture progress by about 0.1
         match.Advance(1);
-        Assert.All(match.Ask(GetUncapturedFraction), static fraction => Assert.Equal(0.885f, fraction, tolerance: 0.025f));
+        Assert.All(match.QueryAll(GetUncapturedFraction), static fraction => Assert.Equal(0.885f, fraction, tolerance: 0.025f));
         match[Bob].Invoke(HitVehicle, 1);
         match.Advance(1);
-        Assert.All(match.Ask(GetUncapturedFraction), static fraction => Assert.Equal(0.97f, fraction, tolerance: 0.025f));
+        Assert.All(match.QueryAll(GetUncapturedFraction), static fraction => Assert.Equal(0.97f, fraction, tolerance: 0.025f));
         MoveVehicle(match, Cat, TeamBObjectiveZ);
         match.Advance(10);
         MoveVehicle(match, Ann, MidfieldZ);
@@ -224,7 +224,7 @@ public sealed class FlagAndBaseTests
         MoveVehicle(match, Bob, TeamAObjectiveZ);
         match.AdvanceUntil(Ann, IsOver, maxSeconds: 40);
         match.AdvanceUntil(Dan, IsOver, maxSeconds: 20);
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.QueryAll(GetResult));
         Assert.Equal(match[Ann].Evaluate(GetCapturePercentages), match[Cat].Evaluate(GetCapturePercentages));
         Assert.InRange(match[Ann].Evaluate(GetCapturePercentages) / 1000, 30, 50);
         Assert.Equal(0, match[Bob].Evaluate(GetBobsCapturePercentage)); // nobody captured the other base
@@ -242,7 +242,7 @@ public sealed class FlagAndBaseTests
             match.Advance(0.3); // a short delay, after which some games process both hits in the same update of the base
             match[Dan].Invoke(HitVehicle, 1);
             match.Advance(2.1);
-            var fractions = match.Ask(GetUncapturedFraction);
+            var fractions = match.QueryAll(GetUncapturedFraction);
             Assert.InRange(fractions.Max() - fractions.Min(), 0, 0.03f); // before the fix, the players' values differed by up to 0.2
         }
     }
@@ -268,7 +268,7 @@ public sealed class FlagAndBaseTests
         using var match = new Match([TankId, TankId], prepareGame: AddBases);
         MoveVehicle(match, Ann, TeamBObjectiveZ);
         match.Advance(3);
-        match.Advance(45, frozenPlayer: Bob);
+        match.Advance(45, frozenPlayerIndex: Bob);
         match[Bob].RunFrame(45);
         match.Advance(6);
         Assert.Equal(match[Ann].Evaluate(GetUncapturedFraction), match[Bob].Evaluate(GetUncapturedFraction), tolerance: 0.03f);
@@ -286,13 +286,13 @@ public sealed class FlagAndBaseTests
         Assert.Equal(("Victory", 0), (match[Ann].Evaluate(GetResult), match[Ann].Evaluate(GetCapturePercentages)));
     }
 
-    private static int GetCarrier(Match match, string flag)
+    private static int GetCarrier(Match match, string flagName)
     {
-        Func<int> getCarrier = flag == "flagA" ? GetCarrierOfFlagA : GetCarrierOfFlagB;
-        return Assert.Single(match.Ask(getCarrier).Distinct());
+        Func<int> getCarrier = flagName == "flagA" ? GetCarrierOfFlagA : GetCarrierOfFlagB;
+        return Assert.Single(match.QueryAll(getCarrier).Distinct());
     }
 
-    private static void MoveVehicle(Match match, int player, float z) => match[player].Invoke(MoveVehicleTo, z);
+    private static void MoveVehicle(Match match, int playerIndex, float z) => match[playerIndex].Invoke(MoveVehicleTo, z);
 
     private static void JumpToAnn()
     {
@@ -303,8 +303,8 @@ public sealed class FlagAndBaseTests
     private static CtfManager ObjectiveManager => CtfManager.Instance!;
     private static int GetCarrierOfFlagA() => ObjectiveManager.Flags[0].Carrier?.PlayerId ?? 0;
     private static int GetCarrierOfFlagB() => ObjectiveManager.Flags[1].Carrier?.PlayerId ?? 0;
-    private static bool IsFlagAway() => ObjectiveManager.Flags[1].Carrier != null;
-    private static bool IsFlagHome() => !IsFlagAway();
+    private static bool IsFlagTaken() => ObjectiveManager.Flags[1].Carrier != null;
+    private static bool IsFlagHome() => !IsFlagTaken();
     private static bool HasReconnected() => !IsReconnecting();
     private static bool HasNearlyTakenFlagA() => ObjectiveManager.Flags[0].CaptureProgress > 0.94f;
     private static bool HasFlag() => ObjectiveManager.Flags[1].Carrier is { isMine: true };
@@ -320,7 +320,7 @@ public sealed class FlagAndBaseTests
 
     private static void HitVehicle(int playerId) => HitVehicle(playerId, 5);
     private static void HitVehicle(int playerId, int hitPoints) =>
-        Battle.LocalTankHitTank(OwnVehicle, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
+        Battle.LocalTankHitTank(OwnVehicle, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, isEngineHit: false);
 
     private static string GetResult() => GameStats.Instance.GameResult.ToString();
     private static int GetFlagCapturer() => FindTeammate(static player => player.HasCapturedEnemyFlag);

@@ -60,12 +60,12 @@ public sealed class GameRoomTests
         world.Games.Advance(0.5);
         world.Games[1].Invoke(JoinRoom);
         world.Games.Advance(1);
-        Assert.Equal((4, "1"), (world.Games[1].Evaluate(CountPlayers), world.Games[1].Evaluate(HasBotHost)));
+        Assert.Equal((4, "1"), (world.Games[1].Evaluate(CountPlayers), world.Games[1].Evaluate(GetBotHostProperty)));
         Assert.Equal(1, world.Games[0].Evaluate(ChangeRecordAndGetNumber));
 
         world.Games[0].Invoke(Disconnect);
         world.Games.Advance(1);
-        Assert.Equal((1, "0"), (world.Games[1].Evaluate(CountPlayers), world.Games[1].Evaluate(HasBotHost)));
+        Assert.Equal((1, "0"), (world.Games[1].Evaluate(CountPlayers), world.Games[1].Evaluate(GetBotHostProperty)));
         Assert.Equal("p0", world.Games[1].Evaluate(FindFreeBotSlot));
     }
 
@@ -130,7 +130,7 @@ public sealed class GameRoomTests
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
     private static string GetRegion() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
     private static string? FindFreeBotSlot() => GameNetwork.GetFreeRoomAiPlayerParam();
-    private static string? HasBotHost() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
+    private static string? GetBotHostProperty() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
     private static string GetSceneName() => Scenes.Name;
     private static string GetRoomName() => GameNetwork.GetJoinedRoomName();
     private static void CreateRoom() => GameNetwork.CreateRoom(12);
@@ -199,7 +199,7 @@ public sealed class GameRoomTests
     {
         public string Description { get; private set; } = "";
 
-        public void AttachedToView(NetView view)
+        public void OnAttachedToView(NetView view)
         {
             var record = TankNetDto.Deserialize(view.CreationData[0].Bytes);
             var hitPoints = record.CurrentTankSettings.HP;
@@ -231,7 +231,7 @@ public sealed class GameRoomTests
 
         /// <summary>A network without a server.</summary>
         public MemoryNet EmptyNet { get; } = new(seed: 2);
-        public Clients Games { get; }
+        public GameClients Games { get; }
 
         public void Dispose()
         {

@@ -22,15 +22,15 @@ internal sealed class HostilePlayer
             attacker.Vehicle.CallOthers("RPC_RocketShellIsFiredFromGunBarrel", attacker.Vehicle.Id, attacker.VictimPosition, 0, 0, true),
         ["teleports"] = static (attacker, _) =>
             attacker.Vehicle.CallOthers("RPC_Teleport", attacker.Vehicle.Id, attacker.VictimPosition, attacker.VictimPosition),
-        ["hits"] = static (attacker, messageNumber) => attacker.Hit(attacker.Victims[messageNumber % attacker.Victims.Length], 0),
+        ["hits"] = static (attacker, messageNumber) => attacker.HitVehicle(attacker.Victims[messageNumber % attacker.Victims.Length], 0),
         ["nonsense"] = static (attacker, messageNumber) => attacker.Vehicle.CallOthers($"nothing\n{messageNumber}", messageNumber),
         ["fires"] = static (attacker, messageNumber) => attacker.Client.Write(
-            RoomKeys.GetVehicleKey(attacker.Number, RoomKeys.IsBurning),
+            RoomKeys.GetVehicleKey(attacker.PlayerNumber, RoomKeys.IsBurningKey),
             messageNumber % 2 == 0 ? RoomKeys.Yes : RoomKeys.No),
         ["harm"] = static (attacker, _) => attacker.Client.Write(new()
         {
-            [RoomKeys.GetVehicleKey(attacker.Number, RoomKeys.Magma)] = 0,
-            [RoomKeys.GetVehicleKey(attacker.Number, RoomKeys.Mine)] = 0,
+            [RoomKeys.GetVehicleKey(attacker.PlayerNumber, RoomKeys.MagmaDamage)] = 0,
+            [RoomKeys.GetVehicleKey(attacker.PlayerNumber, RoomKeys.MineDamage)] = 0,
         }),
         ["jumps"] = static (attacker, messageNumber) =>
             attacker.SendPosition(attacker.VictimPosition + new Vector3(messageNumber % 2 * 1e6f, 1, messageNumber % 3 * 300)),
@@ -48,20 +48,20 @@ internal sealed class HostilePlayer
         _world = world;
         var playerRecord = Records.Join(Separator.Participant, "00031_900001", "Eve", "10101", "1010101", "0", "0");
         Client = world.Connect(playerRecord, link => _link = link);
-        if (isFirst) Client.Create(NewRoomSettings);
+        if (isFirst) Client.CreateRoom(NewRoomSettings);
         else
         {
             world.AdvanceUntil(static () => GameNetwork.Client.Room != null, maxSeconds: 20);
-            Client.Join(GameNetwork.GetJoinedRoomName());
+            Client.JoinRoom(GameNetwork.GetJoinedRoomName());
         }
-        world.AdvanceUntil(() => Client.Room is { Others.Count: > 0 }, maxSeconds: 20);
+        world.AdvanceUntil(() => Client.Room is { OtherPlayers.Count: > 0 }, maxSeconds: 20);
     }
 
     public RoomClient Client { get; }
 
     /// <summary>The player's vehicle. Null until the player has entered the battle.</summary>
     public NetView Vehicle { get; private set; } = null!;
-    public int Number { get; private set; }
+    public int PlayerNumber { get; private set; }
 
     /// <summary>Whether the player is in the room. False if the server has removed them.</summary>
     public bool IsInRoom => Client.Room != null;
@@ -75,11 +75,11 @@ internal sealed class HostilePlayer
         Properties =
         {
             [RoomKeys.Level] = (int)MatchMakingLevel.Novice,
-            [RoomKeys.IsReserved] = 0,
+            [RoomKeys.IsReservedKey] = 0,
             [RoomKeys.StartingList] = "",
-            [RoomKeys.Map] = Array.IndexOf(AppConstant.SceneGames, App.Option("scene")),
+            [RoomKeys.Map] = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene")),
         },
-        LobbyKeys = [RoomKeys.Level, RoomKeys.IsReserved, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBots],
+        LobbyKeys = [RoomKeys.Level, RoomKeys.IsReservedKey, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBotsKey],
     };
 
     public int GetUniqueNumber() => _nextUniqueNumber++;
@@ -88,12 +88,12 @@ internal sealed class HostilePlayer
     public void EnterBattle()
     {
         _world.AdvanceUntil(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count > 0, maxSeconds: 60);
-        Number = Array.IndexOf(Client.Room![RoomKeys.StartingList].Text.Split('\n'), Client.PlayerName) + 1;
-        Vehicle = CreateVehicle(Number, hitPoints: 690);
+        PlayerNumber = Array.IndexOf(Client.Room![RoomKeys.StartingList].Text.Split('\n'), Client.PlayerName) + 1;
+        Vehicle = CreateVehicle(PlayerNumber, hitPoints: 690);
         _world.AdvanceUntil(HasAllVehicles, maxSeconds: 50);
 
         static bool HasAllVehicles() =>
-            RoomBattle.IsFighting() && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.Players;
+            RoomBattle.IsFighting() && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.MaxParticipants;
     }
 
     /// <summary>Creates a vehicle for the player with this ID, even if that player already has one.</summary>
@@ -105,36 +105,36 @@ internal sealed class HostilePlayer
         return Client.Instantiate(existingVehicle.Path, position, Quaternion.Identity, vehicleRecord, playerId, hitPoints)!;
     }
 
-    public void Hit(NetView target, int hitPoints) => Vehicle.CallOthers(Protocol.HitCall, Vehicle.Id, target.Id, hitPoints);
+    public void HitVehicle(NetView target, int hitPoints) => Vehicle.CallOthers(Protocol.HitCall, Vehicle.Id, target.Id, hitPoints);
 
     /// <summary>Sends a position of the player's own vehicle to the other players.</summary>
     public void SendPosition(Vector3 position)
     {
         _vehicleState.Position = position;
-        Send(message =>
+        SendRawMessage(message =>
         {
-            message.Record(RecordKind.State);
-            message.Int(Vehicle.Id);
-            message.Int(GetUniqueNumber());
-            message.Bytes(_vehicleState.Serialize(new(), new byte[TankMessage.MaxBytes], includesAllFields: true));
+            message.WriteRecord(RecordKind.State);
+            message.WriteInt(Vehicle.Id);
+            message.WriteInt(GetUniqueNumber());
+            message.WriteBytes(_vehicleState.Serialize(new(), new byte[TankMessage.MaxMessageBytes], includesAllFields: true));
         });
     }
 
     /// <summary>Sends a remote call on behalf of another vehicle.</summary>
-    public void SendCallAs(NetView otherVehicle, string method, params Value[] arguments) => Send(message =>
+    public void SendCallAs(NetView otherVehicle, string method, params Value[] arguments) => SendRawMessage(message =>
     {
-        message.Record(RecordKind.Call);
-        message.Int(otherVehicle.Id);
-        message.Int(0);
-        message.Text(method);
-        message.Values(arguments);
+        message.WriteRecord(RecordKind.Call);
+        message.WriteInt(otherVehicle.Id);
+        message.WriteInt(0);
+        message.WriteText(method);
+        message.WriteValues(arguments);
     });
 
-    private void Send(Action<WireWriter> writeContent)
+    private void SendRawMessage(Action<WireWriter> writeContent)
     {
         var message = new WireWriter();
         writeContent(message);
-        var isUnreliable = message.Length <= Protocol.MaxUnreliableBytes && message.Written[0] == (byte)RecordKind.State;
-        _link!.Send(0, message.Written, reliable: !isUnreliable);
+        var isUnreliable = message.Length <= Protocol.MaxUnreliableBytes && message.WrittenBytes[0] == (byte)RecordKind.State;
+        _link!.Send(0, message.WrittenBytes, isReliable: !isUnreliable);
     }
 }

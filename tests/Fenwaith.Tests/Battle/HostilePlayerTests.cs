@@ -26,7 +26,7 @@ public sealed class HostilePlayerTests
             for (var messageNumber = 0; messageNumber < 2000; messageNumber++)
             {
                 attack(cheater, messageNumber);
-                if (messageNumber % 20 == 0) world.Advance(RoomBattle.Step);
+                if (messageNumber % 20 == 0) world.Advance(RoomBattle.StepSeconds);
             }
             Assert.True(cheater.IsInRoom, $"The server removed the player because of {name}, before the games were affected.");
             var (newLines, newNodes) = (lineCount - linesBefore, CountNodes() - nodesBefore);
@@ -66,7 +66,7 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true);
         var cheater = new HostilePlayer(world);
-        world.Connect(cheater.Client.PlayerName, static _ => { }).Join(GameNetwork.GetJoinedRoomName());
+        world.Connect(cheater.Client.PlayerName, static _ => { }).JoinRoom(GameNetwork.GetJoinedRoomName());
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
         Assert.Single(GameConfig.startingList!.All, cheater.Client.PlayerName);
     }
@@ -77,8 +77,8 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true);
         var cheater = new HostilePlayer(world, isFirst: true);
-        while (cheater.Client.Objects.Count == 0) world.Advance(RoomBattle.Step);
-        for (var playerId = 1; playerId <= RoomKeys.Players; playerId++) cheater.CreateVehicle(playerId, hitPoints: 1);
+        while (cheater.Client.Objects.Count == 0) world.Advance(RoomBattle.StepSeconds);
+        for (var playerId = 1; playerId <= RoomKeys.MaxParticipants; playerId++) cheater.CreateVehicle(playerId, hitPoints: 1);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
         Assert.Equal(5, CountBots(isEnemy: false));
         world.AdvanceUntil(static () => CountBots(isEnemy: true) == 5, maxSeconds: 5);
@@ -100,7 +100,7 @@ public sealed class HostilePlayerTests
         List<string> effectiveCheats = [];
         foreach (var (name, cheat) in Cheats.BattleCheats)
         {
-            for (var attempt = 0; attempt < 5; attempt++)
+            for (var attemptNumber = 0; attemptNumber < 5; attemptNumber++)
             {
                 cheat(cheater);
                 world.Advance(0.2);
@@ -113,7 +113,7 @@ public sealed class HostilePlayerTests
         Assert.True(cheater.IsInRoom);
 
         // The team that destroys the other one wins, whatever result the cheater reports.
-        var isCheaterTeammate = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.Number)!.isTeamA == ownVehicle!.isTeamA;
+        var isCheaterTeammate = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.PlayerNumber)!.isTeamA == ownVehicle!.isTeamA;
         foreach (var vehicle in RoomBattle.Battle.GetLiveTank().Where(vehicle => vehicle.IsEnemy == isCheaterTeammate))
         {
             Cheats.BattleCheats["claims a capture and the victory"](cheater);
@@ -137,7 +137,7 @@ public sealed class HostilePlayerTests
         var level = BattleLevel.GetById((int)MatchMakingLevel.Novice);
         var hitPointsBefore = GetTotalHitPoints();
         for (var hit = 0; hit < 100; hit++)
-            foreach (var victim in cheater.Victims) cheater.Hit(victim, level.MaxHitDamage);
+            foreach (var victim in cheater.Victims) cheater.HitVehicle(victim, level.MaxHitDamage);
         world.Advance(1);
         var maxDamagePerSecond = 7 * level.HitPointsPerSecond + BattleLevel.MaxSalvoRockets * level.MaxHitDamage;
         Assert.InRange(hitPointsBefore - GetTotalHitPoints(), 1000, maxDamagePerSecond);
@@ -152,7 +152,7 @@ public sealed class HostilePlayerTests
         using var world = new RoomBattle(isShared: true);
         var cheater = new HostilePlayer(world);
         cheater.EnterBattle();
-        var remoteVehicle = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.Number)!;
+        var remoteVehicle = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.PlayerNumber)!;
         cheater.SendPosition(remoteVehicle.Node.Position);
         world.Advance(1);
         const int seconds = 4;
@@ -182,12 +182,12 @@ public sealed class HostilePlayerTests
         var cheater = new HostilePlayer(world);
         cheater.EnterBattle();
         world.Advance(3);
-        cheater.Client.Write(RoomKeys.GetVehicleKey(cheater.Number, RoomKeys.Mine), 5000);
+        cheater.Client.Write(RoomKeys.GetVehicleKey(cheater.PlayerNumber, RoomKeys.MineDamage), 5000);
         world.Advance(1);
         foreach (var position in (string[])[new(' ', 10_000), "1 2 3 4 5 6"])
-            cheater.Client.Write(RoomKeys.GetVehicleKey(cheater.Number, RoomKeys.WreckPosition), position);
+            cheater.Client.Write(RoomKeys.GetVehicleKey(cheater.PlayerNumber, RoomKeys.WreckPosition), position);
         world.Advance(1);
-        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.GetVehicleKey(cheater.Number, RoomKeys.WreckPosition)].Text);
+        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.GetVehicleKey(cheater.PlayerNumber, RoomKeys.WreckPosition)].Text);
     }
 
     [Fact]
@@ -198,7 +198,7 @@ public sealed class HostilePlayerTests
         var uninvitedClient = world.Connect("Eve", static _ => { });
         var joinFailure = RoomFailure.NotNow;
         uninvitedClient.JoinFailed += (failure, _) => joinFailure = failure;
-        uninvitedClient.Join(GameNetwork.GetJoinedRoomName());
+        uninvitedClient.JoinRoom(GameNetwork.GetJoinedRoomName());
         world.Advance(1);
         Assert.Equal((RoomFailure.Closed, false), (joinFailure, uninvitedClient.Room != null));
     }

@@ -26,12 +26,12 @@ public sealed class LatePlayerTests
         {
             match[2].Invoke(CutConnection);
             match[2].Invoke(BlockConnections, true);
-            match[2].Invoke(EnterWithBoosters);
+            match[2].Invoke(EnterBattleWithBoosters);
         }
         match.AdvanceUntil(0, IsStarted, maxSeconds: 15);
         match.Advance(2);
         if (isConnectionLost) match[2].Invoke(BlockConnections, false);
-        else match[2].Invoke(EnterWithBoosters);
+        else match[2].Invoke(EnterBattleWithBoosters);
         match.AdvanceUntil(2, IsStarted, maxSeconds: 5);
         Assert.Equal(
             (true, 0, "Empty"),
@@ -50,7 +50,7 @@ public sealed class LatePlayerTests
         else match[Ann].Invoke(HitEnemies, 10000);
         match.AdvanceUntil(Ann, IsAtResults, maxSeconds: 90);
         match[Bob].Invoke(MatchObjectives.AddBases);
-        match[Bob].Invoke(EnterWithBoosters);
+        match[Bob].Invoke(EnterBattleWithBoosters);
         match.AdvanceUntil(Bob, IsOver, maxSeconds: 5);
         Assert.Equal(
             ("Defeat", 1, "Armor1"),
@@ -128,7 +128,7 @@ public sealed class LatePlayerTests
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static int GetPremiumBattleCount() => UserSettings.Instance.PlatinumBattles;
 
-    private static void EnterWithBoosters()
+    private static void EnterBattleWithBoosters()
     {
         UserSettings.Instance.PlatinumBattles = 1;
         new BoosterManagerUUI(TankId).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, TankId);

@@ -16,7 +16,7 @@ public sealed class LeaveBattleTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         OpenQuitPrompt();
-        world.Press(Key.Escape); // closes the prompt, so the player stays in the battle
+        world.PressKey(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(1);
         Assert.False(RoomBattle.Battle.IsGameOver || RoomBattle.Battle.IsActiveWindowGameMenu());
 
@@ -42,7 +42,7 @@ public sealed class LeaveBattleTests
         using var world = new RoomBattle(isShared: true);
         (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, "War");
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(1);
         Assert.True(LobbyActions.IsInWarRoom() && IsQuitPromptOpen());
         if (wantsToLeave) Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.OnClickExitButton();

@@ -18,32 +18,32 @@ internal static class LobbyActions
     /// <summary>Whether the game has left the lobby and is loading the menu.</summary>
     public static bool IsReturningToMenu() => Scenes.Name == AppConstant.SceneLoading;
 
-    public static bool HasOtherPlayers() => GameNetwork.Client.Room is { Others.Count: > 0 };
+    public static bool HasOtherPlayers() => GameNetwork.Client.Room is { OtherPlayers.Count: > 0 };
 
     public static void UseNetwork(MemoryNet net) => GameNetwork.Net = MatchActions.WrapNetwork(net);
 
-    public static void EnterLobby(int player)
+    public static void EnterLobby(int playerIndex)
     {
-        UserSettings.Instance.PlayerName = _playerNames[player];
+        UserSettings.Instance.PlayerName = _playerNames[playerIndex];
         GameNetwork.DisconnectFromServer(); // the real game also disconnects before it opens the lobby
         AppManager.LoadLobbyScene();
     }
 
-    public static void ConnectForMenu(int player)
+    public static void ConnectForMenu(int playerIndex)
     {
-        UserSettings.Instance.PlayerName = _playerNames[player];
+        UserSettings.Instance.PlayerName = _playerNames[playerIndex];
         GameNetwork.ConnectToServerAndJoinLobby();
     }
 
-    public static void JoinMenuRoom() => GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
+    public static void JoinMenuRoom() => GameNetwork.Client.JoinOrCreateRoom(new() { Name = ChatManager.allChatRoomName });
 
     /// <summary>Enters the lobby of a clan war. All players fight for the same clan.</summary>
-    public static void EnterWarLobby(int player)
+    public static void EnterWarLobby(int playerIndex)
     {
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.BrigadeWarID = 1;
         TeamPlay.BrigadeRoomName = WarRoomName;
-        EnterLobby(player);
+        EnterLobby(playerIndex);
     }
 
     public static bool IsBattleAboutToStart() =>
@@ -51,17 +51,17 @@ internal static class LobbyActions
     public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
     public static bool IsInWarRoom() => GameNetwork.GetJoinedRoomName() == WarRoomName;
     public static bool CanEnterWar() => TeamPlay.CanRejoinWar;
-    public static bool ShowsTeamFullMessage() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
-    public static bool ShowsWaitingMessage() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
-    public static bool ShowsTeammateMissingMessage() =>
-        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(TrustedPlayers.Teammate);
-    public static bool ShowsPlatoonAdvice() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode?.IsOn == true;
+    public static bool IsTeamFullMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
+    public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
+    public static bool IsTeammateMissingMessageShown() =>
+        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(TrustedPlayers.TeammateNick);
+    public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode?.IsOn == true;
     public static float GetRemainingSeconds() =>
         float.Parse(LobbyManageruUI.Instance!.lobbyPanel.TimeLabel.Text[^2..], CultureInfo.InvariantCulture);
     public static bool IsOutsideRooms() => GameNetwork.Client.Room == null;
 
     /// <summary>Opens the menu as a bot host: a game without a player, which only provides bots.</summary>
-    public static void OpenBotHostMenu(int player)
+    public static void OpenBotHostMenu(int playerIndex)
     {
         MenuAiManager.IsActiveAI = true;
         AppManager.LoadMenuScene();
@@ -94,10 +94,10 @@ internal static class LobbyActions
 
     public static void JoinPlatoon() => TeamPlay.TeamPlayId = 7;
 
-    public static void JoinPlatoonWith(int teammate)
+    public static void JoinPlatoonWith(int teammateIndex)
     {
         JoinPlatoon();
-        TrustedPlayers.Teammate = _playerNames[teammate];
+        TrustedPlayers.TeammateNick = _playerNames[teammateIndex];
     }
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
@@ -105,7 +105,7 @@ internal static class LobbyActions
     /// <summary>
     /// Simulates that the player can't rejoin the room after a lost connection, because it has filled up in the meantime.
     /// </summary>
-    public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
+    public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).OnJoinFailed(RoomFailure.Full, "");
 
     public static void EnterLobbyWithPlatoon()
     {
@@ -129,7 +129,7 @@ internal static class LobbyActions
     private static LobbyPanel BuildPanel(out Node roomNode, out Label timeLabel) => new()
     {
         HeadlineLabel = new(),
-        RoomInfo = roomNode = new("Room"),
+        RoomInfoNode = roomNode = new("Room"),
         AdviceNode = new("Advice"),
         SlotMarks = [],
         TakenSlotColor = default,
@@ -185,7 +185,7 @@ internal static class LobbyActions
         var mapName = new Label();
         var vehicle = CreateShowroom();
         var panel = BuildPanel(out var roomNode, out var timeLabel);
-        var lobby = new LobbyManageruUI { lobbyPanel = panel, Scenery = [], music = new(), Vehicle = vehicle, MapName = mapName };
+        var lobby = new LobbyManageruUI { lobbyPanel = panel, WaitingNodes = [], music = new(), Vehicle = vehicle, MapName = mapName };
         return new("Lobby")
         {
             TestGame.CreateBackEnd(),

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-[ExpectsErrors(LobbyWorld.NoAccounts)]
+[ExpectsErrors(LobbyWorld.NoAccountsError)]
 [Trait("Category", "Slow")]
 public sealed class LobbyTests
 {
@@ -13,7 +13,7 @@ public sealed class LobbyTests
         world[0].Invoke(LobbyActions.JoinPlatoonWith, 1);
         world[1].Invoke(LobbyActions.JoinPlatoonWith, 0);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
-        world.AdvanceUntil(LobbyActions.ShowsWaitingMessage, maxSeconds: 10);
+        world.AdvanceUntil(LobbyActions.IsWaitingMessageShown, maxSeconds: 10);
         return world;
     }
 
@@ -27,11 +27,11 @@ public sealed class LobbyTests
         world.EnterLobby(2); // the third player joins later, but still in time for the battle
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
         world.Advance(1);
-        var startingLists = world.Ask(LobbyActions.GetStartingList);
+        var startingLists = world.QueryAll(LobbyActions.GetStartingList);
         Assert.Single(startingLists.Distinct());
         Assert.Equal(12, startingLists[0].Split('\n').Length);
         Assert.All(GetPlayerNames(3), name => Assert.Contains(name, startingLists[0], StringComparison.Ordinal));
-        Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
+        Assert.Equal([12, 12, 12], world.QueryAll(LobbyActions.CountVehicles));
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public sealed class LobbyTests
             // The limit includes the time that the games spend looking for an account server.
             world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 9);
             world.Advance(1);
-            Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
+            Assert.Equal([12, 12, 12], world.QueryAll(LobbyActions.CountVehicles));
         }
     }
 
@@ -56,10 +56,10 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 30);
-        world.Advance(6, frozenPlayer: 2);
-        Assert.Equal([true, true, false], world.Ask(LobbyActions.IsInBattle));
+        world.Advance(6, frozenPlayerIndex: 2);
+        Assert.Equal([true, true, false], world.QueryAll(LobbyActions.IsInBattle));
         world.Advance(1);
-        Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
+        Assert.Equal([12, 12, 12], world.QueryAll(LobbyActions.CountVehicles));
     }
 
     [Fact]
@@ -68,10 +68,10 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 30);
-        world.Advance(0.2, frozenPlayer: 0);
+        world.Advance(0.2, frozenPlayerIndex: 0);
         world[0].Invoke(LobbyActions.LeaveLobby);
         world.Advance(6);
-        Assert.Equal([11, 11], world.Ask(LobbyActions.CountVehicles)[1..]);
+        Assert.Equal([11, 11], world.QueryAll(LobbyActions.CountVehicles)[1..]);
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public sealed class LobbyTests
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world[0].Invoke(LobbyActions.StartAlone);
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
-        Assert.Single(world.Ask(LobbyActions.GetRoomName).Distinct());
+        Assert.Single(world.QueryAll(LobbyActions.GetRoomName).Distinct());
     }
 
     [Fact]
@@ -95,10 +95,10 @@ public sealed class LobbyTests
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world[1].Invoke(LobbyActions.LeaveLobbyScene);
         world[1].Invoke(LobbyActions.UseMenuName);
-        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, playerIndex: 0);
         world[1].Invoke(LobbyActions.EnterLobbyWithPlatoon);
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
-        Assert.Equal(2, world.Ask(LobbyActions.GetRoomName).Distinct().Count());
+        Assert.Equal(2, world.QueryAll(LobbyActions.GetRoomName).Distinct().Count());
     }
 
     [Theory]
@@ -124,11 +124,11 @@ public sealed class LobbyTests
             world[1].Invoke(MatchActions.CutConnection);
             world[1].Invoke(MatchActions.BlockConnections, true);
         }
-        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, playerIndex: 0);
         world.Advance(extraSeconds);
         if (isLobbySlow) world[1].Invoke(LobbyActions.EnterLobbyWithPlatoon);
         else world[1].Invoke(MatchActions.BlockConnections, false);
-        world.AdvanceUntil(LobbyActions.IsReturningToMenu, maxSeconds: 10, player: 1);
+        world.AdvanceUntil(LobbyActions.IsReturningToMenu, maxSeconds: 10, playerIndex: 1);
     }
 
     [Fact]
@@ -136,9 +136,9 @@ public sealed class LobbyTests
     {
         using var world = CreatePlatoonAndStranger();
         world[1].Invoke(LobbyActions.LeaveLobby);
-        world.AdvanceUntil(LobbyActions.ShowsTeammateMissingMessage, maxSeconds: 4, player: 0);
+        world.AdvanceUntil(LobbyActions.IsTeammateMissingMessageShown, maxSeconds: 4, playerIndex: 0);
         world.EnterLobby(1);
-        world.AdvanceUntil(LobbyActions.ShowsWaitingMessage, maxSeconds: 9, player: 0);
+        world.AdvanceUntil(LobbyActions.IsWaitingMessageShown, maxSeconds: 9, playerIndex: 0);
         Assert.True(world[0].Evaluate(LobbyActions.HasOtherPlayers));
     }
 
@@ -148,11 +148,11 @@ public sealed class LobbyTests
         using var friends = new LobbyWorld(2);
         friends.EnterLobby(0);
         friends.EnterLobby(1);
-        friends.AdvanceUntil(LobbyActions.ShowsPlatoonAdvice, maxSeconds: 10);
+        friends.AdvanceUntil(LobbyActions.IsPlatoonAdviceShown, maxSeconds: 10);
         using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
         // Cid doesn't get the advice to form a platoon either, because the other two players already have one.
-        Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice));
+        Assert.Equal([false, false, false], platoon.QueryAll(LobbyActions.IsPlatoonAdviceShown));
     }
 
     [Fact]
@@ -164,7 +164,7 @@ public sealed class LobbyTests
         for (var i = 0; i < 80; i++)
         {
             world.Advance(0.1);
-            Assert.True(world[0].Evaluate(LobbyActions.ShowsWaitingMessage));
+            Assert.True(world[0].Evaluate(LobbyActions.IsWaitingMessageShown));
         }
         Assert.True(world[1].Evaluate(LobbyActions.HasOtherPlayers));
     }
@@ -191,8 +191,8 @@ public sealed class LobbyTests
         world[1].Invoke(LobbyActions.UseMenuName);
         world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 5);
         world.Advance(1);
-        Assert.Equal([false, false], world.Ask(LobbyActions.IsInBattle));
-        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 10, player: 0);
+        Assert.Equal([false, false], world.QueryAll(LobbyActions.IsInBattle));
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 10, playerIndex: 0);
         Assert.Equal(11, world[0].Evaluate(LobbyActions.GetStartingList).Split('\n').Length);
     }
 
@@ -205,7 +205,7 @@ public sealed class LobbyTests
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
         world.IsServerRunning = false;
         world.Advance(45); // after this time, an ordinary lobby would have started a battle without the server
-        Assert.Equal([true, true], world.Ask(LobbyActions.IsOutsideRooms));
+        Assert.Equal([true, true], world.QueryAll(LobbyActions.IsOutsideRooms));
         world.IsServerRunning = true;
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 15);
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 5);
@@ -230,10 +230,10 @@ public sealed class LobbyTests
         world[1].Invoke(MatchActions.BlockConnections, false);
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(0.1);
-        var remainingSeconds = world.Ask(LobbyActions.GetRemainingSeconds).Min();
+        var remainingSeconds = world.QueryAll(LobbyActions.GetRemainingSeconds).Min();
         Assert.True(remainingSeconds > 1, "The countdown has ended, but the war hasn't begun.");
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: remainingSeconds + 2);
-        Assert.All(world.Ask(LobbyActions.GetStartingList), static list => Assert.Equal(2, list.Split('\n').Length));
+        Assert.All(world.QueryAll(LobbyActions.GetStartingList), static list => Assert.Equal(2, list.Split('\n').Length));
     }
 
     [Fact]
@@ -259,15 +259,15 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
-        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, playerIndex: 0);
         world.Advance(20);
         world.EnterWarLobby(1);
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(1);
-        var remainingSeconds = world.Ask(LobbyActions.GetRemainingSeconds);
+        var remainingSeconds = world.QueryAll(LobbyActions.GetRemainingSeconds);
         Assert.Equal(remainingSeconds[0], remainingSeconds[1], tolerance: 1f);
         if (doesEarlyPlayerLeave) world[0].Invoke(LobbyActions.LeaveLobby);
-        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: remainingSeconds[0] + 3, player: 1);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: remainingSeconds[0] + 3, playerIndex: 1);
     }
 
     [Fact]
@@ -279,7 +279,7 @@ public sealed class LobbyTests
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world[1].Invoke(LobbyActions.LeaveLobbyScene);
         world[1].Invoke(LobbyActions.UseMenuName);
-        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 60, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 60, playerIndex: 0);
     }
 
     [Theory]
@@ -301,9 +301,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.EnterWarLobby(0);
-        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, player: 0);
-        world.EnterWarLobby(1, nameSource: 0);
-        world.AdvanceUntil(LobbyActions.CanEnterWar, maxSeconds: 10, player: 1);
+        world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, playerIndex: 0);
+        world.EnterWarLobby(1, nameIndex: 0);
+        world.AdvanceUntil(LobbyActions.CanEnterWar, maxSeconds: 10, playerIndex: 1);
     }
 
     [Fact]
@@ -312,11 +312,11 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(7);
         for (var i = 0; i < 6; i++) world.EnterWarLobby(i);
-        for (var i = 0; i < 6; i++) world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, player: i);
+        for (var i = 0; i < 6; i++) world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10, playerIndex: i);
         world.EnterWarLobby(6);
-        world.AdvanceUntil(LobbyActions.ShowsTeamFullMessage, maxSeconds: 10, player: 6);
+        world.AdvanceUntil(LobbyActions.IsTeamFullMessageShown, maxSeconds: 10, playerIndex: 6);
         world.Advance(1);
-        Assert.Equal([true, true, true, true, true, true, false], world.Ask(LobbyActions.IsInWarRoom));
+        Assert.Equal([true, true, true, true, true, true, false], world.QueryAll(LobbyActions.IsInWarRoom));
     }
 
     [Fact]
@@ -324,9 +324,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.EnterLobby(0);
-        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, player: 0);
+        world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, playerIndex: 0);
         world.EnterLobby(1);
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
-        Assert.Equal(2, world.Ask(LobbyActions.GetRoomName).Distinct().Count());
+        Assert.Equal(2, world.QueryAll(LobbyActions.GetRoomName).Distinct().Count());
     }
 }

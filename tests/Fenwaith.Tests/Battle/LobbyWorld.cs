@@ -13,7 +13,7 @@ internal sealed class LobbyWorld : IDisposable
     /// <summary>
     /// The beginning of the error that games log because this server has no accounts. The games keep working without an account.
     /// </summary>
-    public const string NoAccounts = "IsExistNick.php error:";
+    public const string NoAccountsError = "IsExistNick.php error:";
     private const double FrameSeconds = 1 / 30.0;
     private const string BotHostKey = "for hosts";
 
@@ -28,7 +28,7 @@ internal sealed class LobbyWorld : IDisposable
     public LobbyWorld(int playerCount, bool hasBotHost = false, bool hasContent = false,
         double packetLoss = 0, double delaySeconds = 0.04, int seed = 0, string vehicleId = "")
     {
-        _net = new(seed: 3 + seed) { Delay = delaySeconds, Loss = packetLoss };
+        _net = new(seed: 3 + seed) { Delay = delaySeconds, PacketLoss = packetLoss };
         _hasContent = hasContent;
         IsServerRunning = true;
         for (var number = 1; number <= playerCount; number++)
@@ -43,9 +43,9 @@ internal sealed class LobbyWorld : IDisposable
     /// <summary>The server's log entries about messages that it refused. Unmodified games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
-    public double Loss { set => _net.Loss = value; }
+    public double PacketLoss { set => _net.PacketLoss = value; }
 
-    public Client this[int player] => _games[player];
+    public Client this[int playerIndex] => _games[playerIndex];
 
     public bool IsServerRunning
     {
@@ -62,50 +62,50 @@ internal sealed class LobbyWorld : IDisposable
         }
     }
 
-    public void EnterLobby(int player) => EnterScene(player, LobbyActions.EnterLobby);
+    public void EnterLobby(int playerIndex) => EnterScene(playerIndex, LobbyActions.EnterLobby);
 
     /// <summary>Connects all players to the menu, and waits until the server expects no more friends to come online.</summary>
     public void MeetInMenu()
     {
-        for (var player = 0; player < _games.Count; player++) EnterScene(player, LobbyActions.ConnectForMenu);
+        for (var playerIndex = 0; playerIndex < _games.Count; playerIndex++) EnterScene(playerIndex, LobbyActions.ConnectForMenu);
         Advance(1);
-        foreach (var player in _games) player.Invoke(LobbyActions.JoinMenuRoom);
+        foreach (var playerIndex in _games) playerIndex.Invoke(LobbyActions.JoinMenuRoom);
         Advance(BattleStart.OnlineGraceSeconds + 1, frameSeconds: 0.5);
     }
 
-    /// <param name="nameSource">The index of another player whose name to use. Null to use the player's own name.</param>
-    public void EnterWarLobby(int player, int? nameSource = null) => EnterScene(player, LobbyActions.EnterWarLobby, nameSource);
+    /// <param name="nameIndex">The index of another player whose name to use. Null to use the player's own name.</param>
+    public void EnterWarLobby(int playerIndex, int? nameIndex = null) => EnterScene(playerIndex, LobbyActions.EnterWarLobby, nameIndex);
 
     /// <summary>Ends the player's game, whether it is in the menu, the lobby or a battle.</summary>
-    public void Quit(int player)
+    public void Quit(int playerIndex)
     {
-        _games[player].Dispose();
-        _games.RemoveAt(player);
+        _games[playerIndex].Dispose();
+        _games.RemoveAt(playerIndex);
     }
 
-    private void EnterScene(int player, Action<int> enterScene, int? nameSource = null)
+    private void EnterScene(int playerIndex, Action<int> enterScene, int? nameIndex = null)
     {
-        _games[player].Invoke(LobbyActions.UseNetwork, _net);
-        if (!_hasContent) _games[player].Invoke(LobbyActions.DefineScenes);
-        _games[player].Invoke(enterScene, nameSource ?? player);
+        _games[playerIndex].Invoke(LobbyActions.UseNetwork, _net);
+        if (!_hasContent) _games[playerIndex].Invoke(LobbyActions.DefineScenes);
+        _games[playerIndex].Invoke(enterScene, nameIndex ?? playerIndex);
     }
 
-    public T[] Ask<T>(Func<T> query) => [.. _games.Select(game => game.Evaluate(query))];
+    public T[] QueryAll<T>(Func<T> query) => [.. _games.Select(game => game.Evaluate(query))];
 
-    /// <param name="frozenPlayer">The index of a player whose game is frozen during this time, or -1.</param>
-    public void Advance(double seconds, int frozenPlayer = -1, double frameSeconds = FrameSeconds)
+    /// <param name="frozenPlayerIndex">The index of a player whose game is frozen during this time, or -1.</param>
+    public void Advance(double seconds, int frozenPlayerIndex = -1, double frameSeconds = FrameSeconds)
     {
         for (var remainingSeconds = seconds; remainingSeconds > 1e-6; remainingSeconds -= frameSeconds)
         {
             _net.Now += frameSeconds;
             _server?.Step(_net.Now);
             for (var i = 0; i < _games.Count; i++)
-                if (i != frozenPlayer) _games[i].RunFrame(frameSeconds);
+                if (i != frozenPlayerIndex) _games[i].RunFrame(frameSeconds);
         }
     }
 
-    /// <param name="player">The index of the player whose game is checked, or -1 to check all games.</param>
-    public void AdvanceUntil(Func<bool> condition, double maxSeconds, int player = -1)
+    /// <param name="playerIndex">The index of the player whose game is checked, or -1 to check all games.</param>
+    public void AdvanceUntil(Func<bool> condition, double maxSeconds, int playerIndex = -1)
     {
         for (var elapsedSeconds = 0.0; !IsConditionMet(); elapsedSeconds += FrameSeconds)
         {
@@ -114,8 +114,8 @@ internal sealed class LobbyWorld : IDisposable
             Advance(FrameSeconds);
         }
 
-        bool IsConditionMet() => player < 0 ? Ask(condition).All(static isMet => isMet) : _games[player].Evaluate(condition);
-        string DescribeGames() => string.Join(" / ", Ask(LobbyActions.DescribeGame));
+        bool IsConditionMet() => playerIndex < 0 ? QueryAll(condition).All(static isMet => isMet) : _games[playerIndex].Evaluate(condition);
+        string DescribeGames() => string.Join(" / ", QueryAll(LobbyActions.DescribeGame));
     }
 
     public void Dispose()

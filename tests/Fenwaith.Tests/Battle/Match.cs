@@ -14,7 +14,7 @@ internal sealed class Match : IDisposable
 
     private readonly MemoryNet _net;
     private readonly RoomServer _server;
-    private readonly Clients _games;
+    private readonly GameClients _games;
 
     /// <param name="vehicleIds">The ID of each player's vehicle type.</param>
     /// <param name="latePlayerCount">The number of players at the end of the list who are still loading the map. The test has to let them
@@ -26,7 +26,7 @@ internal sealed class Match : IDisposable
     public Match(int[] vehicleIds, double packetLoss = 0, double delaySeconds = 0.05, int latePlayerCount = 0,
         Action? prepareGame = null, string dataFolder = "", int port = Port, int[]? botHosts = null)
     {
-        _net = new(seed: 5) { Delay = delaySeconds, Loss = packetLoss };
+        _net = new(seed: 5) { Delay = delaySeconds, PacketLoss = packetLoss };
         _server = new(
             _net.Listen(port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
         var serverAddress = port == Port ? "" : Ports.GetAddress(port);
@@ -64,7 +64,7 @@ internal sealed class Match : IDisposable
     /// <summary>The server's log entries about messages that it refused. Unmodified games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
-    public double Loss { set => _net.Loss = value; }
+    public double PacketLoss { set => _net.PacketLoss = value; }
 
     /// <summary>
     /// Advances the games while all messages are held back, and then delivers them together, as after a gap in a wireless connection.
@@ -81,19 +81,19 @@ internal sealed class Match : IDisposable
         _net.Delay = normalDelay;
     }
 
-    public Client this[int player] => _games[player];
+    public Client this[int playerIndex] => _games[playerIndex];
 
     /// <summary>Runs a query in every player's game and returns the results, Ann's first.</summary>
-    public T[] Ask<T>(Func<T> query) =>
-        [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Evaluate(query))];
+    public T[] QueryAll<T>(Func<T> query) =>
+        [.. Enumerable.Range(0, _games.Count).Select(playerIndex => this[playerIndex].Evaluate(query))];
 
-    /// <param name="frozenPlayer">The index of a player whose game is frozen while the connection still works, or -1.</param>
-    public void Advance(double seconds, int frozenPlayer = -1) => _games.Advance(seconds, sleepingIndex: frozenPlayer);
+    /// <param name="frozenPlayerIndex">The index of a player whose game is frozen while the connection still works, or -1.</param>
+    public void Advance(double seconds, int frozenPlayerIndex = -1) => _games.Advance(seconds, sleepingIndex: frozenPlayerIndex);
 
     /// <summary>Advances all games until the condition is true in one player's game.</summary>
-    public void AdvanceUntil(int player, Func<bool> condition, double maxSeconds)
+    public void AdvanceUntil(int playerIndex, Func<bool> condition, double maxSeconds)
     {
-        for (var elapsedSeconds = 0.0; !this[player].Evaluate(condition); elapsedSeconds += 0.1)
+        for (var elapsedSeconds = 0.0; !this[playerIndex].Evaluate(condition); elapsedSeconds += 0.1)
         {
             if (elapsedSeconds >= maxSeconds) throw new TimeoutException($"The condition was not met within {maxSeconds} s.");
             Advance(0.1);
@@ -109,10 +109,10 @@ internal sealed class Match : IDisposable
         for (var i = 0; i < 2; i++)
         {
             Assert.Equal(annsVehicles[i].Stats, bobsVehicles[i].Stats);
-            var metresApart = Vector3.Distance(annsVehicles[i].Position, bobsVehicles[i].Position);
+            var distance = Vector3.Distance(annsVehicles[i].Position, bobsVehicles[i].Position);
             var degreesApart = MathF.Abs(MathF.IEEERemainder(annsVehicles[i].Heading - bobsVehicles[i].Heading, 360));
-            var isSame = metresApart < maxMetres && degreesApart < maxDegrees;
-            Assert.True(isSame, $"{annsVehicles[i]} at Ann's, {bobsVehicles[i]} at Bob's after {_games.Now:0.0} s");
+            var isSameVehicle = distance < maxMetres && degreesApart < maxDegrees;
+            Assert.True(isSameVehicle, $"{annsVehicles[i]} at Ann's, {bobsVehicles[i]} at Bob's after {_games.Now:0.0} s");
         }
     }
 

@@ -29,7 +29,7 @@ internal static class MatchActions
         const int damagePerHit = 500; // the damage that one rocket deals
         foreach (var enemy in Battle.GetEnemyLiveTank())
             for (var remainingDamage = hitPoints; remainingDamage > 0 && !enemy.IsDestroyed; remainingDamage -= damagePerHit)
-                Battle.LocalTankHitTank(OwnVehicle, enemy, Math.Min(remainingDamage, damagePerHit), engine_hitted: false);
+                Battle.LocalTankHitTank(OwnVehicle, enemy, Math.Min(remainingDamage, damagePerHit), isEngineHit: false);
     }
 
     public static void Connect((string Name, int TankId, MemoryNet Net, int Port, int PlayerCount) player)
@@ -117,16 +117,16 @@ internal static class MatchActions
     private sealed class RoomJoiner(int playerCount) : Component, IRoomListener
     {
         // Selects a map with bases. On a map with flags, the server would reject the capture of a base.
-        private static readonly int _mapWithBases = Maps.All.IndexOf(Maps.All.First(static map => !map.HasFlags));
+        private static readonly int _baseMapIndex = Maps.All.IndexOf(Maps.All.First(static map => !map.HasFlags));
 
-        void IRoomListener.ConnectedToMaster()
+        void IRoomListener.OnConnectedToMaster()
         {
             if (GameNetManager.IsReady) return;
-            GameNetwork.Client.JoinOrCreate(new()
+            GameNetwork.Client.JoinOrCreateRoom(new()
             {
                 Name = "match",
                 MaxPlayers = playerCount,
-                Properties = { [RoomKeys.Map] = _mapWithBases, [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 },
+                Properties = { [RoomKeys.Map] = _baseMapIndex, [RoomKeys.StartingList] = "", [RoomKeys.HasBotsKey] = 0, [RoomKeys.Level] = 2 },
             });
         }
     }
@@ -143,6 +143,6 @@ internal static class MatchActions
         public ILink Connect(string address, int port, SignIn signIn) =>
             _lastConnection = net.Connect(address, IsBlocked ? UnusedPort : port, signIn);
 
-        public void CutConnection() => net.Cut(_lastConnection!);
+        public void CutConnection() => net.CutConnections(_lastConnection!);
     }
 }

@@ -21,10 +21,10 @@ public sealed class PlayerRecordTests
     [InlineData("32,0,0,0,0")]
     [InlineData("50,0,0,0,20")]
     [InlineData("32,0,0,0")] // a record from an older version of the game, which didn't count battles against bots
-    public void Skill_rating_does_not_depend_on_how_many_battles_were_against_bots(string totals)
+    public void Skill_rating_does_not_depend_on_how_many_battles_were_against_bots(string totalsRecord)
     {
         using var game = TestGame.StartGame();
-        UserSettings.Instance.UserStat = $"01.12.2026,18:40,02.12.2026,09:05,20,0,{totals}";
+        UserSettings.Instance.UserStat = $"01.12.2026,18:40,02.12.2026,09:05,20,0,{totalsRecord}";
         Assert.EndsWith(".%$%.15", GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, isPlatinum: true));
         Assert.Contains(UserSettings.Instance.UserStat, UserStats.Instance.ToDaoString(), StringComparison.Ordinal);
     }

@@ -20,15 +20,15 @@ public sealed class PoorConnectionTests
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.AdvanceUntil(IsFighting, maxSeconds: 90);
         world.Advance(15);
-        world.Loss = 0.99; // makes all players lose the connection and reconnect
+        world.PacketLoss = 0.99; // makes all players lose the connection and reconnect
         world.Advance(8);
-        world.Loss = PacketLoss;
+        world.PacketLoss = PacketLoss;
         world.AdvanceUntil(IsConnectedOrOver, maxSeconds: 30);
         world.Advance(15);
         if (!world[0].Evaluate(IsOver)) world.Quit(0); // the room's master client leaves
         world.AdvanceUntil(IsOver, maxSeconds: 900);
         Assert.Empty(world.Refusals);
-        Assert.Single(world.Ask(GetWinningTeam).Distinct());
+        Assert.Single(world.QueryAll(GetWinningTeam).Distinct());
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;

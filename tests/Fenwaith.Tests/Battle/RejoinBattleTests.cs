@@ -28,12 +28,12 @@ public sealed class RejoinBattleTests
         launcher.Capacity = 2;
 
         world.CutConnection();
-        world.Loss = packetLoss;
+        world.PacketLoss = packetLoss;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         world.AdvanceUntil(HasRestoredAllVehicles, maxSeconds: 15);
         world.Advance(1);
 
-        world.Loss = 0;
+        world.PacketLoss = 0;
         var restoredVehicle = RoomBattle.Battle.GetMyTankController()!;
         Assert.NotSame(ownVehicle, restoredVehicle);
         var distance = Vector3.Distance(position, restoredVehicle.Node.Position);
@@ -97,7 +97,7 @@ public sealed class RejoinBattleTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.5);
         Assert.Null(Scenes.Find("Disconnect"));
         AppManager.IsDebugNet = true;
@@ -179,10 +179,10 @@ public sealed class RejoinBattleTests
         using var world = new RoomBattle(seed: 6);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.CutConnection();
-        world.Loss = 0.97;
+        world.PacketLoss = 0.97;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 120);
-        world.Loss = 0;
+        world.PacketLoss = 0;
         world.AdvanceUntil(static () => RoomBattle.Battle.GetAllTankControllers().Count == 12, maxSeconds: 60);
         world.Advance(5);
         Assert.Equal(12, RoomBattle.Battle.GetAllTankControllers().Count);
@@ -208,7 +208,7 @@ public sealed class RejoinBattleTests
         using var world = new RoomBattle();
         world.FightWithBooster(BoosterId.Armor1, coins: 5000);
         world.CutConnection();
-        world.Loss = 0.97;
+        world.PacketLoss = 0.97;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         RoomBattle.Battle.LeaveLostBattle();
         Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(10101).Slot2Booster.Id);
@@ -233,12 +233,12 @@ public sealed class RejoinBattleTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(static () => GameManager.IsReady, maxSeconds: 30);
-        GameNetwork.Client.Leave(); // simulates a server that restarted and has no record of the battle
+        GameNetwork.Client.LeaveRoom(); // simulates a server that restarted and has no record of the battle
         world.Advance(0.5);
         RoomBattle.Battle.EndWithoutRoom();
         AppManager.LoadMenuScene();
         world.AdvanceUntil(IsInMenuRoom, maxSeconds: 20);
-        GameNetwork.Client.Leave(); // platoons and clan teams leave the menu's shared room before they look for their own
+        GameNetwork.Client.LeaveRoom(); // platoons and clan teams leave the menu's shared room before they look for their own
         world.AdvanceUntil(IsInMenuRoom, maxSeconds: 5);
 
         static bool IsInMenuRoom() => GameNetwork.Client.Room is { Name: ChatManager.allChatRoomName };

@@ -11,19 +11,19 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class RewardOnceTests
 {
-    public enum BattleEnding { Quits, ClosesWindow, LosesConnection, Wins, WinsAndClosesWindow }
+    public enum BattleEnding { PlayerQuit, WindowClosed, ConnectionLost, Victory, VictoryAndWindowClosed }
 
     private const int TankId = 10101;
 
     private static readonly string[] _comparedKeys =
-        [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(TankId)];
+        [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.GetBattlesKey(TankId)];
 
     [Theory]
-    [InlineData(BattleEnding.Quits, 1899, 0, 36)]
-    [InlineData(BattleEnding.ClosesWindow, 1899, 0, 36)]
-    [InlineData(BattleEnding.LosesConnection, 1899, 0, 36)]
-    [InlineData(BattleEnding.Wins, 12750, 3, 200)]
-    [InlineData(BattleEnding.WinsAndClosesWindow, 12750, 3, 200)]
+    [InlineData(BattleEnding.PlayerQuit, 1899, 0, 36)]
+    [InlineData(BattleEnding.WindowClosed, 1899, 0, 36)]
+    [InlineData(BattleEnding.ConnectionLost, 1899, 0, 36)]
+    [InlineData(BattleEnding.Victory, 12750, 3, 200)]
+    [InlineData(BattleEnding.VictoryAndWindowClosed, 12750, 3, 200)]
     public async Task Battle_reward_is_paid_exactly_once(BattleEnding ending, int coins, int golds, int rankPoints)
     {
         await using var server = new TestServer();
@@ -37,18 +37,18 @@ public sealed class RewardOnceTests
             match[0].Invoke(HitEnemies, 100);
             match.Advance(1);
 
-            if (ending == BattleEnding.Quits) match[0].Invoke(QuitBattle);
-            if (ending == BattleEnding.LosesConnection)
+            if (ending == BattleEnding.PlayerQuit) match[0].Invoke(QuitBattle);
+            if (ending == BattleEnding.ConnectionLost)
             {
                 match[0].Invoke(CutConnection);
                 match[0].Invoke(BlockConnections, true);
             }
-            if (ending is BattleEnding.Wins or BattleEnding.WinsAndClosesWindow)
+            if (ending is BattleEnding.Victory or BattleEnding.VictoryAndWindowClosed)
             {
                 match[0].Invoke(HitEnemies, 10000);
                 match.AdvanceUntil(0, IsOver, maxSeconds: 1);
             }
-            if (ending is not (BattleEnding.ClosesWindow or BattleEnding.WinsAndClosesWindow))
+            if (ending is not (BattleEnding.WindowClosed or BattleEnding.VictoryAndWindowClosed))
             {
                 match.AdvanceUntil(0, IsAtResults, maxSeconds: 200);
                 match.Advance(5);

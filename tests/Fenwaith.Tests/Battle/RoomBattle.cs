@@ -11,8 +11,8 @@ internal sealed class RoomBattle : IDisposable
     private const int Port = 7;
 
     /// <summary>The server's uptime in seconds when the test starts. It is longer than any battle.</summary>
-    private const double ServerUptime = 1000;
-    public const double Step = 0.02;
+    private const double ServerUptimeSeconds = 1000;
+    public const double StepSeconds = 0.02;
 
     private readonly GameHost _game;
     private readonly RoomServer _server;
@@ -32,7 +32,7 @@ internal sealed class RoomBattle : IDisposable
                 ["vehicle"] = vehicleId.ToString(CultureInfo.InvariantCulture),
                 ["server"] = isShared ? Ports.GetAddress(Port) : "",
             },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             DataFolder = dataFolder,
             Seed = seed,
             Platform = platform,
@@ -48,11 +48,11 @@ internal sealed class RoomBattle : IDisposable
         _network = new(_net);
         GameNetwork.Net = _network;
         GameServer.GetLocalServerPort = static () => Port;
-        App.Deliveries += () =>
+        App.FrameStarting += () =>
         {
-            _net.Now = Clock.SinceStart;
-            _server.Step(ServerUptime + Clock.SinceStart);
-            foreach (var client in _otherClients) client.Step(Clock.SinceStart);
+            _net.Now = Clock.RealTime;
+            _server.Step(ServerUptimeSeconds + Clock.RealTime);
+            foreach (var client in _otherClients) client.Step(Clock.RealTime);
         };
         AppManager.LoadLobbyScene();
     }
@@ -64,7 +64,7 @@ internal sealed class RoomBattle : IDisposable
     public List<string> Refusals { get; } = [];
 
     /// <summary>The fraction of datagrams that are lost.</summary>
-    public double Loss { set => _net.Loss = value; }
+    public double PacketLoss { set => _net.PacketLoss = value; }
 
     /// <summary>Connects another client to the same server. This client doesn't run the game.</summary>
     /// <param name="name">The player's name in the room.</param>
@@ -75,7 +75,7 @@ internal sealed class RoomBattle : IDisposable
         {
             Version = GameNetwork.GameNetVersion,
             Servers = [new("eu", "server", Port)],
-            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, PlayerNames.GetNick(name)),
+            SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, PlayerNames.GetNick(name)),
         });
         _otherClients.Add(client);
         AdvanceUntil(() => client.IsConnected, maxSeconds: 5);
@@ -83,7 +83,7 @@ internal sealed class RoomBattle : IDisposable
     }
 
     /// <summary>Cuts the current connection without telling either end. New connections still work.</summary>
-    public void CutConnection() => _net.Cut(_network.LastConnection!);
+    public void CutConnection() => _net.CutConnections(_network.LastConnection!);
 
     /// <summary>Whether the computer has a network. Without one, every attempt to connect fails immediately.</summary>
     public bool HasNetwork { set => _network.HasNetwork = value; }
@@ -93,7 +93,7 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>Whether the player has loaded the map and the battle has begun.</summary>
     public static bool IsFighting() => GameManager.IsReady && Battle.IsGameStarted;
 
-    public void Advance(double seconds, double frameSeconds = Step) => _game.Advance(seconds, frameSeconds);
+    public void Advance(double seconds, double frameSeconds = StepSeconds) => _game.Advance(seconds, frameSeconds);
 
     /// <summary>Advances the battle until the condition is true.</summary>
     public void AdvanceUntil(Func<bool> condition, double maxSeconds)
@@ -144,12 +144,12 @@ internal sealed class RoomBattle : IDisposable
         for (var i = 0; i < otherVehicles.Count; i++) otherVehicles[i].Node.Position = ownVehicle.Node.ToWorld(new(i * 6 - 30, 1, -30));
     }
 
-    public void Press(Key key)
+    public void PressKey(Key key)
     {
         _game.Press(key);
-        Advance(Step);
+        Advance(StepSeconds);
         _game.Release(key);
-        Advance(Step);
+        Advance(StepSeconds);
     }
 
     public void Dispose()

@@ -18,7 +18,7 @@ internal sealed partial class ScriptedPlayer
     private const float VeteranAimError = 1.2f;
 
     /// <summary>Seconds after which the aiming error changes.</summary>
-    private const float AimErrorSeconds = 0.4f;
+    private const float AimErrorIntervalSeconds = 0.4f;
 
     /// <summary>Distance in metres at which a veteran stops in front of a visible enemy.</summary>
     private const float VeteranStopDistance = 130;
@@ -49,7 +49,7 @@ internal sealed partial class ScriptedPlayer
     {
         if (skill == Skill.PerfectAim || Clock.Now < _nextAimErrorTime) return _aimError;
         var maxError = skill switch { Skill.NewPlayer => NewPlayerAimError, Skill.Learner => LearnerAimError, _ => VeteranAimError };
-        _nextAimErrorTime = Clock.Now + AimErrorSeconds;
+        _nextAimErrorTime = Clock.Now + AimErrorIntervalSeconds;
         _aimError = new(Dice.NextFloat(-maxError, maxError), Dice.NextFloat(-maxError, maxError) / 2);
         return _aimError;
     }

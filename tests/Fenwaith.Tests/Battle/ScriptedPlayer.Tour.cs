@@ -31,7 +31,7 @@ internal sealed partial class ScriptedPlayer
     private Vector3 _destination;
     private double _nextDestinationTime, _nextLookTime;
     private float _lookYaw, _lookPitch;
-    private bool _looksAtEnemy, _turnsQuickly;
+    private bool _isLookingAtEnemy, _isTurningQuickly;
 
     /// <summary>The direction of the camera's ray through the crosshair, which isn't always in the centre of the screen.</summary>
     public static Vector3 AimDirection
@@ -39,7 +39,7 @@ internal sealed partial class ScriptedPlayer
         get
         {
             var pixel = GameManager.Instance!.ResolveGunSightScreenPointForRaycast();
-            return Scenes.MainCamera!.RayThrough(new(pixel.X, pixel.Y)).Direction;
+            return Scenes.MainCamera!.GetRayThrough(new(pixel.X, pixel.Y)).Direction;
         }
     }
 
@@ -76,11 +76,11 @@ internal sealed partial class ScriptedPlayer
     private void TurnCamera(VehicleController ownVehicle, VehicleController? enemy)
     {
         if (Clock.Now > _nextLookTime) ChooseLookDirection();
-        var lookDirection = _looksAtEnemy && enemy != null ? enemy.Node.Position - ownVehicle.Node.Position : ownVehicle.Node.Forward;
+        var lookDirection = _isLookingAtEnemy && enemy != null ? enemy.Node.Position - ownVehicle.Node.Position : ownVehicle.Node.Forward;
         var aimDirection = AimDirection;
         var yawError = GetHeading(lookDirection) + _lookYaw - GetHeading(aimDirection);
         var pitchError = _lookPitch - float.RadiansToDegrees(MathF.Asin(Math.Clamp(aimDirection.Y, -1, 1)));
-        var maxYaw = (_turnsQuickly ? FastYawSpeed : NormalYawSpeed) * Clock.Delta;
+        var maxYaw = (_isTurningQuickly ? FastYawSpeed : NormalYawSpeed) * Clock.Delta;
         var fractionPerFrame = 5 * Clock.Delta;
         var rotation = new Vector2(
             Math.Clamp(MathUtils.ClampAngleWithin180(yawError) * fractionPerFrame, -maxYaw, maxYaw),
@@ -93,9 +93,9 @@ internal sealed partial class ScriptedPlayer
     {
         _nextLookTime = Clock.Now + 1.5 + 3 * _random.NextDouble();
         var randomChoice = _random.Next(20);
-        _looksAtEnemy = randomChoice is >= 10 and < 16;
-        _turnsQuickly = randomChoice >= 18;
-        _lookYaw = _turnsQuickly ? _random.Next(90, 270) : _random.Next(-12, 13);
+        _isLookingAtEnemy = randomChoice is >= 10 and < 16;
+        _isTurningQuickly = randomChoice >= 18;
+        _lookYaw = _isTurningQuickly ? _random.Next(90, 270) : _random.Next(-12, 13);
         _lookPitch = randomChoice switch { 16 => 25, 17 => -35, _ => _random.Next(-8, 3) };
     }
 

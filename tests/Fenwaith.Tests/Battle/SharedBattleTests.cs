@@ -28,7 +28,7 @@ public sealed class SharedBattleTests
         duel.Advance(3);
         duel.AssertSameVehicles(maxMetres: 0.3f, maxDegrees: 1);
 
-        annsGame.Invoke(Attack);
+        annsGame.Invoke(AttackEnemy);
         for (var second = 0; second < 60 && !annsGame.Evaluate(IsOver); second++)
         {
             duel.Advance(1);
@@ -37,7 +37,7 @@ public sealed class SharedBattleTests
                 annsGame.Invoke(StopFiring);
                 duel.Advance(0.6);
                 duel.AssertSameVehicles(maxMetres: 0.3f, maxDegrees: 1);
-                annsGame.Invoke(Attack);
+                annsGame.Invoke(AttackEnemy);
             }
         }
         duel.Advance(2);
@@ -197,7 +197,7 @@ public sealed class SharedBattleTests
         duel.Advance(2.6);
         duel[0].Invoke(ActivateOwnShield);
         duel.Advance(0.3);
-        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // before the fix, Bob saw no shield and could hit Ann
+        Assert.Equal([true, true], duel.QueryAll(IsAnnShielded)); // before the fix, Bob saw no shield and could hit Ann
 
         static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
     }
@@ -210,7 +210,7 @@ public sealed class SharedBattleTests
         using var duel = new Match([10101, 10101]);
         duel[0].Invoke(PressKey, "W");
         duel.Advance(4);
-        duel.Loss = 0.98;
+        duel.PacketLoss = 0.98;
         var positions = new List<float>();
         for (var i = 0; i < 30; i++)
         {
@@ -231,9 +231,9 @@ public sealed class SharedBattleTests
         duel.Advance(3);
         for (var round = 0; round < 2; round++)
         {
-            duel.Loss = packetLoss;
+            duel.PacketLoss = packetLoss;
             duel.AdvanceWithLagSpike(seconds);
-            duel.Loss = 0;
+            duel.PacketLoss = 0;
             for (var elapsedSeconds = 0.1; elapsedSeconds < 6; elapsedSeconds += 0.1)
             {
                 duel.Advance(0.1);
@@ -250,9 +250,9 @@ public sealed class SharedBattleTests
         using var duel = new Match([10105, 10101]);
         duel[0].Invoke(PressKey, "W");
         duel[0].Invoke(PressKey, "D"); // drives in circles
-        duel.Advance(40, frozenPlayer: 1);
+        duel.Advance(40, frozenPlayerIndex: 1);
         duel[0].Invoke(ReleaseKey, "D");
-        duel.Advance(6, frozenPlayer: 1);
+        duel.Advance(6, frozenPlayerIndex: 1);
         duel[1].RunFrame(46);
         duel.Advance(1);
         duel.AssertSameVehicles(maxMetres: 3, maxDegrees: 10);
@@ -267,7 +267,7 @@ public sealed class SharedBattleTests
         duel.Advance(2);
         duel[0].Invoke(PressKey, "W");
         duel.AdvanceUntil(0, IsNearFootOfHill, maxSeconds: 10);
-        duel.Advance(3, frozenPlayer: 0);
+        duel.Advance(3, frozenPlayerIndex: 0);
         Assert.Equal(5, duel[1].Evaluate(GetEnemyHeight), tolerance: 0.3f); // before the fix, the vehicle was 3 m underground
         Assert.Equal(0, duel[1].Evaluate(GetEnemySpeed)); // before the fix, the engine sounded as if at full speed
 
@@ -359,7 +359,7 @@ public sealed class SharedBattleTests
     [Theory]
     [InlineData(5, 5)] // alternating frame times of the slow machine, in sixtieths of a second
     [InlineData(4, 6)]
-    public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shortFrame, int longFrame)
+    public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shortFrameTicks, int longFrameTicks)
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Invoke(PressKey, "W");
@@ -367,10 +367,10 @@ public sealed class SharedBattleTests
         var (enemyZ, speed, maxSpeedChange) = (duel[1].Evaluate(GetEnemyZ), 0f, 0f);
         for (var frame = 1; frame <= 150; frame++)
         {
-            duel.Advance(1 / 60.0, frozenPlayer: 0);
-            var frameInCycle = frame % (shortFrame + longFrame);
-            if (frameInCycle == shortFrame) duel[0].RunFrame(shortFrame / 60.0);
-            else if (frameInCycle == 0) duel[0].RunFrame(longFrame / 60.0);
+            duel.Advance(1 / 60.0, frozenPlayerIndex: 0);
+            var frameInCycle = frame % (shortFrameTicks + longFrameTicks);
+            if (frameInCycle == shortFrameTicks) duel[0].RunFrame(shortFrameTicks / 60.0);
+            else if (frameInCycle == 0) duel[0].RunFrame(longFrameTicks / 60.0);
             var (lastZ, lastSpeed) = (enemyZ, speed);
             enemyZ = duel[1].Evaluate(GetEnemyZ);
             speed = (enemyZ - lastZ) * 60;
@@ -382,7 +382,7 @@ public sealed class SharedBattleTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Remote_vehicle_is_in_the_right_position_if_either_machine_is_slow(int slowPlayer)
+    public void Remote_vehicle_is_in_the_right_position_if_either_machine_is_slow(int slowPlayerIndex)
     {
         const double frame = 1 / 12.0;
         using var duel = new Match([10101, 10101]);
@@ -390,8 +390,8 @@ public sealed class SharedBattleTests
         duel.Advance(4.5);
         for (var i = 0; i < 20; i++)
         {
-            duel.Advance(frame, frozenPlayer: slowPlayer);
-            duel[slowPlayer].RunFrame(frame);
+            duel.Advance(frame, frozenPlayerIndex: slowPlayerIndex);
+            duel[slowPlayerIndex].RunFrame(frame);
 
             // The remote vehicle used to be up to 1.2 m behind.
             if (i >= 10) Assert.Equal(duel[0].Evaluate(GetOwnZ), duel[1].Evaluate(GetEnemyZ), tolerance: 0.5f);
@@ -480,7 +480,7 @@ public sealed class SharedBattleTests
     private static float GetEnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 
     /// <summary>Aims at the enemy like a bot, and starts to fire.</summary>
-    private static void Attack()
+    private static void AttackEnemy()
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;
         enemy.Ricochet = 0;

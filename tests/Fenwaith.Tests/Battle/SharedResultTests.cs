@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class SharedResultTests
 {
-    private const int TankId = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;
+    private const int TankId = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayerId = 4;
 
     private static KillRecorder _killRecorder = new();
     private static (int Coins, int Golds, int XP) _initialBalance;
@@ -27,18 +27,18 @@ public sealed class SharedResultTests
         for (var turn = 0; !match[Ann].Evaluate(IsOver); turn++)
         {
             Assert.True(turn < 120, "Nobody has won in time.");
-            for (var player = Ann; player <= Dan; player++) match[player].Invoke(Act); // two players often deal the final hit at once
+            for (var player = Ann; player <= Dan; player++) match[player].Invoke(PlayTurn); // two players often deal the final hit at once
             match.Advance(1.6);
         }
         for (var player = Bob; player <= Dan; player++) match.AdvanceUntil(player, IsOver, maxSeconds: 2);
 
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.QueryAll(GetResult));
         Assert.Equal(
             [capturedObjective, capturedObjective],
             [match[Ann].Evaluate(GetCapturedObjective), match[Cat].Evaluate(GetCapturedObjective)]);
-        Assert.Equal([0, 0, 0, 0], match.Ask(GetBattlesAgainstBots));
-        Assert.Single(match.Ask(DescribeKills).Distinct());
-        Assert.Single(match.Ask(DescribeScore).Distinct());
+        Assert.Equal([0, 0, 0, 0], match.QueryAll(GetBattlesAgainstBots));
+        Assert.Single(match.QueryAll(DescribeKills).Distinct());
+        Assert.Single(match.QueryAll(DescribeScore).Distinct());
         Assert.Equal(match[Ann].Evaluate(DescribeOwnTeam), match[Cat].Evaluate(DescribeOwnTeam));
         Assert.Equal(match[Bob].Evaluate(DescribeOwnTeam), match[Dan].Evaluate(DescribeOwnTeam));
         for (var player = Ann; player <= Dan; player++)
@@ -63,7 +63,7 @@ public sealed class SharedResultTests
     [Theory]
     [InlineData(Cat, "Victory")]
     [InlineData(Dan, "Defeat")]
-    public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_have_left(int winner, string result)
+    public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_have_left(int winnerIndex, string result)
     {
         using var match = new Match([TankId, TankId, TankId, TankId], prepareGame: StartRecording);
         match[Ann].Invoke(HitEnemies, 200);
@@ -72,8 +72,8 @@ public sealed class SharedResultTests
         match[Ann].Invoke(CutConnection);
         match.AdvanceUntil(Ann, IsReconnecting, maxSeconds: 10);
         match.Advance(10); // by now the server has noticed that Ann is gone
-        match[winner].Invoke(HitEnemies, 100_000);
-        match.AdvanceUntil(winner, IsOver, maxSeconds: 5);
+        match[winnerIndex].Invoke(HitEnemies, 100_000);
+        match.AdvanceUntil(winnerIndex, IsOver, maxSeconds: 5);
         for (var player = Bob; player <= Dan; player++) match[player].Invoke(LeaveRoom);
         match.Advance(20);
         match[Ann].Invoke(BlockConnections, false);
@@ -110,7 +110,7 @@ public sealed class SharedResultTests
         Assert.False(match[Bob].Evaluate(IsOver));
         match[Bob].Invoke(HitEnemies, 100_000);
         match.Advance(2);
-        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(GetResult));
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.QueryAll(GetResult));
         Assert.Equal(match[Bob].Evaluate(DescribeOwnTeam), match[Dan].Evaluate(DescribeOwnTeam));
     }
 
@@ -139,12 +139,12 @@ public sealed class SharedResultTests
     /// Lets a player act once. The player fires at the enemy team's bot first, and in battles over flags or bases at nobody else. Players
     /// of team A also go for the enemy's flag or base.
     /// </summary>
-    private static void Act()
+    private static void PlayTurn()
     {
         if (OwnVehicle.IsDestroyed || Battle.IsGameOver) return;
         var target = Battle.GetEnemyLiveTank().MaxBy(static enemy => enemy.PlayerId);
-        if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayer))
-            Battle.LocalTankHitTank(OwnVehicle, target, target.MaxHP / (OwnVehicle.isTeamA ? 8 : 20), engine_hitted: false);
+        if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayerId))
+            Battle.LocalTankHitTank(OwnVehicle, target, target.MaxHP / (OwnVehicle.isTeamA ? 8 : 20), isEngineHit: false);
         if (!OwnVehicle.isTeamA || CtfManager.Instance is not { } ctfManager) return;
         var hasFlag = ctfManager.Flags.Any(static flag => flag.Carrier is { isMine: true });
         MoveVehicleTo(hasFlag ? TeamAObjectiveZ : TeamBObjectiveZ);
@@ -157,8 +157,8 @@ public sealed class SharedResultTests
     /// <summary>Returns the numbers of surviving vehicles in team A and team B.</summary>
     private static string DescribeScore()
     {
-        var (ownCount, enemyCount) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
-        return OwnVehicle.isTeamA ? $"{ownCount} : {enemyCount}" : $"{enemyCount} : {ownCount}";
+        var (ownVehicleCount, enemyVehicleCount) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
+        return OwnVehicle.isTeamA ? $"{ownVehicleCount} : {enemyVehicleCount}" : $"{enemyVehicleCount} : {ownVehicleCount}";
     }
 
     private static string GetCapturedObjective()
@@ -170,9 +170,9 @@ public sealed class SharedResultTests
 
     private static string DescribeOwnTeam()
     {
-        return string.Join('\n', GameStats.Instance.GetMyTeamPlayers().OrderBy(static player => player.PlayerId).Select(Describe));
+        return string.Join('\n', GameStats.Instance.GetMyTeamPlayers().OrderBy(static player => player.PlayerId).Select(DescribePlayer));
 
-        static string Describe(PlayerStats player)
+        static string DescribePlayer(PlayerStats player)
         {
             var reward = DescribeReward(player.PlayerId, player.TotalCoins, player.Gold, player.XP);
             var objectives = $"{player.CapturedPoints} % and {player.DecapturedPoints} hits";
@@ -199,9 +199,9 @@ public sealed class SharedResultTests
     {
         public List<string> Kills { get; } = [];
 
-        ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
+        ListenerOrder IBattleListener.EventOrder => ListenerOrder.ChatBoard;
 
-        void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
+        void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
             Kills.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
     }
 }

@@ -169,7 +169,7 @@ public sealed class SharedStateTests
     public void Battle_without_a_room_never_starts()
     {
         using var match = new Match([TankId, TankId], latePlayerCount: 1);
-        match[1].Invoke(EnterDisconnected);
+        match[1].Invoke(EnterBattleOffline);
         match.Advance(50);
         Assert.Equal((false, 3), (match[1].Evaluate(IsStarted), match[1].Evaluate(GetPremiumBattleCount)));
     }
@@ -197,18 +197,18 @@ public sealed class SharedStateTests
         match[firstPlayer].Invoke(HitBob);
         match.Advance(0.03);
         match[secondPlayer].Invoke(HitBob);
-        Assert.DoesNotContain(true, match.Ask(IsKillMarkShown)); // the games haven't agreed yet on who gets the kill
+        Assert.DoesNotContain(true, match.QueryAll(IsKillMarkShown)); // the games haven't agreed yet on who gets the kill
         match.Advance(0.5);
-        Assert.Equal([firstPlayer == 0, false, firstPlayer == 2, false], match.Ask(IsKillMarkShown));
-        Assert.Equal([firstPlayer == 0, false, firstPlayer == 2, false], match.Ask(IsKillPraised));
-        Assert.Equal([expectedKills, expectedKills, expectedKills, expectedKills], match.Ask(GetKills));
+        Assert.Equal([firstPlayer == 0, false, firstPlayer == 2, false], match.QueryAll(IsKillMarkShown));
+        Assert.Equal([firstPlayer == 0, false, firstPlayer == 2, false], match.QueryAll(IsKillPraised));
+        Assert.Equal([expectedKills, expectedKills, expectedKills, expectedKills], match.QueryAll(GetKills));
         var names = new[] { "Ann", "Bob", "Cat", "Dan" };
         Assert.StartsWith("You destroyed Bob", match[firstPlayer].Evaluate(GetLastMessage), StringComparison.Ordinal);
         Assert.StartsWith($"{names[firstPlayer]} destroyed Bob", match[secondPlayer].Evaluate(GetLastMessage), StringComparison.Ordinal);
         Assert.StartsWith($"{names[firstPlayer]} destroyed you", match[1].Evaluate(GetLastMessage), StringComparison.Ordinal);
 
         static void ShowBattle() => Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
-        static void HitBob() => Battle.LocalTankHitTank(OwnVehicle, Battle.GetTankControllerByPlayerId(2)!, 400, engine_hitted: false);
+        static void HitBob() => Battle.LocalTankHitTank(OwnVehicle, Battle.GetTankControllerByPlayerId(2)!, 400, isEngineHit: false);
         static bool IsKillMarkShown() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Icon>()!.Color.A > 0;
         static bool IsKillPraised() => AudioController.Instance!.AudioLists[0].MainSource.ExtraVoices
             .Exists(static voice => voice.Sound.Name.Contains("KilledEnemy", StringComparison.Ordinal));
@@ -346,7 +346,7 @@ public sealed class SharedStateTests
     {
         using var match = new Match([TankId, TankId], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Evaluate(IsBotHostedHere), match[1].Evaluate(IsBotHostedHere)));
-        Assert.Equal(["1 2", "1 2"], match.Ask(GetHumanPlayerIds)); // both games choose the bots' skill by the players on this list
+        Assert.Equal(["1 2", "1 2"], match.QueryAll(GetHumanPlayerIds)); // both games choose the bots' skill by the players on this list
         match[0].Invoke(HitEnemies, 50);
         var hitPoints = match[0].Evaluate(GetBotHitPoints);
         match[1].Invoke(CutConnection);
@@ -415,7 +415,7 @@ public sealed class SharedStateTests
 
     private static void DestroyVehicle(int playerId)
     {
-        while (!GetVehicle(playerId).IsDestroyed) Battle.LocalTankHitTank(OwnVehicle, GetVehicle(playerId), 500, engine_hitted: false);
+        while (!GetVehicle(playerId).IsDestroyed) Battle.LocalTankHitTank(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
     }
 
     private static string GetHumanPlayerIds() =>
@@ -438,7 +438,7 @@ public sealed class SharedStateTests
 
     private static void DamageOwnVehicleAndBot()
     {
-        Battle.LocalTankHitTank(Bot, OwnVehicle, 1, engine_hitted: false);
+        Battle.LocalTankHitTank(Bot, OwnVehicle, 1, isEngineHit: false);
         Battle.HitTankByMine(Bot, 1);
         Battle.HitTankByMine(OwnVehicle, 1);
     }
@@ -473,13 +473,13 @@ public sealed class SharedStateTests
 
     private static void DestroyEnemyVehicle(int playerId)
     {
-        while (!GetVehicle(playerId).IsDestroyed) Battle.LocalTankHitTank(OwnVehicle, GetVehicle(playerId), 500, engine_hitted: false);
+        while (!GetVehicle(playerId).IsDestroyed) Battle.LocalTankHitTank(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
     }
 
     private static void HitEnginesRepeatedly()
     {
         foreach (var enemy in Battle.GetEnemyLiveTank())
-            for (var i = 0; i < 40; i++) Battle.LocalTankHitTank(OwnVehicle, enemy, 1, engine_hitted: true);
+            for (var i = 0; i < 40; i++) Battle.LocalTankHitTank(OwnVehicle, enemy, 1, isEngineHit: true);
     }
 
     private static void SetOnFire(int playerId)
@@ -488,7 +488,7 @@ public sealed class SharedStateTests
         GameNetwork.Client.Write($"{playerId}*burn_info_k", "True");
     }
 
-    private static void EnterDisconnected()
+    private static void EnterBattleOffline()
     {
         UserSettings.Instance.PlatinumBattles = 3;
         EnterBattle();

@@ -31,11 +31,11 @@ public sealed class TeamBalanceTests
             (SortStrengths(teamA), SortStrengths(teamB)),
             (GetSortedStrengths(startingList.GetTeamAPlayers()), GetSortedStrengths(startingList.GetTeamBPlayers())));
 
-        static string CreateRecord(string player, int number)
+        static string CreateRecord(string playerDescription, int playerNumber)
         {
-            var fields = player.Split('/');
+            var fields = playerDescription.Split('/');
             var platoon = fields is [_, var platoonId] ? platoonId : "0";
-            return $"{fields[0].PadLeft(5, '0')}_{number}.%$%.N{number}.%$%.1.%$%.1.%$%.{platoon}.%$%.0";
+            return $"{fields[0].PadLeft(5, '0')}_{playerNumber}.%$%.N{playerNumber}.%$%.1.%$%.1.%$%.{platoon}.%$%.0";
         }
 
         static string SortStrengths(string team) => string.Join(' ', team.Split(' ').Select(int.Parse).Order());

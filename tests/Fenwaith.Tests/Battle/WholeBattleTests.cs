@@ -12,7 +12,7 @@ public sealed class WholeBattleTests
     public void Stronger_team_wins_and_the_rewards_are_saved(bool areEnemiesWeak, GameResultEnum result)
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("battle-").FullName;
-        const int battlesBefore = 12; // after the next battle the player is no longer a beginner
+        const int previousBattleCount = 12; // after the next battle the player is no longer a beginner
         int coins, experience, golds, vehicleId, kills;
         using (var world = new RoomBattle(folder))
         {
@@ -20,7 +20,7 @@ public sealed class WholeBattleTests
             Assert.Equal((6, 6), (RoomBattle.Battle.gameScore.myteamAlive, RoomBattle.Battle.gameScore.enemiesAlive));
             (coins, experience, golds) = GetBalance();
             vehicleId = RoomBattle.Battle.GetMyTankController()!.TankId;
-            new TankStats(vehicleId) { Battles = battlesBefore }.SaveTankStats();
+            new TankStats(vehicleId) { Battles = previousBattleCount }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
                 tank.Flammability = 0; // vehicles that burn to death count as nobody's kill
@@ -40,7 +40,7 @@ public sealed class WholeBattleTests
 
             world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
             world.Advance(1.1); // newly shown buttons ignore clicks for a moment
-            world.Press(Key.Enter);
+            world.PressKey(Key.Enter);
             world.AdvanceUntil(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, maxSeconds: 20);
             Assert.Empty(world.Refusals);
             (coins, experience, golds) = GetBalance(); // read again, because the player has been paid for an achievement in the meantime
@@ -54,7 +54,7 @@ public sealed class WholeBattleTests
             var vehicleStats = new TankStats(vehicleId);
             Assert.Equal((1, areEnemiesWeak ? 1 : 0, kills), (userStats.Battles, userStats.Wins, userStats.Kills));
             Assert.Equal((experience, 1), (UserSettings.Instance.Vasks, userStats.BattlesAgainstBots));
-            Assert.Equal((battlesBefore + 1, userStats.Wins, kills), (vehicleStats.Battles, vehicleStats.Wins, vehicleStats.Kills));
+            Assert.Equal((previousBattleCount + 1, userStats.Wins, kills), (vehicleStats.Battles, vehicleStats.Wins, vehicleStats.Kills));
         }
         System.IO.Directory.Delete(folder, recursive: true);
 
@@ -88,7 +88,7 @@ public sealed class WholeBattleTests
     public void Vehicle_can_fight_without_a_cannon()
     {
         using var world = new RoomBattle();
-        world.Advance(RoomBattle.Step); // gives the game time to provide the new player's first vehicle
+        world.Advance(RoomBattle.StepSeconds); // gives the game time to provide the new player's first vehicle
         GarageShop.Unequip();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         Assert.Null(RoomBattle.Battle.GetMyTankController()!.GetPrimaryWeapon());
@@ -98,7 +98,7 @@ public sealed class WholeBattleTests
     [Fact]
     public void Bringing_the_enemy_flag_home_wins_the_battle_and_is_paid()
     {
-        using var world = StartBattle(map: 1);
+        using var world = StartBattle(mapIndex: 1);
         var flags = CtfManager.Instance!.Flags;
         var enemyFlag = flags.Single(static flag => flag.IsEnemy);
         var ownFlagPosition = flags.Single(static flag => !flag.IsEnemy).Node.Position;
@@ -116,7 +116,7 @@ public sealed class WholeBattleTests
     [Fact]
     public void Captured_flag_is_announced_before_the_defeat()
     {
-        using var world = StartBattle(map: 1);
+        using var world = StartBattle(mapIndex: 1);
         var flags = CtfManager.Instance!.Flags;
         var ownFlag = flags.Single(static flag => !flag.IsEnemy);
         var enemyFlag = flags.Single(static flag => flag.IsEnemy);
@@ -134,7 +134,7 @@ public sealed class WholeBattleTests
     [Fact]
     public void Capturing_the_enemy_base_wins_the_battle_and_is_paid()
     {
-        using var world = StartBattle(map: 3);
+        using var world = StartBattle(mapIndex: 3);
         var enemyBase = CtfManager.Instance!.Bases.Single(static teamBase => teamBase.IsEnemy);
         world.DriveUntil(enemyBase.Node.Position + 8 * enemyBase.Node.Forward, () => RoomBattle.Battle.IsGameOver, maxSeconds: 300);
         var ownStats = GameStats.Instance.GetMyPlayerStats();
@@ -147,9 +147,9 @@ public sealed class WholeBattleTests
     private static string GetAnnouncement() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.ExtraVoices).Sound.Name;
 
     /// <summary>Starts a battle in which the enemies don't interfere, so that only the player can decide the result.</summary>
-    private static RoomBattle StartBattle(int map)
+    private static RoomBattle StartBattle(int mapIndex)
     {
-        var world = new RoomBattle(map: AppConstant.SceneGames[map]);
+        var world = new RoomBattle(map: AppConstant.SceneGames[mapIndex]);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
         foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
         {
@@ -179,7 +179,7 @@ public sealed class WholeBattleTests
     [Fact]
     public void Battle_without_a_winner_ends_in_a_draw_when_time_is_up()
     {
-        using var world = StartBattle(map: 0);
+        using var world = StartBattle(mapIndex: 0);
         world.Advance(GameConfig.GameDurationInSeconds - RoomBattle.Battle.GetGameTimeElapsed() - 0.1, frameSeconds: 0.1);
         Assert.False(RoomBattle.Battle.IsGameOver);
         world.Advance(0.5);

@@ -11,23 +11,23 @@ public sealed class WreckTests
     /// <summary>Tries several random seeds, because a captured flag may end a battle before there are enough wrecks.</summary>
     [Fact]
     public void All_players_see_the_wrecks_in_the_same_positions() =>
-        Assert.Contains(Enumerable.Range(0, 5).Select(CompareWrecks), static wrecks => wrecks > 4);
+        Assert.Contains(Enumerable.Range(0, 5).Select(CompareAndCountWrecks), static wrecks => wrecks > 4);
 
     /// <returns>The number of wrecks.</returns>
-    private static int CompareWrecks(int seed)
+    private static int CompareAndCountWrecks(int seed)
     {
         using var world = new LobbyWorld(3, hasContent: true, packetLoss: 0.05, seed: seed, vehicleId: FlyerId);
         for (var i = 0; i < 3; i++) world.EnterLobby(i);
         world.AdvanceUntil(IsFighting, maxSeconds: 90);
         for (var i = 0; i < 3; i++) world[i].Invoke(MatchActions.PressKey, "W");
-        world.AdvanceUntil(HasWrecks, maxSeconds: 900, player: 0);
-        world.Advance(12, frozenPlayer: 2); // the third player's game freezes, and receives the next wrecks late
+        world.AdvanceUntil(HasWrecks, maxSeconds: 900, playerIndex: 0);
+        world.Advance(12, frozenPlayerIndex: 2); // the third player's game freezes, and receives the next wrecks late
         world.AdvanceUntil(IsOver, maxSeconds: 950);
         world.Advance(4);
 
         // A player who missed the capture of a flag saw the battle end later than the others, who may have left by now.
-        if (world.Ask(HasLeftBattle).Contains(true)) return 0;
-        var wrecksByPlayer = Array.ConvertAll(world.Ask(DescribeWrecks), ParseWrecks);
+        if (world.QueryAll(HasLeftBattle).Contains(true)) return 0;
+        var wrecksByPlayer = Array.ConvertAll(world.QueryAll(DescribeWrecks), ParseWrecks);
         foreach (var otherWrecks in wrecksByPlayer[1..])
         {
             Assert.Equal(wrecksByPlayer[0].Keys, otherWrecks.Keys);

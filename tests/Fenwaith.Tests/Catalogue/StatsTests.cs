@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class StatsTests
 {
     [Theory, ClassData(typeof(SystemLanguages))]
-    public void Vehicle_and_weapon_values_follow_from_their_levels(string language)
+    public void Vehicle_and_weapon_values_depend_on_their_levels(string language)
     {
         using var game = SystemLanguages.StartGame(language);
         _ = new TankUpgrades(10206) { ProtectionLevel = 10, MobilityLevel = 5, ViewRangeLevel = 20 };

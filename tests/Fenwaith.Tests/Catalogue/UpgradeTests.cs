@@ -14,7 +14,7 @@ public sealed class UpgradeTests
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("upgrade-").FullName;
         var startTime = new DateTime(2026, 5, 1, 12, 0, 0);
-        using (StartAt(startTime))
+        using (StartGameAt(startTime))
         {
             new TankUpgrades(10101).PurchaseTank();
             _ = new TankUpgrades(10101)
@@ -25,15 +25,15 @@ public sealed class UpgradeTests
             };
             _ = new TankUpgrades(10102) { LastRangeUpgradeTime = startTime }; // the player doesn't own this vehicle
             _ = new WeaponUpgrades(1010101) { WeaponLevel = 7, LastWeaponUpgradeTime = startTime.AddMinutes(10) };
-            AssertLevels(engine: 7, shield: 0, cannon: 7);
+            AssertLevels(engineLevel: 7, shieldLevel: 0, cannonLevel: 7);
         }
-        using (StartAt(startTime.AddDays(-30))) AssertLevels(engine: 7, shield: 0, cannon: 7);
-        using (StartAt(startTime.AddMinutes(10))) AssertLevels(engine: 8, shield: 0, cannon: 8);
-        using (StartAt(startTime.AddYears(3))) AssertLevels(engine: 8, shield: 1, cannon: 8);
-        using (StartAt(startTime)) AssertLevels(engine: 8, shield: 1, cannon: 8);
+        using (StartGameAt(startTime.AddDays(-30))) AssertLevels(engineLevel: 7, shieldLevel: 0, cannonLevel: 7);
+        using (StartGameAt(startTime.AddMinutes(10))) AssertLevels(engineLevel: 8, shieldLevel: 0, cannonLevel: 8);
+        using (StartGameAt(startTime.AddYears(3))) AssertLevels(engineLevel: 8, shieldLevel: 1, cannonLevel: 8);
+        using (StartGameAt(startTime)) AssertLevels(engineLevel: 8, shieldLevel: 1, cannonLevel: 8);
         System.IO.Directory.Delete(folder, recursive: true);
 
-        GameHost StartAt(DateTime time)
+        GameHost StartGameAt(DateTime time)
         {
             var game = TestGame.StartGame(new() { DataFolder = folder });
             Clock.Local = time;
@@ -41,7 +41,7 @@ public sealed class UpgradeTests
             return game;
         }
 
-        static void AssertLevels(int engine, int shield, int cannon)
+        static void AssertLevels(int engineLevel, int shieldLevel, int cannonLevel)
         {
             for (var i = 0; i < 2; i++)
             {
@@ -49,9 +49,9 @@ public sealed class UpgradeTests
                 WeaponManager.Instance.WeaponUpgradeControl();
                 var (vehicleUpgrades, weaponUpgrades) = (new TankUpgrades(10101), new WeaponUpgrades(1010101));
                 Assert.Equal(
-                    (engine, shield, cannon),
+                    (engineLevel, shieldLevel, cannonLevel),
                     (vehicleUpgrades.MobilityLevel, vehicleUpgrades.ProtectionLevel, weaponUpgrades.WeaponLevel));
-                if (engine != 8) continue;
+                if (engineLevel != 8) continue;
                 Assert.Equal((8, 8, 8),
                     (vehicleUpgrades.EngineSpeedLevel, vehicleUpgrades.EngineCannonTurretSpeedLevel, weaponUpgrades.CapacityLevel));
                 Assert.Equal(NoEndTime, ProfileStore.ReadString("10101utlt_k18", ""));

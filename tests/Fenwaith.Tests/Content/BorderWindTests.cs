@@ -11,7 +11,7 @@ public sealed class BorderWindTests
         using var battlefield = new Battlefield();
         Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
         var flyingVehicle = battlefield.AddVehicle(Tanks.Lucipher, x: 470, z: 250);
-        battlefield.Begin(flyingVehicle);
+        battlefield.BeginBattle(flyingVehicle);
         flyingVehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         battlefield.Drive(seconds: 12, accel: 1);
         var maxX = flyingVehicle.Node.Position.X;
@@ -26,7 +26,7 @@ public sealed class BorderWindTests
         using var battlefield = new Battlefield();
         Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
         var bot = ScriptedDriver.CreateVehicle(Tanks.Lucipher, new(484, 5, 250), isTeamA: true);
-        battlefield.Begin(bot.Vehicle);
+        battlefield.BeginBattle(bot.Vehicle);
         Battlefield.EquipWeapons(bot.Vehicle, isAI: true);
         bot.Vehicle.Node.Rotation = Rotations.FromAngles(new(0, 270, 0));
         bot.Throttle = 1;

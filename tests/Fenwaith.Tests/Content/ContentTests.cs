@@ -8,7 +8,7 @@ public sealed class ContentTests
     [Fact]
     public void Every_resource_in_the_library_loads()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Assert.All(Library.Paths.ToArray(), static path =>
         {
             var resource = Library.Find<object>(path);
@@ -34,9 +34,9 @@ public sealed class ContentTests
     [InlineData(VehicleKind.Flying, 3.8f, 1.2f, 3.2f, 5.5f, 2.2f, 6.3f)]
     [Trait("Category", "Slow")]
     public void Vehicles_have_the_size_of_their_kind_and_tier(
-        VehicleKind kind, float width1, float height1, float length1, float width10, float height10, float length10)
+        VehicleKind kind, float widthAtTier1, float heightAtTier1, float lengthAtTier1, float widthAtTier10, float heightAtTier10, float lengthAtTier10)
     {
-        foreach (var (tier, width, height, length) in new[] { (1, width1, height1, length1), (10, width10, height10, length10) })
+        foreach (var (tier, width, height, length) in new[] { (1, widthAtTier1, heightAtTier1, lengthAtTier1), (10, widthAtTier10, heightAtTier10, lengthAtTier10) })
             for (var nation = 1; nation <= 3; nation++)
             {
                 var shape = VehicleShape.GetShape(UnlistedDesigns.CreateDesign(kind, nation, tier, isElite: tier == 10));
@@ -106,7 +106,7 @@ public sealed class ContentTests
                 var centre = (GetCornerPosition(mesh, i) + GetCornerPosition(mesh, i + 1) + GetCornerPosition(mesh, i + 2)) / 3;
                 Assert.Equal(centre.Y, Terrain.Active!.HeightAt(centre), tolerance: maxHeightError);
             }
-        Assert.True(Rays.Raycast(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesaHit) && mesaHit.Distance < 62);
+        Assert.True(Rays.Raycast(new(326, 15, 200), Vector3.UnitZ, 100, Layers.DefaultMask, out var mesaHit) && mesaHit.Distance < 62);
 
         static Vector3 GetCornerPosition(Mesh mesh, int index) => mesh.Vertices[mesh.Indices[index]].Position;
     }
@@ -114,7 +114,7 @@ public sealed class ContentTests
     [Fact]
     public void Map_objects_are_not_inside_out()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         const int rayCount = 200;
         List<Collider> colliders = [];
         foreach (var map in MapScenes.Designs) map.BuildMap().GetBelow(colliders);
@@ -133,13 +133,13 @@ public sealed class ContentTests
     /// <param name="getDirection">Returns the direction of a ray by its index.</param>
     private static int CountVisibleBacks(Mesh mesh, int rayCount, float distance, Func<int, Vector3> getDirection)
     {
-        var insideOut = new Mesh(mesh.Vertices, [.. mesh.Indices.Reverse()]);
+        var invertedMesh = new Mesh(mesh.Vertices, [.. mesh.Indices.Reverse()]);
         var (min, max) = mesh.BoundingBox;
         return Enumerable.Range(0, rayCount).Count(i =>
         {
             var target = min + (max - min) * new Vector3(Noise.GetValue(i, 1), Noise.GetValue(i, 2), Noise.GetValue(i, 3));
             var rayOrigin = target - distance * getDirection(i);
-            if (!insideOut.Raycast(rayOrigin, getDirection(i), out _, out var backDistance)) return false;
+            if (!invertedMesh.Raycast(rayOrigin, getDirection(i), out _, out var backDistance)) return false;
             return !mesh.Raycast(rayOrigin, getDirection(i), out _, out var frontDistance) || backDistance < frontDistance;
         });
     }
@@ -156,7 +156,7 @@ public sealed class ContentTests
             {
                 var offset = Vector3.Transform(40 * Vector3.UnitZ, Rotations.FromAngles(new(0, degrees, 0)));
                 var rayOrigin = rockPosition + offset + Vector3.UnitY * (Terrain.Active!.HeightAt(rockPosition + offset * 0.6f) + 1);
-                if (!Rays.Raycast(rayOrigin, -offset, 40, 1 | Layers.DrawnMeshes, out var visibleHit)) continue;
+                if (!Rays.Raycast(rayOrigin, -offset, 40, 1 | Layers.DrawnMeshesFlag, out var visibleHit)) continue;
                 if (!visibleHit.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
                 hitCount++;
                 if (!Rays.Raycast(rayOrigin, -offset, 40, 1, out var colliderHit)) colliderHit = visibleHit with { Distance = 40 };
@@ -198,7 +198,7 @@ public sealed class ContentTests
         }
 
         static bool HitsVisibleMesh(Vector3 rayOrigin, Vector3 direction, float maxDistance) =>
-            Rays.Raycast(rayOrigin, direction, maxDistance, 1 | Layers.DrawnMeshes, out _);
+            Rays.Raycast(rayOrigin, direction, maxDistance, 1 | Layers.DrawnMeshesFlag, out _);
     }
 
     [Fact]
@@ -229,7 +229,7 @@ public sealed class ContentTests
                 for (var z = 20f; z < Ground.Size - 20; z += gridStep)
                 {
                     var groundPosition = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
-                    var hasRoof = Rays.Raycast(groundPosition, Vector3.UnitY, 2.5f, Layers.Usual, out var roofHit)
+                    var hasRoof = Rays.Raycast(groundPosition, Vector3.UnitY, 2.5f, Layers.DefaultMask, out var roofHit)
                         && roofHit.Distance > minRoofHeight;
                     var isOverhanging = hasRoof && roofHit.Collider!.Node.Name.StartsWith(rockName, StringComparison.Ordinal);
                     Assert.False(isOverhanging, $"{roofHit.Collider?.Node.Name} hangs {roofHit.Distance:0.0} m above {groundPosition:0}");

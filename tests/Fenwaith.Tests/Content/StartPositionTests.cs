@@ -14,7 +14,7 @@ public sealed class StartPositionTests
     [Theory, MemberData(nameof(MapNames))]
     public void Low_graphics_hide_only_small_objects_without_colliders(string sceneName)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         var qualityManager = MapScenes.BuildScene(sceneName).Get<QualityManager>()!;
         qualityManager.RefreshObjectsAccordingToQuality(isGameGfxLowQuality: true);
         List<Model> models = [];
@@ -33,32 +33,32 @@ public sealed class StartPositionTests
     [Theory, MemberData(nameof(MapNames))]
     public void Start_positions_are_unobstructed_hidden_from_the_enemy_and_connected_by_paths(string sceneName)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         var map = MapScenes.FindDesign(sceneName)!;
         Scenes.Root.Add(map.BuildMap());
         game.Advance(0.1);
         var startPositions = StartPositions.Instance!;
         var pathfinder = new Pathfinder();
-        var obstacleLayers = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
+        var obstacleLayers = Layers.DefaultMask & ~(1 << Layers.GetNumber("Terrain"));
         List<string> problems = [];
 
         for (var group = 0; group < 2; group++)
         {
             startPositions.Setup(group);
-            var (teamAStarts, teamBStarts) = (GetStartPositions(isTeamA: true), GetStartPositions(isTeamA: false));
-            foreach (var start in teamAStarts.Concat(teamBStarts))
+            var (teamAStartNodes, teamBStartNodes) = (GetStartPositions(isTeamA: true), GetStartPositions(isTeamA: false));
+            foreach (var startNode in teamAStartNodes.Concat(teamBStartNodes))
             {
-                CheckFreeSpace(start.Position, 3.5f, $"{start.Name} of group {group}");
+                CheckFreeSpace(startNode.Position, 3.5f, $"{startNode.Name} of group {group}");
                 // The first 31 metres must be clear, because the player's own vehicle may hide an obstacle from view.
                 for (var metresAhead = 5; metresAhead <= 31; metresAhead++)
-                    if (FindObstacle(start.Position + start.Forward * metresAhead) is { } obstacle)
-                        problems.Add($"{obstacle.Node.Name} is {metresAhead} m in front of {start.Name} of group {group}");
+                    if (FindObstacle(startNode.Position + startNode.Forward * metresAhead) is { } obstacle)
+                        problems.Add($"{obstacle.Node.Name} is {metresAhead} m in front of {startNode.Name} of group {group}");
             }
-            foreach (var teamAStart in teamAStarts)
-                foreach (var teamBStart in teamBStarts)
-                    if (HasLineOfSight(teamAStart.Position, teamBStart.Position))
-                        problems.Add($"{teamAStart.Name} sees {teamBStart.Name} in group {group}");
-            if (pathfinder.FindPath(teamAStarts[0].Position, teamBStarts[0].Position).Count < 2)
+            foreach (var teamAStartNode in teamAStartNodes)
+                foreach (var teamBStartNode in teamBStartNodes)
+                    if (HasLineOfSight(teamAStartNode.Position, teamBStartNode.Position))
+                        problems.Add($"{teamAStartNode.Name} sees {teamBStartNode.Name} in group {group}");
+            if (pathfinder.FindPath(teamAStartNodes[0].Position, teamBStartNodes[0].Position).Count < 2)
                 problems.Add($"no path between the sides of group {group}");
         }
 
@@ -78,19 +78,19 @@ public sealed class StartPositionTests
         List<Model> smallModels = []; // large objects may reach over a jump pad, because vehicles fit below them
         Scenes.Root.Find("Scenery")!.GetBelow(smallModels);
         smallModels.RemoveAll(static model => model.DrawDistance > Scenery.MediumDistance);
-        foreach (var pad in objectives.TeleportPads)
-            if (smallModels.Exists(model => CoversPad(pad, model)))
-                problems.Add($"something is in the way on the jump pad {pad}");
+        foreach (var jumpPad in objectives.TeleportPads)
+            if (smallModels.Exists(model => CoversPad(jumpPad, model)))
+                problems.Add($"something is in the way on the jump pad {jumpPad}");
 
-        List<Teleport> teleports = [];
-        Scenes.Root.GetBelow(teleports);
-        foreach (var pad in teleports)
-            for (var jump = 0; jump < 5; jump++)
-                if (pad.FindDestination() is not { } destination)
-                    problems.Add($"the jump pad {pad.Node.Position} has no destination");
+        List<Teleport> jumpPads = [];
+        Scenes.Root.GetBelow(jumpPads);
+        foreach (var jumpPad in jumpPads)
+            for (var jumpIndex = 0; jumpIndex < 5; jumpIndex++)
+                if (jumpPad.FindDestination() is not { } destination)
+                    problems.Add($"the jump pad {jumpPad.Node.Position} has no destination");
                 else if (!IsOnGround(destination))
                     problems.Add($"the destination {destination} of a jump pad isn't on the ground");
-                else if (pathfinder.FindPath(destination, pad.Node.Position).Count < 2)
+                else if (pathfinder.FindPath(destination, jumpPad.Node.Position).Count < 2)
                     problems.Add($"no path back from {destination}");
         Assert.Empty(problems);
 
@@ -105,8 +105,8 @@ public sealed class StartPositionTests
 
         static bool IsOnGround(Vector3 position) => MathF.Abs(position.Y - Terrain.Active!.HeightAt(position)) <= 0.1f;
 
-        static bool CoversPad(Vector2 pad, Model model) => model.Mesh!.Vertices
-            .Any(vertex => Vector2.Distance(pad, new(vertex.Position.X, vertex.Position.Z)) < TeleportPad.Radius);
+        static bool CoversPad(Vector2 jumpPad, Model model) => model.Mesh!.Vertices
+            .Any(vertex => Vector2.Distance(jumpPad, new(vertex.Position.X, vertex.Position.Z)) < TeleportPad.Radius);
 
         void CheckFreeSpace(Vector3 position, float radius, string name)
         {
@@ -124,7 +124,7 @@ public sealed class StartPositionTests
         const float durationSeconds = 8;
         const float speed = 13; // even the slowest vehicles of new players reach this speed
         const float checkInterval = 0.25f;
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         var map = MapScenes.FindDesign(sceneName)!;
         Scenes.Root.Add(map.BuildMap());
         game.Advance(0.1);
@@ -137,15 +137,15 @@ public sealed class StartPositionTests
             foreach (var isTeamA in new[] { true, false })
             {
                 var enemies = GetStartPositions(!isTeamA);
-                foreach (var start in GetStartPositions(isTeamA))
+                foreach (var startNode in GetStartPositions(isTeamA))
                 {
-                    Vector3[] path = [.. pathfinder.FindPath(start.Position, mapCentre)];
-                    if (path.Length < 2) problems.Add($"group {group}: no path from {start.Name} to the middle");
+                    Vector3[] path = [.. pathfinder.FindPath(startNode.Position, mapCentre)];
+                    if (path.Length < 2) problems.Add($"group {group}: no path from {startNode.Name} to the middle");
                     for (var second = 0f; second <= durationSeconds && path.Length > 1; second += checkInterval)
                     {
                         var eyePosition = GetPointOnPath(path, second * speed);
                         if (enemies.FirstOrDefault(enemy => HasLineOfSight(eyePosition, enemy.Position)) is not { } visibleStart) continue;
-                        problems.Add($"group {group}: {start.Name} sees {visibleStart.Name} after {second} s from {eyePosition:0}");
+                        problems.Add($"group {group}: {startNode.Name} sees {visibleStart.Name} after {second} s from {eyePosition:0}");
                         break;
                     }
                 }
@@ -157,7 +157,7 @@ public sealed class StartPositionTests
     [Fact]
     public void Guns_of_vehicles_in_the_jungle_river_are_above_the_water()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Root.Add(new Aztecs().BuildMap());
         game.Advance(0.1);
         var minHeight = float.MaxValue;
@@ -182,12 +182,12 @@ public sealed class StartPositionTests
         return point with { Y = Terrain.Active!.HeightAt(point) };
     }
 
-    private static bool HasLineOfSight(Vector3 from, Vector3 to)
+    private static bool HasLineOfSight(Vector3 fromPosition, Vector3 toPosition)
     {
-        var (eyePosition, targetPosition) = (from + Vector3.UnitY * 3, to + Vector3.UnitY * 3);
+        var (eyePosition, targetPosition) = (fromPosition + Vector3.UnitY * 3, toPosition + Vector3.UnitY * 3);
         var distance = Vector3.Distance(eyePosition, targetPosition);
         return distance < MaxViewDistance
-            && !Rays.Raycast(eyePosition, Vector3.Normalize(targetPosition - eyePosition), distance, Layers.Usual, out _);
+            && !Rays.Raycast(eyePosition, Vector3.Normalize(targetPosition - eyePosition), distance, Layers.DefaultMask, out _);
     }
 
     private static Node[] GetStartPositions(bool isTeamA) =>

@@ -13,7 +13,7 @@ public sealed class UpgradePartTests
     [InlineData(TankUpgradeEnum.Range)]
     public void Every_upgrade_stage_has_a_part_that_fits_the_turntable(TankUpgradeEnum upgrade)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         foreach (var tank in Tanks.All)
             for (var stage = 1; stage <= UpgradableItem.StageCount; stage++)
             {
@@ -42,7 +42,7 @@ public sealed class UpgradePartTests
     [InlineData("UPGRADES/Missiles")]
     public void Invalid_upgrade_paths_have_no_part(string path)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         Assert.Null(Library.Find<Template>(path));
     }
 }

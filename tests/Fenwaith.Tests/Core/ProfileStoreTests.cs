@@ -75,7 +75,7 @@ public sealed class ProfileStoreTests : IDisposable
         {
             Device.GraphicsName = "another card";
             Device.GraphicsVendor = "another driver";
-            Device.Model = "another name";
+            Device.ModelName = "another name";
             Assert.Equal(5, LoadWithDefaultKey().ReadInt("unsi", 0));
         }
         Assert.False(File.Exists(GetPath(FileName + ".unreadable")));
@@ -150,7 +150,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void Only_real_changes_of_the_profile_are_counted()
+    public void Only_actual_changes_to_the_profile_are_counted()
     {
         using var game = StartGame();
         var store = LoadProfile();

@@ -219,7 +219,7 @@ public sealed class ProfileTests
     [InlineData(901, 3, 1 / 600.0)]
     [InlineData(1501, 4, 1 / 700.0)]
     [InlineData(30000, 22, 0.8)]
-    public void Level_follows_from_rank_points(int rankPoints, int level, double progress)
+    public void Level_depends_on_rank_points(int rankPoints, int level, double progress)
     {
         using var game = TestGame.StartGame();
         var ranking = new UserRanking { NewVasks = rankPoints };

@@ -19,11 +19,11 @@ public sealed class TranslationTests
     public void Every_text_is_translated_with_the_same_placeholders()
     {
         Assert.NotEmpty(_phrases);
-        var untranslated =
+        var untranslatedPhrases =
             _phrases.Where(static phrase => string.IsNullOrWhiteSpace(phrase.English) || !phrase.Russian.Any(IsRussian));
-        Assert.Empty(untranslated.Select(static phrase => phrase.Name));
-        var mismatched = _phrases.Where(static phrase => GetPlaceholders(phrase.English) != GetPlaceholders(phrase.Russian));
-        Assert.Empty(mismatched.Select(static phrase => phrase.Name));
+        Assert.Empty(untranslatedPhrases.Select(static phrase => phrase.Name));
+        var mismatchedPhrases = _phrases.Where(static phrase => GetPlaceholders(phrase.English) != GetPlaceholders(phrase.Russian));
+        Assert.Empty(mismatchedPhrases.Select(static phrase => phrase.Name));
 
         static bool IsRussian(char character) => character is >= '\u0400' and <= '\u04FF';
     }

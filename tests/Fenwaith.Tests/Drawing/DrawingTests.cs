@@ -13,7 +13,7 @@ public sealed class DrawingTests
             camera.OrthoHeight = orthoHeight;
             foreach (var pixel in new Vector2[] { new(800, 450), new(10, 880), new(1500, 100) })
             {
-                var (rayOrigin, direction) = camera.RayThrough(pixel);
+                var (rayOrigin, direction) = camera.GetRayThrough(pixel);
                 var screenPosition = camera.ToScreen(rayOrigin + direction * 25);
                 Assert.True(Vector2.Distance(pixel, new(screenPosition.X, screenPosition.Y)) < 0.05f, $"{pixel} {screenPosition}");
                 Assert.True(screenPosition.Z > 0 && camera.ToScreen(rayOrigin - direction * 25).Z < 0);
@@ -30,8 +30,8 @@ public sealed class DrawingTests
     public void Emitters_play_while_live_and_fade_out_when_stopped()
     {
         using var game = GameHost.Start();
-        var smoke = new Emitter { Rate = 20, Loops = true, Lifetime = 1, Variation = 0, StartSpeed = 2 };
-        var burst = new Emitter { Burst = 8, Lifetime = 0.5f, Variation = 0, Duration = 0.2f };
+        var smoke = new Emitter { EmissionRate = 20, Loops = true, Lifetime = 1, Variation = 0, StartSpeed = 2 };
+        var burst = new Emitter { BurstCount = 8, Lifetime = 0.5f, Variation = 0, Duration = 0.2f };
         var node = new Node("Fire", rotation: new(-90, 0, 0)) { smoke, burst };
         Scenes.Root.Add(node);
         game.Advance(0.4);
@@ -53,7 +53,7 @@ public sealed class DrawingTests
     public void Glow_scales_with_its_node()
     {
         using var game = GameHost.Start();
-        var glow = new Emitter { Burst = 1, Lifetime = 9, Variation = 0, MovesWithNode = true };
+        var glow = new Emitter { BurstCount = 1, Lifetime = 9, Variation = 0, MovesWithNode = true };
         var shell = new Node("Shell", scale: new(0.1f)) { glow };
         Scenes.Root.Add(shell);
         game.Advance(0.1);
@@ -66,8 +66,8 @@ public sealed class DrawingTests
     public void Particles_of_the_user_interface_are_not_drawn_in_the_world()
     {
         using var game = GameHost.Start();
-        var coins = new Emitter { Rate = 20, Loops = true };
-        var smoke = new Emitter { Rate = 20, Loops = true };
+        var coins = new Emitter { EmissionRate = 20, Loops = true };
+        var smoke = new Emitter { EmissionRate = 20, Loops = true };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Coins") { coins } });
         Scenes.Root.Add(new Node("Fire") { smoke });
         game.Advance(0.5);
@@ -158,7 +158,7 @@ public sealed class DrawingTests
         using var game = GameHost.Start();
         var terrain = TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500);
         var tank = TrackedTestDrive.CreateTank(new(250, terrain.HeightAt(new(250, 0, 100)) + 0.2f, 100));
-        tank.Node.Add(new Emitter { Rate = 20, Loops = true });
+        tank.Node.Add(new Emitter { EmissionRate = 20, Loops = true });
         var text = new Node("Text") { new Label { Text = "Speed" }, new Button(), new RoundedPanel() };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), text });
         tank.Throttle = 1;

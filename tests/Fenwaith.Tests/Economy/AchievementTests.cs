@@ -11,17 +11,17 @@ public sealed class AchievementTests
     public void Achievements_count_only_progress_made_while_they_are_active()
     {
         using var game = TestGame.StartGame();
-        AddBattles(battles: 7, wins: 7, kills: 7);
+        AddBattleStats(battleCount: 7, winCount: 7, killCount: 7);
         Assert.Null(UpdateAchievements()); // the battles were fought before achievements were introduced
-        AddBattles(battles: 4, wins: 4, kills: 4);
+        AddBattleStats(battleCount: 4, winCount: 4, killCount: 4);
         Assert.Null(UpdateAchievements());
         Assert.Equal((1, 4), (Settings.ActualOrder, Settings.ActualStep));
-        AddBattles(battles: 3, wins: 3, kills: 3);
+        AddBattleStats(battleCount: 3, winCount: 3, killCount: 3);
         Assert.Equal((1, 1250, 7), UpdateAchievements());
         Assert.Equal((2, 0), (Settings.ActualOrder, Settings.ActualStep));
-        AddBattles(battles: 1, wins: 1, kills: 1);
+        AddBattleStats(battleCount: 1, winCount: 1, killCount: 1);
         Assert.Null(UpdateAchievements());
-        AddBattles(battles: 1, wins: 1, kills: 1);
+        AddBattleStats(battleCount: 1, winCount: 1, killCount: 1);
         Assert.Equal((2, 1250, 7), UpdateAchievements());
 
         Settings.ActualOrder = 40;
@@ -40,9 +40,9 @@ public sealed class AchievementTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Achievement_finished_while_the_player_was_away_is_paid_on_return(bool isCannonUpgrade)
+    public void Achievement_finished_while_the_player_was_away_is_rewarded_on_return(bool isCannonUpgrade)
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         Settings.IsSelectVoiceLanguage = true;
         var otherVehicle = Tanks.Hawker; // the player hasn't selected this vehicle
         new TankUpgrades(otherVehicle.GetTankID()).PurchaseTank();
@@ -60,7 +60,7 @@ public sealed class AchievementTests
     [Fact]
     public void Finished_achievement_is_celebrated_in_the_hangar_unless_it_was_seen_already()
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
@@ -112,13 +112,13 @@ public sealed class AchievementTests
     [InlineData(4, 5)]
     [InlineData(6, 7)]
     [InlineData(30, 39)]
-    public void Achievement_numbers_of_the_first_version_are_converted(int oldNumber, int newNumber)
+    public void Achievement_numbers_of_the_first_version_are_converted(int oldAchievementNumber, int newAchievementNumber)
     {
         using var game = TestGame.StartGame();
-        Settings.ActualOrder = oldNumber;
+        Settings.ActualOrder = oldAchievementNumber;
         UpdateAchievements();
         UpdateAchievements();
-        Assert.Equal(newNumber, Settings.ActualOrder);
+        Assert.Equal(newAchievementNumber, Settings.ActualOrder);
     }
 
     [Fact]
@@ -144,10 +144,10 @@ public sealed class AchievementTests
         var random = new Random(5);
         byte[] savedProfile = [];
         var lastAchievement = 0;
-        for (var run = 0; run < 200; run++)
+        for (var runIndex = 0; runIndex < 200; runIndex++)
         {
             using var game = TestGame.StartGame();
-            if (run > 0) Files.Write(profileFile, savedProfile);
+            if (runIndex > 0) Files.Write(profileFile, savedProfile);
             AppManager.ResolveFirstStartEver();
             lastAchievement = Settings.LastUsedID;
             var paidAchievements = Enumerable.Range(1, lastAchievement).Select(AchievementuUIList.Instance.GetAchievement).ToArray();
@@ -158,7 +158,7 @@ public sealed class AchievementTests
             for (var remainingActions = random.Next(1, 40); remainingActions > 0; remainingActions--)
             {
                 if (random.Next(3) == 0)
-                    AddBattles(battles: 1 + lastAchievement, wins: 1 + lastAchievement, kills: 1 + lastAchievement);
+                    AddBattleStats(battleCount: 1 + lastAchievement, winCount: 1 + lastAchievement, killCount: 1 + lastAchievement);
                 if (random.Next(20) == 0) UpgradeVehicle();
                 if (random.Next(3) == 0) UpdateAchievements();
                 // The game also saves at once whenever the player spends gold.
@@ -184,6 +184,6 @@ public sealed class AchievementTests
             ? (finishedAchievement.Order, finishedAchievement.Reward, finishedAchievement.RewardGold)
             : null;
 
-    private static void AddBattles(int battles, int wins, int kills) =>
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battles, Wins = wins, Kills = kills }.SaveTankStats();
+    private static void AddBattleStats(int battleCount, int winCount, int killCount) =>
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battleCount, Wins = winCount, Kills = killCount }.SaveTankStats();
 }

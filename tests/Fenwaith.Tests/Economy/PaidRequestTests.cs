@@ -20,19 +20,19 @@ public sealed class PaidRequestTests
     [Theory]
     [InlineData(700_000, "Falcon", ConnectionFault.None, EarnedCoins)] // no coins are left to spend
     [InlineData(2_000_000, "Falcon", ConnectionFault.None, 1_300_000 - SpentCoins + EarnedCoins)]
-    [InlineData(1_000_000, "Falcon", ConnectionFault.Reply, 300_000 - SpentCoins + EarnedCoins)]
-    [InlineData(1_000_000, "Falcon", ConnectionFault.Request, 1_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(1_000_000, "Falcon", ConnectionFault.LostReply, 300_000 - SpentCoins + EarnedCoins)]
+    [InlineData(1_000_000, "Falcon", ConnectionFault.LostRequest, 1_000_000 - SpentCoins + EarnedCoins)]
     [InlineData(1_000_000, "Kestrel", ConnectionFault.None, 1_000_000 - SpentCoins + EarnedCoins)] // the name is taken
-    [InlineData(1_000_000, "Kestrel", ConnectionFault.Reply, 1_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(1_000_000, "Kestrel", ConnectionFault.LostReply, 1_000_000 - SpentCoins + EarnedCoins)]
     [InlineData(2_000_000, "Falcon", ConnectionFault.None, 1_300_000 - SpentCoins + EarnedCoins, true)]
     [InlineData(2_000_000, "Kestrel", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins, true)]
-    public async Task New_name_is_paid_once_or_not_at_all(
-        int initialCoins, string name, ConnectionFault loss, int finalCoins, bool isMenuReloaded = false)
+    public async Task New_name_is_paid_for_once_or_not_at_all(
+        int initialCoins, string name, ConnectionFault connectionFault, int finalCoins, bool isMenuReloaded = false)
     {
         await using var server = new TestServer();
         await server.AddPlayer("Kestrel");
         var player = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, loss);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, connectionFault);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
@@ -95,11 +95,11 @@ public sealed class PaidRequestTests
         }
         Assert.True(await IsBoosterStored());
 
-        async Task<bool> IsBoosterStored() => (await server.GetProfile(player))[VehicleKeys.Boosters(10101)] != "";
+        async Task<bool> IsBoosterStored() => (await server.GetProfile(player))[VehicleKeys.GetBoostersKey(10101)] != "";
     }
 
     [Fact]
-    public async Task Name_is_paid_on_the_server_if_the_game_closes_before_the_response_arrives()
+    public async Task Name_is_paid_for_on_the_server_if_the_game_closes_before_the_response_arrives()
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
@@ -111,16 +111,16 @@ public sealed class PaidRequestTests
     }
 
     [Theory]
-    [InlineData("Hawk", 300_000, ConnectionFault.Reply)]
-    [InlineData("Hawk", 1_000_000, ConnectionFault.Request)]
-    [InlineData("Iron Wolves", 0, ConnectionFault.Reply)]
-    [InlineData("Hawk", 300_000, ConnectionFault.Reply, "another1")] // the password is changed on another device in the meantime
+    [InlineData("Hawk", 300_000, ConnectionFault.LostReply)]
+    [InlineData("Hawk", 1_000_000, ConnectionFault.LostRequest)]
+    [InlineData("Iron Wolves", 0, ConnectionFault.LostReply)]
+    [InlineData("Hawk", 300_000, ConnectionFault.LostReply, "another1")] // the password is changed on another device in the meantime
     public async Task Order_without_a_response_is_settled_at_the_next_start(
-        string name, int finalCoins, ConnectionFault loss, string newPassword = "")
+        string name, int finalCoins, ConnectionFault connectionFault, string newPassword = "")
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, name == "Hawk" ? Endpoints.ChangeNick : Endpoints.CreateClan, loss);
+        using var proxy = new LossyProxy(server.Port, name == "Hawk" ? Endpoints.ChangeNick : Endpoints.CreateClan, connectionFault);
         var folder = await OrderAndClose(server, player, proxy, name);
         var hasNewPassword = newPassword != "";
         if (hasNewPassword) await (await (player with { Nick = name }).SignIn()).Ask(Endpoints.ChangePassword, ("npsw", newPassword));
@@ -142,15 +142,15 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.Reply);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.LostReply);
         var folder = await OrderAndClose(server, player, proxy, "Hawk");
-        proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Request, isPermanent: true);
+        proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.LostRequest, isPermanent: true);
         using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: false, port: proxy.Port))
         {
             await game.AdvanceUntil(static () => UserManager.Instance.Coins == 300_000);
             BackEndManager.Instance!.ChangeNick("Falcon");
             Assert.True(SignedInGame.IsMessageShown(SystemMessages.ConnectionProblem), SignedInGame.WindowText);
-            proxy.LoseNext(Endpoints.LogIn, ConnectionFault.None);
+            proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.None);
             await game.AdvanceUntil(static () => SignedInGame.IsSignedIn && (SignedInGame.Nick, Coins) == ("Hawk", 300_000));
         }
         System.IO.Directory.Delete(folder, recursive: true);
@@ -176,21 +176,21 @@ public sealed class PaidRequestTests
     [Theory]
     [InlineData(1_000_000, "Iron Wolves", ConnectionFault.None, EarnedCoins)]
     [InlineData(3_000_000, "Iron Wolves", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins)]
-    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.Reply, 2_000_000 - SpentCoins + EarnedCoins)]
-    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.Request, 3_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.LostReply, 2_000_000 - SpentCoins + EarnedCoins)]
+    [InlineData(3_000_000, "Iron Wolves", ConnectionFault.LostRequest, 3_000_000 - SpentCoins + EarnedCoins)]
     [InlineData(3_000_000, "Red Foxes", ConnectionFault.None, 3_000_000 - SpentCoins + EarnedCoins)] // the name is taken
     [InlineData(3_000_000, "Iron Wolves", ConnectionFault.None, 2_000_000 - SpentCoins + EarnedCoins, true)]
-    public async Task Clan_is_paid_once_or_not_at_all(
-        int initialCoins, string name, ConnectionFault loss, int finalCoins, bool isMenuReloaded = false)
+    public async Task Clan_is_paid_for_once_or_not_at_all(
+        int initialCoins, string name, ConnectionFault connectionFault, int finalCoins, bool isMenuReloaded = false)
     {
         await using var server = new TestServer();
         var clanFounder = await server.AddPlayer("Kestrel");
         var player = await server.AddPlayer("Hunter");
         await server.GetProfile(clanFounder, newProfile: CreateProfile(clanFounder, 1_000_000));
         Assert.Equal(Replies.Ok, await clanFounder.Ask(Endpoints.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
-        using var proxy = new LossyProxy(server.Port, Endpoints.CreateClan, loss);
+        using var proxy = new LossyProxy(server.Port, Endpoints.CreateClan, connectionFault);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
-        for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
+        for (var clickIndex = 0; clickIndex < 2; clickIndex++) ClanManager.CreateClan(name, "IW", static _ => { });
         await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
         ClanManager.Setup(); // the game also calls this when the clan page opens
         for (var i = 0; i < 10; i++) await AdvanceStep(game);
@@ -243,7 +243,7 @@ public sealed class PaidRequestTests
         var game = GameHost.Start(new GameOptions
         {
             Options = { ["server"] = Ports.GetAddress(port) },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
         });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
         Secrets.Set(ProfileKeys.Password, player.Password);
@@ -275,7 +275,7 @@ public sealed class PaidRequestTests
         [ProfileKeys.PlayerName] = player.Nick,
         [ProfileKeys.XP] = "100",
         [ProfileKeys.Coins] = coins.ToString(CultureInfo.InvariantCulture),
-        [ProfileKeys.IsFreeNickChange] = "1",
+        [ProfileKeys.IsFreeNickChangeKey] = "1",
     });
 
     /// <summary>Closes the game, which waits for the server's responses as long as necessary.</summary>

@@ -16,9 +16,9 @@ public sealed class PurchaseTests
         var store = new RepeatingStore();
         var random = new Random(7);
         var folder = Directory.CreateTempSubdirectory("purchases-");
-        for (var run = 0; run <= 200; run++)
+        for (var runIndex = 0; runIndex <= 200; runIndex++)
         {
-            using var game = StartGame(store, GetFolder(run));
+            using var game = StartGame(store, GetFolder(runIndex));
             for (var i = random.Next(4); i > 0; i--)
             {
                 Buy(random.Next(3) switch { 0 => Sku.gold2800, 1 => Sku.bundlestarterpack, _ => Sku.platinumbattles30 });
@@ -26,9 +26,9 @@ public sealed class PurchaseTests
             }
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
-            Directory.CreateDirectory(GetFolder(run + 1));
-            var remainingFile = Path.Combine(GetFolder(run), ProfileFile); // a killed game leaves only its saved profile
-            if (File.Exists(remainingFile)) File.Copy(remainingFile, Path.Combine(GetFolder(run + 1), ProfileFile));
+            Directory.CreateDirectory(GetFolder(runIndex + 1));
+            var remainingFile = Path.Combine(GetFolder(runIndex), ProfileFile); // a killed game leaves only its saved profile
+            if (File.Exists(remainingFile)) File.Copy(remainingFile, Path.Combine(GetFolder(runIndex + 1), ProfileFile));
         }
 
         using (var lastGame = StartGame(store, GetFolder(201)))
@@ -76,7 +76,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void Coins_bought_with_money_have_their_own_amounts()
+    public void Coin_pack_bought_with_money_contains_the_advertised_amount()
     {
         var store = new RepeatingStore { UnfinishedOrders = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
         using var game = StartGame(store);

@@ -25,7 +25,7 @@ internal sealed class RepeatingStore : IStore
         foreach (var order in UnfinishedOrders) Deliver(order);
     }
 
-    public string PriceText(string product) => Products.All.Any(item => item.Id == product) ? "5 €" : "";
+    public string GetPriceText(string product) => Products.All.Any(item => item.Id == product) ? "5 €" : "";
 
     public void Buy(string product)
     {

@@ -22,16 +22,16 @@ public sealed class ResultsOffersTests : IDisposable
     [InlineData(GameResultEnum.Victory, 7, true, 1, "MeetPlayers")]
     [InlineData(GameResultEnum.Victory, 6, true, 1, "")]
     public void Rating_question_is_shown_only_to_winners_who_have_not_answered(
-        GameResultEnum result, int victories, bool hasRated, int ratingSetting, string questionName)
+        GameResultEnum result, int victoryCount, bool hasRated, int ratingSetting, string questionName)
     {
         using var game = StartGame(out var ratingRequest);
         GameStats.Instance.GameIsOver(result, 100, 30);
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = victories }.SaveTankStats();
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = victoryCount }.SaveTankStats();
         Settings.IsAppRated = hasRated;
         Preferences.Set("rateus", ratingSetting);
         ratingRequest.ShowQuestion();
         var expectedText = questionName switch { "DoYouLikeIt" => UiText.DoYouLikeIt, "MeetPlayers" => UiText.MeetPlayers, _ => "" };
-        Assert.Equal(expectedText, ratingRequest.Question.Text);
+        Assert.Equal(expectedText, ratingRequest.QuestionLabel.Text);
     }
 
     [Theory, ExpectsErrors("Can't open https://fenwaith.example/rate", "There is no window")]
@@ -41,7 +41,7 @@ public sealed class ResultsOffersTests : IDisposable
     public void Rating_reward_is_paid_at_most_once(int rewardSetting, bool hasBrowser, int coins)
     {
         using var game = StartGame(out var ratingRequest);
-        if (!hasBrowser) App.Browser = static _ => throw new InvalidOperationException("no browser");
+        if (!hasBrowser) App.LinkOpener = static _ => throw new InvalidOperationException("no browser");
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 30);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = 3 }.SaveTankStats();
         Preferences.Set("rateus", 1);
@@ -78,7 +78,7 @@ public sealed class ResultsOffersTests : IDisposable
         Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // this variable is read when the game starts
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.StartGame();
-        App.Browser = static _ => { };
+        App.LinkOpener = static _ => { };
         Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.BuildRatingRequest(out ratingRequest) });
         game.Advance(0.1);
         return game;

@@ -12,7 +12,7 @@ public sealed class ResultsPageTests
     [InlineData(true, AppConstant.SceneLobbyAI)]
     public void Results_without_statistics_show_zeros_and_can_be_left(bool isBotHost, string nextScene)
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         (GameNetwork.IsOfflineGame, MenuAiManager.IsActiveAI) = (false, isBotHost);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(8);
@@ -26,7 +26,7 @@ public sealed class ResultsPageTests
     [Fact]
     public void Medals_are_shown_after_the_level_up_window_has_closed()
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         var stats = GameStats.Instance;
         stats.RegisterTestPlayers();
         stats.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
@@ -50,7 +50,7 @@ public sealed class ResultsPageTests
     [InlineData(StaticIdentifiers.RU_TRANS)]
     public void Results_heading_fits_in_every_language(string language)
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         UserSettings.Instance.Translation = language;
         GameStats.Instance.RegisterTestPlayers();
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
@@ -63,7 +63,7 @@ public sealed class ResultsPageTests
     [Fact]
     public void Finished_upgrades_apply_to_the_next_battle_without_visiting_the_hangar()
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
         var upgrades = new TankUpgrades(TankManager.AlwaysUnlockedTankId);
         upgrades.PurchaseTank();
@@ -78,7 +78,7 @@ public sealed class ResultsPageTests
     [Fact]
     public void Achievements_advance_from_battle_to_battle_and_are_shown_in_the_hangar()
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content, Seed = 1 });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
         AchievementProgress.Update(noticeDelaySeconds: 0);
         for (var battle = 1; battle <= 9; battle++)
@@ -112,17 +112,17 @@ public sealed class ResultsPageTests
     public void Next_battle_is_online_again_as_soon_as_the_server_is_back()
     {
         using var game = TestGame.StartGame(
-            new() { Content = GameAssemblies.Content, Seed = 1, Options = { ["server"] = Ports.GetAddress(7) } });
+            new() { Assemblies = GameAssemblies.Content, Seed = 1, Options = { ["server"] = Ports.GetAddress(7) } });
         var network = new MemoryNet(seed: 1);
         GameNetwork.Net = network;
-        App.Deliveries += () => network.Now = Clock.SinceStart;
+        App.FrameStarting += () => network.Now = Clock.RealTime;
         GameServer.IsLeft = true;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(4);
         UserAccount.Instance.loginState = LoginState.Login;
         game.Advance(4);
         using var server = new RoomServer(network.Listen(7), new() { Accounts = new UncheckedAccounts() });
-        App.Deliveries += () => server.Step(Clock.SinceStart);
+        App.FrameStarting += () => server.Step(Clock.RealTime);
         game.Advance(10);
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
         game.Advance(4);

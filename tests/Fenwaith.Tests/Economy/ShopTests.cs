@@ -108,16 +108,16 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void Discounted_price_shown_is_the_one_charged()
+    public void Discounted_price_is_both_shown_and_charged()
     {
         using var game = OpenHangar();
         UserManager.Instance.SetStartBalance(0, 1000);
         Shop.Open(ShoppingEnum.PremiumAccount);
         Shop.SetDiscountPlatinumAccount();
         game.Advance(0.5);
-        var tile = Scenes.Find(nameof(Sku.platinumbattles30))!;
+        var offerTile = Scenes.Find(nameof(Sku.platinumbattles30))!;
         var price = Shop.ShopItems.First(static item => item.Product.Sku == Sku.platinumbattles30).GoldPriceLabels[0].Text;
-        Click(game, tile);
+        Click(game, offerTile);
         Assert.Equal(("600.-", 400, 30), (price, Settings.Golds, Settings.PlatinumBattles));
     }
 
@@ -157,7 +157,7 @@ public sealed class ShopTests
         {
             Shop.Open(page);
             game.Advance(0.5);
-            Assert.Equal(isHighlighted, Shop.Node.Find("Glow")!.Get<Animator>()!.Get(FramePanel.STATE_NAME) == 1);
+            Assert.Equal(isHighlighted, Shop.Node.Find("Glow")!.Get<Animator>()!.GetParameter(FramePanel.STATE_NAME) == 1);
         }
     }
 
@@ -228,7 +228,7 @@ public sealed class ShopTests
 
     private static GameHost OpenHangar(int port = 0, Action? prepare = null)
     {
-        var options = new GameOptions { Content = GameAssemblies.Content, Seed = 1 };
+        var options = new GameOptions { Assemblies = GameAssemblies.Content, Seed = 1 };
         if (port > 0) options.Options["server"] = Ports.GetAddress(port);
         var game = GameHost.Start(options);
         ExternalServices.Store = new TrialStore();

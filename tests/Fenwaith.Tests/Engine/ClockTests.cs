@@ -10,7 +10,7 @@ public sealed class ClockTests
     public void Only_game_time_pauses_while_a_scene_loads()
     {
         const double loadingSeconds = 0.3;
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         var startTimestamp = 0L;
         var times = new List<(double GameTime, DateTime LocalTime, double SharedTime, double RealTime)>();
         Scenes.Define("Map", () =>

@@ -36,7 +36,7 @@ public sealed class CommandLineTests
             Assert.Equal((1280, 720), commandLine.GetSize("size"));
             Assert.Equal(("host", 5055), commandLine.GetAddress("server"));
             Assert.Equal("High Moor", mapName);
-            Assert.True(commandLine.Has("touch"));
+            Assert.True(commandLine.HasOption("touch"));
         }
     }
 }

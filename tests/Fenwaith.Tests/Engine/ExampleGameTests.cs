@@ -35,8 +35,8 @@ public sealed class ExampleGameTests
 
         public override void OnPhysicsStep()
         {
-            foreach (var wheel in Wheels) wheel.MotorTorque = 750 * Controls.Axis("Vertical");
-            _body.AddAngularAcceleration(new(0, 6.5f * Controls.Axis("Horizontal"), 0));
+            foreach (var wheel in Wheels) wheel.MotorTorque = 750 * Controls.GetAxis("Vertical");
+            _body.AddAngularAcceleration(new(0, 6.5f * Controls.GetAxis("Horizontal"), 0));
         }
 
         public void Ignite()
@@ -50,7 +50,7 @@ public sealed class ExampleGameTests
             for (var tick = 0; tick < 20; tick++)
             {
                 HitPoints -= 2;
-                yield return Wait.Seconds(0.25);
+                yield return Wait.ForSeconds(0.25);
             }
             _isBurning = false;
         }
@@ -99,7 +99,7 @@ public sealed class ExampleGameTests
             {
                 panel,
                 animator,
-                new RoundedPanel { Blocks = true },
+                new RoundedPanel { BlocksPointer = true },
                 new Node("Coins", position: new(0, 60, 0), size: new(460, 60)) { coinsLabel },
                 new Node("btnOk", position: new(0, -80, 0), size: new(180, 70))
                 {

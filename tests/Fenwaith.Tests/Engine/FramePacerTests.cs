@@ -31,13 +31,13 @@ public sealed class FramePacerTests
     public void Short_slowdowns_rarely_switch_vsync_on_or_off(
         double slowdownInterval, double slowdownSeconds, double slowDrawSeconds, int maxChanges)
     {
-        var (changeCount, usedVsync) = (0, false);
+        var (changeCount, hasUsedVsync) = (0, false);
         for (var second = 1; second <= 3600; second++)
         {
             RunFrames(endTime: second, displayRate: 60, reportedRate: 60,
                 now => (now + slowdownInterval / 2) % slowdownInterval < slowdownSeconds ? slowDrawSeconds : 0.004);
-            if (_framePacer.UsesVsync != usedVsync) changeCount++;
-            usedVsync = _framePacer.UsesVsync;
+            if (_framePacer.UsesVsync != hasUsedVsync) changeCount++;
+            hasUsedVsync = _framePacer.UsesVsync;
         }
         Assert.InRange(changeCount, 1, maxChanges);
     }

@@ -11,7 +11,7 @@ public sealed class FrameTests
     public void Steps_of_a_frame_run_in_a_fixed_order()
     {
         using var game = GameHost.Start();
-        App.Deliveries += () => _recordedSteps.Add("Deliveries");
+        App.FrameStarting += () => _recordedSteps.Add("Deliveries");
         var recorder = CreateRecorder();
         Scenes.Root.Add(new Node("Clerk") { recorder });
         recorder.Begin(WaitTwice());
@@ -30,9 +30,9 @@ public sealed class FrameTests
         IEnumerator<Wait> WaitTwice()
         {
             _recordedSteps.Add("routine");
-            yield return Wait.Seconds(0);
+            yield return Wait.ForSeconds(0);
             _recordedSteps.Add("routine goes on");
-            yield return Wait.Drawn();
+            yield return Wait.UntilDrawn();
             _recordedSteps.Add("picture");
         }
     }
@@ -82,7 +82,7 @@ public sealed class FrameTests
 
         static IEnumerator<Wait> FailLater()
         {
-            yield return Wait.Seconds(0);
+            yield return Wait.ForSeconds(0);
             throw new InvalidOperationException("broken routine");
         }
     }

@@ -63,7 +63,7 @@ public sealed class LifecycleTests
         recorder.IsEnabled = false;
         _recordedSteps.Clear();
         var hasTimerFired = false;
-        recorder.After(0.1, () => hasTimerFired = true);
+        recorder.RunAfter(0.1, () => hasTimerFired = true);
         game.Advance(0.2);
         Assert.Empty(_recordedSteps);
         Assert.True(hasTimerFired);

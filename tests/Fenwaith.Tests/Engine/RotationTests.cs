@@ -40,7 +40,7 @@ public sealed class RotationTests
             var direction = Rotations.RotateTowards(startDirection * 3, -startDirection, maxRadians: 0.5f);
             Assert.Equal(3, direction.Length(), tolerance: 1e-4f);
             Assert.Equal(0.5f * 180 / MathF.PI, Rotations.DegreesBetween(startDirection, direction), tolerance: 0.01f);
-            var oppositeDirection = Vector3.Transform(startDirection, Rotations.Between(startDirection, -startDirection));
+            var oppositeDirection = Vector3.Transform(startDirection, Rotations.FromTo(startDirection, -startDirection));
             Assert.True(Vector3.Distance(oppositeDirection, -startDirection) < 1e-5f);
         }
     }

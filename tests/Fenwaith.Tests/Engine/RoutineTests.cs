@@ -25,21 +25,21 @@ public sealed class RoutineTests
     {
         using var game = GameHost.Start();
         var owner = AddOwner(Scenes.Root);
-        List<double> timedRuns = [], everyFrameRuns = [], thirdFrameRuns = [], secondStepRuns = [];
-        owner.Begin(RecordTimes(timedRuns, static () => Wait.Seconds(0.25)));
-        owner.Begin(RecordTimes(everyFrameRuns, static () => Wait.Seconds(0)));
-        owner.Begin(RecordTimes(thirdFrameRuns, static () => Wait.Frames(3)));
-        owner.Begin(RecordTimes(secondStepRuns, static () => Wait.Steps(2)));
+        List<double> delayResumeTimes = [], frameResumeTimes = [], thirdFrameResumeTimes = [], secondStepResumeTimes = [];
+        owner.Begin(RecordTimes(delayResumeTimes, static () => Wait.ForSeconds(0.25)));
+        owner.Begin(RecordTimes(frameResumeTimes, static () => Wait.ForSeconds(0)));
+        owner.Begin(RecordTimes(thirdFrameResumeTimes, static () => Wait.ForFrames(3)));
+        owner.Begin(RecordTimes(secondStepResumeTimes, static () => Wait.ForSteps(2)));
         game.Advance(1.2, frameSeconds: 0.01);
-        Assert.Equal([0, 0.25, 0.5, 0.75, 1], timedRuns.Select(static time => Math.Round(time, 2)));
-        Assert.Equal(120, everyFrameRuns.Count, tolerance: 1.0);
-        Assert.Equal(41, thirdFrameRuns.Count, tolerance: 1.0);
-        Assert.Equal(31, secondStepRuns.Count, tolerance: 1.0);
+        Assert.Equal([0, 0.25, 0.5, 0.75, 1], delayResumeTimes.Select(static time => Math.Round(time, 2)));
+        Assert.Equal(120, frameResumeTimes.Count, tolerance: 1.0);
+        Assert.Equal(41, thirdFrameResumeTimes.Count, tolerance: 1.0);
+        Assert.Equal(31, secondStepResumeTimes.Count, tolerance: 1.0);
 
         Clock.Scale = 0;
-        var countBeforePause = timedRuns.Count;
+        var countBeforePause = delayResumeTimes.Count;
         game.Advance(3);
-        Assert.Equal(countBeforePause, timedRuns.Count);
+        Assert.Equal(countBeforePause, delayResumeTimes.Count);
     }
 
     [Fact]
@@ -50,7 +50,7 @@ public sealed class RoutineTests
         Scenes.Root.Add(parent);
         var owner = AddOwner(parent);
         var callCount = 0;
-        var routine = owner.After(0.1, () => callCount++);
+        var routine = owner.RunAfter(0.1, () => callCount++);
         parent.IsOn = false;
         parent.IsOn = true;
         Assert.True(routine.IsFinished);
@@ -58,7 +58,7 @@ public sealed class RoutineTests
         Assert.Equal(0, callCount);
 
         parent.IsOn = false;
-        Assert.True(owner.After(0, () => callCount++).IsFinished);
+        Assert.True(owner.RunAfter(0, () => callCount++).IsFinished);
         parent.IsOn = true;
         game.Advance(0.5);
         Assert.Equal(0, callCount);
@@ -69,7 +69,7 @@ public sealed class RoutineTests
     {
         using var game = GameHost.Start();
         var owner = AddOwner(Scenes.Root);
-        var firstRoutine = owner.After(0.5, static () => { });
+        var firstRoutine = owner.RunAfter(0.5, static () => { });
         var secondRoutine = owner.Begin(WaitFor(firstRoutine));
         var thirdRoutine = owner.Begin(WaitFor(secondRoutine));
         game.Advance(0.4);
@@ -80,7 +80,7 @@ public sealed class RoutineTests
 
         static IEnumerator<Wait> WaitFor(IOperation operation)
         {
-            yield return Wait.For(operation);
+            yield return Wait.ForOperation(operation);
         }
     }
 }

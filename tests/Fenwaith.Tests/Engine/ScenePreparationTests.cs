@@ -24,7 +24,7 @@ public sealed class ScenePreparationTests
     [Scene("PreparedHall", "PreparedYard")]
     internal static Node BuildScene(string sceneName) => new(_isPrepared ? sceneName : "built too early");
 
-    private static GameHost StartGame() => GameHost.Start(new GameOptions { Content = [typeof(ScenePreparationTests).Assembly] });
+    private static GameHost StartGame() => GameHost.Start(new GameOptions { Assemblies = [typeof(ScenePreparationTests).Assembly] });
 
     [Fact]
     public void Old_scene_continues_until_the_new_one_is_prepared()
@@ -32,7 +32,7 @@ public sealed class ScenePreparationTests
         const int maxFrames = 1000;
         using var game = StartGame();
         int frameCount = 0, framesBeforeChange = 0;
-        App.Deliveries += () =>
+        App.FrameStarting += () =>
         {
             if (++frameCount == 5) _finishSignal.Set();
             if (Scenes.Name == "") framesBeforeChange = frameCount;

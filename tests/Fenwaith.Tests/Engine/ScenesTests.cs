@@ -81,7 +81,7 @@ public sealed class ScenesTests
     [Fact]
     public void Templates_create_new_nodes_and_other_resources_are_shared()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(ScenesTests).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(ScenesTests).Assembly] });
         var crateTemplate = Library.Find<Template>("TEST/Crate")!;
         var instance = crateTemplate.Instantiate(new Vector3(5, 0, 0), Rotations.FromAngles(new(0, 90, 0)));
         Assert.NotSame(instance, crateTemplate.Instantiate());

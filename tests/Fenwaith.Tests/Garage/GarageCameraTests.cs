@@ -23,7 +23,7 @@ public sealed class GarageCameraTests
     {
         using var game = TestGame.StartGame();
         var camera = new Node("Camera");
-        CameraPath[] paths = [CreatePath(start: 0), CreatePath(start: 10), CreatePath(start: 20)];
+        CameraPath[] paths = [CreatePath(startX: 0), CreatePath(startX: 10), CreatePath(startX: 20)];
         var garagePaths = new GaragePaths { pathAnimators = paths };
         var garageNode = new Node("Set") { garagePaths, camera };
         foreach (var path in paths) garageNode.Add(new Node("Path") { path });
@@ -43,7 +43,7 @@ public sealed class GarageCameraTests
         Assert.True(garagePaths.IsPlayOtherPath());
         Assert.Equal(10, GetCameraX());
 
-        static CameraPath CreatePath(float start) => new() { Points = [new(start, 0, 0), new(start + 10, 0, 0)] };
+        static CameraPath CreatePath(float startX) => new() { Points = [new(startX, 0, 0), new(startX + 10, 0, 0)] };
 
         float GetCameraX()
         {

@@ -76,16 +76,16 @@ public sealed partial class GarageTests
     public void Each_purchase_has_its_own_fireworks()
     {
         using var game = OpenHangar(coins: 72_000);
-        Buy(_hawkerId);
+        BuyVehicle(_hawkerId);
         game.Advance(1);
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
-        Buy(CameraMovementPaths.Instance!.CurrentGarage.Points[2].TankID);
+        BuyVehicle(CameraMovementPaths.Instance!.CurrentGarage.Points[2].TankID);
         game.Advance(1.5);
         Assert.False(GarageManager.Instance!.Fireworks.IsOn); // without the second purchase, the fireworks would have started by now
         game.Advance(0.6);
         Assert.True(GarageManager.Instance.Fireworks.IsOn);
 
-        static void Buy(int tankId)
+        static void BuyVehicle(int tankId)
         {
             PanelSelectorInfouUI.Instance!.ShowInGarage(tankId);
             PanelSelectorInfouUI.Instance.OnClickBuy();
@@ -104,7 +104,7 @@ public sealed partial class GarageTests
         {
             TankViewerControlleruUI.Instance!.ShowTank(tank.GetTankID());
             game.Advance(1);
-            var vehicleModel = StaticModel.Merge(garageManager.VehicleParent.Find(tank.Name)!.Find("Body")!, usesLowestDetail: false);
+            var vehicleModel = StaticModel.MergeMeshes(garageManager.VehicleParent.Find(tank.Name)!.Find("Body")!, usesLowestDetail: false);
             for (var side = 0; side < 8; side++)
             {
                 garageManager.showRoomRotator.Drag(new(0.25f, 0));
@@ -137,7 +137,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.ShowTank(_mosquitoId);
         game.Advance(2);
         var centre = new Vector2(Screen.Width / 2f, Screen.Height / 2f);
-        var lens = GarageManager.Instance!.pathsManager.Lens;
+        var lens = GarageManager.Instance!.pathsManager.CameraLens;
         var previousFieldOfView = lens.Camera.FieldOfView;
         game.MovePointer(centre);
         game.PressPointer();
@@ -155,7 +155,7 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(2.4, 3)]
     [InlineData(2.6, 2)]
-    public void Interrupted_burst_leaves_a_whole_number_of_seconds(double heldSeconds, float remainingSeconds)
+    public void Remaining_time_of_an_interrupted_burst_is_a_whole_number_of_seconds(double heldSeconds, float remainingSeconds)
     {
         using var game = OpenHangar(coins: 100);
         ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);

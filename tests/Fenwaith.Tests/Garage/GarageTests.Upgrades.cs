@@ -9,7 +9,7 @@ public sealed partial class GarageTests
     private static UpgradableItem GetShieldUpgrade() => new(TankUpgradeEnum.Shield, _mosquitoId, cannonId: 0);
 
     [Fact]
-    public void Upgrade_level_is_paid_and_granted_exactly_once()
+    public void Upgrade_level_is_paid_for_and_granted_exactly_once()
     {
         using var game = OpenHangar(coins: 5_000, golds: 50);
         // As if the player clicked twice before the page was updated.

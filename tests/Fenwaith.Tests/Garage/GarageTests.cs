@@ -11,7 +11,7 @@ public sealed partial class GarageTests
 
     private static GameHost OpenHangar(string? dataFolder = null, int coins = 0, int golds = 0)
     {
-        var game = GameHost.Start(new() { Content = GameAssemblies.Content, DataFolder = dataFolder });
+        var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content, DataFolder = dataFolder });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -187,7 +187,7 @@ public sealed partial class GarageTests
         {
             game.Advance(1.5);
             game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
-            for (var click = 0; click < 2; click++)
+            for (var clickIndex = 0; clickIndex < 2; clickIndex++)
             {
                 if (usesKeyboard) game.Press(Key.Enter);
                 else game.PressPointer();
@@ -278,7 +278,7 @@ public sealed partial class GarageTests
         using var game = OpenHangar();
         var upgradePage = UpgradeuUI.Instance!;
         upgradePage.Open(TankUpgradeEnum.Weapon);
-        for (var i = 1; i < CameraPointController.Instance!.Count; i++)
+        for (var i = 1; i < CameraPointController.Instance!.ItemCount; i++)
         {
             upgradePage.SwitchItem(1);
             string[] shownValues =

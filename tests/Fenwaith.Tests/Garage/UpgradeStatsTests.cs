@@ -47,13 +47,13 @@ public sealed class UpgradeStatsTests
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.AmmoCM)]
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.Ammo4)]
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.Ammo5)]
-    public void Damage_matches_the_values_shown_in_the_garage(TankUpgradeEnum upgradeType, BoosterId ammunition)
+    public void Damage_matches_the_values_shown_in_the_garage(TankUpgradeEnum upgradeType, BoosterId ammoBooster)
     {
         const int hitCount = 2000;
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Mosquito, x: 520, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         List<string> mismatches = [];
         foreach (var tank in Tanks.PlayableTanks)
             for (var level = 0; level <= UpgradePrices.MaxLevel; level++)
@@ -62,7 +62,7 @@ public sealed class UpgradeStatsTests
                 var weapon = upgradeType == TankUpgradeEnum.Weapon ? ownVehicle.GetPrimaryWeapon()! : ownVehicle.GetSecondaryWeapon()!;
                 for (var hit = 0; hit < hitCount; hit++)
                     battlefield.Battle.LocalTankHitTank(
-                        ownVehicle, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), engine_hitted: false);
+                        ownVehicle, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), isEngineHit: false);
                 var averageDamage = (float)(enemy.MaxHP - enemy.CurrentHP) / hitCount;
                 var shownDamage = GetShownDamage(tank, level);
                 if (MathF.Abs(averageDamage / shownDamage - 1) > 0.02f)
@@ -73,7 +73,7 @@ public sealed class UpgradeStatsTests
         void EquipVehicles(Tank tank, int level)
         {
             var (vehicleId, weapons) = (tank.GetTankID(), WeaponManager.Instance);
-            var boosters = new BoosterManagerUUI(vehicleId) { Slot1Booster = BoosteruUI.CreateBooster(ammunition, vehicleId) };
+            var boosters = new BoosterManagerUUI(vehicleId) { Slot1Booster = BoosteruUI.CreateBooster(ammoBooster, vehicleId) };
             var cannon = boosters.ApplyWeaponBoosters(weapons.GetWeaponSettings(tank.DefaultPrimaryWeapon, level));
             var receivedCannon = WeaponSettings.Deserialize(cannon.Serialize())!;
             var launcher = weapons.GetWeaponSettings(tank.DefaultSecondaryWeapon, level);
@@ -90,7 +90,7 @@ public sealed class UpgradeStatsTests
             var weapon = upgradeType == TankUpgradeEnum.Weapon ? tank.DefaultPrimaryWeapon : tank.DefaultSecondaryWeapon;
             var damage = UpgradeStats.GetStats(upgradeType)[0].At(weapon, level);
             var absorbedFraction = UpgradeStats.GetStats(TankUpgradeEnum.Shield)[1].At(tank.GetTankID(), level) / 100;
-            var boosterFactor = BoosteruUI.CreateBooster(ammunition, tank.GetTankID()).ShellDamageFactor;
+            var boosterFactor = BoosteruUI.CreateBooster(ammoBooster, tank.GetTankID()).ShellDamageFactor;
             return damage * (1 - absorbedFraction) * Math.Max(boosterFactor, 1);
         }
     }

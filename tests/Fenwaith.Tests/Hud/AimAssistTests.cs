@@ -20,7 +20,7 @@ public sealed class AimAssistTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500 + sin * 80, 150 + cos * 80, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
         playerCamera.Node.LocalAngles = new(4, 0, 0); // the camera starts a little too low
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(3);
         var targetDirection = enemy.TargetLockPoint!.Position - playerCamera.Node.Position;
@@ -48,7 +48,7 @@ public sealed class AimAssistTests
             UserSettings.Instance.AutomaticGunSight = mode;
             var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
             var enemy = battlefield.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
-            battlefield.Begin(ownVehicle, enemy);
+            battlefield.BeginBattle(ownVehicle, enemy);
             battlefield.FollowWithCamera(ownVehicle);
             Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 60);
             enemy.MaxHP = 100000;
@@ -58,11 +58,11 @@ public sealed class AimAssistTests
 
             var (hits, previousHP) = (0, enemy.CurrentHP);
             ownVehicle.Fire();
-            for (var frame = 0; frame < 20 / Battlefield.Step; frame++)
+            for (var frame = 0; frame < 20 / Battlefield.StepSeconds; frame++)
             {
-                var time = frame * (float)Battlefield.Step;
+                var time = frame * (float)Battlefield.StepSeconds;
                 var direction = MathF.Sign(MathF.Cos(time * MathF.PI / 10));
-                enemy.Node.Position += enemy.Node.Forward * (8 * direction * (float)Battlefield.Step);
+                enemy.Node.Position += enemy.Node.Forward * (8 * direction * (float)Battlefield.StepSeconds);
                 var camera = battlefield.PlayerCamera.Node;
                 var cameraAngles = Rotations.ToAngles(camera.Rotation);
                 var aimAngles = Rotations.ToAngles(Rotations.LookAlong(enemy.LockPosition - camera.Position, Vector3.UnitY));
@@ -70,7 +70,7 @@ public sealed class AimAssistTests
                 var degreesRight = MathUtils.ClampAngleWithin180(aimAngles.Y - cameraAngles.Y);
                 var degreesUp = MathUtils.ClampAngleWithin180(cameraAngles.X - aimAngles.X);
                 battlefield.PlayerCamera.UpdateCameraPositionByAutoAim(degreesRight, degreesUp);
-                battlefield.Advance(Battlefield.Step);
+                battlefield.Advance(Battlefield.StepSeconds);
                 if (enemy.CurrentHP < previousHP) hits++;
                 previousHP = enemy.CurrentHP;
             }
@@ -87,7 +87,7 @@ public sealed class AimAssistTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
         Assert.Equal((true, enemy), AimBesideEnemy());
         PressAimAssistKey();
@@ -99,9 +99,9 @@ public sealed class AimAssistTests
         void PressAimAssistKey()
         {
             battlefield.SetKey(Key.H, isDown: true);
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             battlefield.SetKey(Key.H, isDown: false);
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeOff, ownVehicle.AssistedTarget != null);
         }
 
@@ -121,9 +121,9 @@ public sealed class AimAssistTests
         using var world = new RoomBattle(isTouch: true);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(menuOpenTime);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.5);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(7);
         var iconFade = Scenes.Find("AimHelp")!.Find("Icons")!.Get<Fade>()!;
         for (var frame = 0; frame < 10; frame++)
@@ -147,7 +147,7 @@ public sealed class AimAssistTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
         var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy, otherEnemy);
+        battlefield.BeginBattle(ownVehicle, enemy, otherEnemy);
         battlefield.Battle.SetupMyTank(ownVehicle);
         var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
         var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, ownVehicle.viewRange);
@@ -192,7 +192,7 @@ public sealed class AimAssistTests
         var friend = battlefield.AddVehicle(Tanks.Reaper, 470, 200, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
-        battlefield.Begin(ownVehicle, friend, enemy);
+        battlefield.BeginBattle(ownVehicle, friend, enemy);
         battlefield.FollowWithCamera(ownVehicle);
         foreach (var (aimedVehicle, otherVehicle, material) in new[]
         {
@@ -237,7 +237,7 @@ public sealed class AimAssistTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var wreck = battlefield.AddVehicle(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy, wreck);
+        battlefield.BeginBattle(ownVehicle, enemy, wreck);
         battlefield.Battle.HitTankByMine(wreck, wreck.CurrentHP);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);

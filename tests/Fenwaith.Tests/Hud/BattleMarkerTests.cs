@@ -27,13 +27,13 @@ public sealed class BattleMarkerTests
         var nameLabel = labels.Single(static label => label.NamePlate.IsLive).Text;
         Assert.StartsWith(enemy.NickName, nameLabel.Text, StringComparison.Ordinal);
         Assert.Equal(GameConfig.enemyColor, nameLabel.Color);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         if (isRearrangingButtons) InGameControlsEditor.Open();
         Assert.True(battle.IsActiveWindowGameMenu());
         battle.GameOverFromPropsChange(GameResultEnum.Defeat);
         world.Advance(0.1);
         Assert.True(guiManager.defeat!.IsLive);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         Assert.False(battle.IsActiveWindowGameMenu());
         Assert.False(guiManager.ctfFriendlyFlagStolen!.IsLive || labels.Exists(static label => label.NamePlate.IsLive));
         var remainingTime = guiManager.timeLeft!.Text;
@@ -76,7 +76,7 @@ public sealed class BattleMarkerTests
             Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
             foreach (var hit in hits)
                 foreach (var otherHit in hits)
-                    Assert.False(hit != otherHit && Overlaps(hit, otherHit), $"{hit.guiText.Text} covers {otherHit.guiText.Text}");
+                    Assert.False(hit != otherHit && DoTextsOverlap(hit, otherHit), $"{hit.guiText.Text} covers {otherHit.guiText.Text}");
             foreach (var hit in hits.FindAll(static hit => hit.IsImportant))
             {
                 var height = hit.Node.Position.Y;
@@ -159,7 +159,7 @@ public sealed class BattleMarkerTests
         var distantBot = battlefield.AddVehicle(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
         distantBot.IsAI = true;
         battlefield.FollowWithCamera(ownVehicle);
-        battlefield.Begin(ownVehicle, distantBot);
+        battlefield.BeginBattle(ownVehicle, distantBot);
         labelManager.RefreshTankList();
         battlefield.PlayerCamera.TankToHealtProgressbar = distantBot;
         labelManager.OnLateFrame();
@@ -168,7 +168,7 @@ public sealed class BattleMarkerTests
         Assert.Single(labels, static label => label.NamePlate.IsLive);
     }
 
-    private static bool Overlaps(HitOTM a, HitOTM b)
+    private static bool DoTextsOverlap(HitOTM a, HitOTM b)
     {
         var distance = Vector3.Abs(a.Node.Position - b.Node.Position);
         var minDistance = (a.guiText.TextSize + b.guiText.TextSize) / 2;
@@ -221,7 +221,7 @@ public sealed class BattleMarkerTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         map.BlinkingIconByPlayerId(ownVehicle.PlayerId);
@@ -240,7 +240,7 @@ public sealed class BattleMarkerTests
             battlefield.AddVehicle(Tanks.Mosquito, 520, isMine: false),
             battlefield.AddVehicle(Tanks.Mosquito, 540, isMine: false),
         };
-        battlefield.Begin(ownVehicle, friends[0], friends[1]);
+        battlefield.BeginBattle(ownVehicle, friends[0], friends[1]);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         ownVehicle.DestroyTank();
@@ -265,7 +265,7 @@ public sealed class BattleMarkerTests
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         battlefield.Advance(2);
@@ -285,14 +285,14 @@ public sealed class BattleMarkerTests
         var barNode = new Node("Bar") { bar, new Node("Lost") { bar.LostHitPoints }, new Node("Left") { bar.Left } };
         Scenes.Root.Add(
             new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, barNode });
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         battlefield.Advance(2);
         Assert.True(barNode.IsOn);
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, ownVehicle.Node);
         battlefield.Advance(0.1);
-        Assert.Equal((1, 0.75f), (bar.LostHitPoints.Fill, MathF.Round(bar.Left.Fill, 2)));
+        Assert.Equal((1, 0.75f), (bar.LostHitPoints.FillFraction, MathF.Round(bar.Left.FillFraction, 2)));
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
         battlefield.Advance(0.1);
         Assert.False(barNode.IsOn);

@@ -16,8 +16,8 @@ public sealed class BattleScreenTests
         Assert.Equal(previousMode, UserSettings.Instance.AutomaticGunSight); // the first press of the button only shows a hint
         world.Advance(4.6);
         Assert.True(IsHintShown());
-        world.Press(Key.T);
-        world.Press(Key.Digit8);
+        world.PressKey(Key.T);
+        world.PressKey(Key.Digit8);
         Assert.True(chatPanel.OffMessage!.IsOn && !IsHintShown());
         TapAimAssistButton();
         Assert.True(IsHintShown() && !chatPanel.OffMessage.IsOn);
@@ -44,13 +44,13 @@ public sealed class BattleScreenTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var previousMode = UserSettings.Instance.AutomaticGunSight;
-        world.Press(Key.T);
+        world.PressKey(Key.T);
         world.Advance(3);
-        foreach (var letter in new[] { Key.T, Key.H, Key.A, Key.N, Key.K, Key.S }) world.Press(letter);
+        foreach (var letter in new[] { Key.T, Key.H, Key.A, Key.N, Key.K, Key.S }) world.PressKey(letter);
         Assert.Equal(previousMode, UserSettings.Instance.AutomaticGunSight);
-        world.Press(Key.T);
+        world.PressKey(Key.T);
         world.Advance(6);
-        world.Press(Key.H);
+        world.PressKey(Key.H);
         Assert.NotEqual(previousMode, UserSettings.Instance.AutomaticGunSight);
     }
 
@@ -59,15 +59,15 @@ public sealed class BattleScreenTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
-        Assert.Equal([9, 9, 9, 5, 5], Scroll(0.3f, 5));
-        Assert.Equal([9, 14], Scroll(-1, 2));
-        Assert.Equal([9, 5, 2], Scroll(1, 3));
+        Assert.Equal([9, 9, 9, 5, 5], ScrollAndGetDistances(0.3f, 5));
+        Assert.Equal([9, 14], ScrollAndGetDistances(-1, 2));
+        Assert.Equal([9, 5, 2], ScrollAndGetDistances(1, 3));
 
-        float[] Scroll(float notches, int count) => [.. Enumerable.Range(0, count).Select(_ =>
+        float[] ScrollAndGetDistances(float wheelClicks, int count) => [.. Enumerable.Range(0, count).Select(_ =>
         {
-            battlefield.ScrollWheel(notches);
+            battlefield.ScrollWheel(wheelClicks);
             battlefield.Advance(0.02);
             return UserSettings.Instance.CameraDistance;
         })];
@@ -80,7 +80,7 @@ public sealed class BattleScreenTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         foreach (var direction in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
             Scenes.Root.Add(new Node("Wall", position: ownVehicle.Node.Position + 7 * direction, rotation: new(0, wallRotation, 0))
@@ -119,15 +119,15 @@ public sealed class BattleScreenTests
         world.Advance(3);
         Assert.InRange(stats.Shots, 1, 100);
 
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.2);
         var shots = stats.Shots;
         Assert.True(RoomBattle.Battle.IsActiveWindowGameMenu());
-        world.Press(Key.T);
-        world.Press(Key.Digit2);
+        world.PressKey(Key.T);
+        world.PressKey(Key.Digit2);
         world.Advance(3);
         Assert.Equal(shots, stats.Shots);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         Assert.False(RoomBattle.Battle.IsActiveWindowGameMenu());
         world.Advance(4);
         Assert.True(stats.Shots > shots);
@@ -156,19 +156,19 @@ public sealed class BattleScreenTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.5);
         world.Game.Tap(UiText.Credits.Name);
         world.Advance(0.5);
         Assert.True(Scenes.Find("WindowCredits")!.IsLive);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.5);
         Assert.False(Scenes.Find("WindowCredits") is { IsLive: true });
         Assert.True(RoomBattle.Battle.IsActiveWindowGameMenu());
         world.Game.Tap("Version");
         world.Game.Tap("Version");
         Assert.True(GameGuiManager.Instance!.debugFpsLabel!.Node.IsLive);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(1);
         Assert.True(RoomBattle.Battle.IsEnabledMyTankControll);
     }
@@ -178,11 +178,11 @@ public sealed class BattleScreenTests
     {
         using var battlefield = new Battlefield(hasScreen: true);
         var (ownVehicle, firstEnemy, secondEnemy) = (battlefield.AddVehicle(Tanks.Mosquito), AddEnemy(520), AddEnemy(540));
-        battlefield.Begin(ownVehicle, firstEnemy, secondEnemy);
+        battlefield.BeginBattle(ownVehicle, firstEnemy, secondEnemy);
         AssertMuted(false, firstEnemy);
         AssertMuted(true, secondEnemy);
         var thirdEnemy = AddEnemy(560);
-        battlefield.Begin(thirdEnemy);
+        battlefield.BeginBattle(thirdEnemy);
         AssertMuted(true, thirdEnemy);
 
         VehicleController AddEnemy(float x) => battlefield.AddVehicle(Tanks.Bertha, x, isMine: false, isTeamA: false);
@@ -223,7 +223,7 @@ public sealed class BattleScreenTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.Battle.ActivateMyTankMovement();
@@ -272,7 +272,7 @@ public sealed class BattleScreenTests
     {
         using var battlefield = new Battlefield(hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         ownVehicle.MaxHP = ownVehicle.CurrentHP = 1000;
         battlefield.Battle.SetupMyTank(ownVehicle);
         var healthBar = Scenes.Find("Status")!.Get<OwnVehiclePanel>()!.HealthBar;
@@ -280,7 +280,7 @@ public sealed class BattleScreenTests
         {
             ownVehicle.CurrentHP -= 40;
             battlefield.Advance(0.3);
-            Assert.InRange(healthBar.LostHitPoints.Fill - healthBar.Left.Fill, 0, 0.15f);
+            Assert.InRange(healthBar.LostHitPoints.FillFraction - healthBar.Left.FillFraction, 0, 0.15f);
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class CameraTests
 {
-    private const int WallLayers = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // all layers except "Ignore Raycast" and those of vehicles
+    private const int WallLayerMask = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // all layers except "Ignore Raycast" and those of vehicles
 
     [Theory]
     [InlineData(0.008)]
@@ -25,7 +25,7 @@ public sealed class CameraTests
 
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var playerCamera = battlefield.PlayerCamera;
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
         Controls.IsPointerCaptured = true;
         List<Collider> colliders = [];
@@ -45,7 +45,7 @@ public sealed class CameraTests
                 Assert.True(corner.Y > battlefield.Ground.HeightAt(corner), $"below the ground after {time} s");
                 if (!isSniper || time < toggleTime + 1) continue;
                 colliders.Clear();
-                Rays.OverlapSphere(corner, 0.01f, WallLayers, colliders);
+                Rays.OverlapSphere(corner, 0.01f, WallLayerMask, colliders);
                 Assert.True(colliders.Count == 0, $"inside a rock after {time} s");
             }
         }
@@ -70,7 +70,7 @@ public sealed class CameraTests
             new Collider { Shape = ColliderShape.Box(0.8f, 30, 0.8f) },
         });
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
         for (var i = 0; i < 12; i++)
         {
@@ -89,7 +89,7 @@ public sealed class CameraTests
         for (var z = 150; hasRocks && z < 250; z += 9)
             Scenes.Root.Add(new Node("Rock", position: new(494, 14, z)) { new Collider { Shape = ColliderShape.Box(5, 8, 3) } });
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.UpdateCameraPositionByAutoAim(30, 0); // turns the camera, so that it moves along the rocks
         battlefield.Drive(1, accel: 1);
@@ -116,7 +116,7 @@ public sealed class CameraTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Cliff", position: new(500, 20, 130)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.Battle.ActivateMyTankMovement();
         GameGuiManager.Instance!.ActivateGunSight();
@@ -136,7 +136,7 @@ public sealed class CameraTests
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         Scenes.Root.Add(new Node("Cliff", position: new(500, 20, 135)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
         var friend = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
-        battlefield.Begin(friend);
+        battlefield.BeginBattle(friend);
         battlefield.FollowWithCamera(friend);
         battlefield.Advance(3);
         Assert.InRange(Vector3.Distance(battlefield.PlayerCamera.Node.Position, friend.CameraTarget!.Position), 7, 11);
@@ -159,7 +159,7 @@ public sealed class CameraTests
         });
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.NearestTankToOTM = enemy;
         battlefield.Advance(1);
@@ -196,7 +196,7 @@ public sealed class CameraTests
         var ownVehicle = battlefield.AddVehicle(model);
         var vehicleBeside = battlefield.AddVehicle(Tanks.Hawker, x: 505, isMine: false);
         var vehicleInFront = battlefield.AddVehicle(model, z: z, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, vehicleBeside, vehicleInFront);
+        battlefield.BeginBattle(ownVehicle, vehicleBeside, vehicleInFront);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(1);
         Assert.InRange(vehicleInFront.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
@@ -212,7 +212,7 @@ public sealed class CameraTests
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var friend = battlefield.AddVehicle(Tanks.Hawker, z: 143, isMine: false);
-        battlefield.Begin(ownVehicle, friend);
+        battlefield.BeginBattle(ownVehicle, friend);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(1);
         var positionWithoutShield = battlefield.PlayerCamera.Node.Position;
@@ -229,7 +229,7 @@ public sealed class CameraTests
         foreach (var model in Tanks.All)
         {
             var ownVehicle = battlefield.AddVehicle(model);
-            battlefield.Begin(ownVehicle);
+            battlefield.BeginBattle(ownVehicle);
             battlefield.FollowWithCamera(ownVehicle);
             battlefield.Advance(0.5);
             var (min, max) = ownVehicle.lod0_tank!.Get<Model>()!.Mesh!.BoundingBox;

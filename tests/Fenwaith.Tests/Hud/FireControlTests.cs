@@ -5,61 +5,61 @@ namespace Fenwaith.Tests;
 /// <summary>How the player's weapons react to keys and buttons.</summary>
 public sealed class FireControlTests : IDisposable
 {
-    private readonly Battlefield _field = new(hasPlayerCamera: true, hasScreen: true);
+    private readonly Battlefield _battlefield = new(hasPlayerCamera: true, hasScreen: true);
     private readonly VehicleController _ownVehicle;
 
     public FireControlTests()
     {
-        _ownVehicle = _field.AddVehicle(Tanks.Mosquito);
-        var enemy = _field.AddVehicle(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
-        _field.Begin(_ownVehicle, enemy);
+        _ownVehicle = _battlefield.AddVehicle(Tanks.Mosquito);
+        var enemy = _battlefield.AddVehicle(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
+        _battlefield.BeginBattle(_ownVehicle, enemy);
         Battlefield.EquipWeapons(_ownVehicle, shotsPerMinute: 20);
-        _field.Battle.SetupMyTank(_ownVehicle);
-        _field.Battle.ActivateMyTankMovement();
-        _field.PlayerCamera.ActivateSniperCamera(_ownVehicle.Node.Position + new Vector3(0, 0, 150));
-        _field.Advance(2);
+        _battlefield.Battle.SetupMyTank(_ownVehicle);
+        _battlefield.Battle.ActivateMyTankMovement();
+        _battlefield.PlayerCamera.ActivateSniperCamera(_ownVehicle.Node.Position + new Vector3(0, 0, 150));
+        _battlefield.Advance(2);
     }
 
     private static GameHost Game => GameHost.Current!;
     private Weapon Cannon => _ownVehicle.GetPrimaryWeapon()!;
     private Weapon Launcher => _ownVehicle.GetSecondaryWeapon()!;
 
-    public void Dispose() => _field.Dispose();
+    public void Dispose() => _battlefield.Dispose();
 
     [Fact]
     public void Held_controls_work_again_after_the_menu_is_closed()
     {
-        _field.SetKey(Key.W, isDown: true);
+        _battlefield.SetKey(Key.W, isDown: true);
         Game.PressPointer();
-        _field.Advance(1);
+        _battlefield.Advance(1);
         Tap(Key.Escape);
-        _field.Advance(2);
+        _battlefield.Advance(2);
         Assert.Equal((false, 0), (Cannon.IsFiring, (int)_ownVehicle.CurrentSpeed));
         Tap(Key.Escape);
-        _field.Advance(2);
+        _battlefield.Advance(2);
         Assert.True(Cannon.IsFiring && _ownVehicle.CurrentSpeed > 10);
         Tap(Key.Escape);
         Game.ReleasePointer();
-        _field.SetKey(Key.W, isDown: false);
+        _battlefield.SetKey(Key.W, isDown: false);
         Tap(Key.Escape);
-        _field.Advance(2);
+        _battlefield.Advance(2);
         Assert.Equal((false, 0), (Cannon.IsFiring, (int)_ownVehicle.CurrentSpeed));
     }
 
     [Fact]
     public void Weapon_fires_while_any_of_its_controls_is_held()
     {
-        _field.SetKey(Key.Space, isDown: true);
+        _battlefield.SetKey(Key.Space, isDown: true);
         Game.PressPointer(1);
-        _field.Advance(0.1);
+        _battlefield.Advance(0.1);
         foreach (var key in new[] { Key.N, Key.M }) Tap(key);
         Game.PressPointer();
-        _field.Advance(0.1);
+        _battlefield.Advance(0.1);
         Game.ReleasePointer();
-        _field.Advance(0.1);
+        _battlefield.Advance(0.1);
         Assert.Equal((true, true), (Cannon.IsFiring, Launcher.IsFiring));
-        _field.SetKey(Key.Space, isDown: false);
-        _field.Advance(0.1);
+        _battlefield.SetKey(Key.Space, isDown: false);
+        _battlefield.Advance(0.1);
         Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
     }
 
@@ -75,21 +75,21 @@ public sealed class FireControlTests : IDisposable
     {
         var weapon = fireKey == Key.Space ? Cannon : Launcher;
         Tap(fireKey);
-        _field.Advance(1);
-        while (weapon.GetReloadTimeRemaining() > secondsBefore) _field.Advance(0.01, frameSeconds: 0.01);
+        _battlefield.Advance(1);
+        while (weapon.GetReloadTimeRemaining() > secondsBefore) _battlefield.Advance(0.01, frameSeconds: 0.01);
         Tap(fireKey);
         Tap(nextKey);
-        _field.Advance(0.2);
+        _battlefield.Advance(0.2);
         Assert.Equal(isShotFired, weapon.IsReloadingShell());
-        _field.Advance(weapon.GetReloadTime() + 0.5);
+        _battlefield.Advance(weapon.GetReloadTime() + 0.5);
         Assert.False(weapon.IsReloadingShell());
     }
 
     private void Tap(Key key)
     {
-        _field.SetKey(key, isDown: true);
-        _field.Advance(0.04);
-        _field.SetKey(key, isDown: false);
-        _field.Advance(0.04);
+        _battlefield.SetKey(key, isDown: true);
+        _battlefield.Advance(0.04);
+        _battlefield.SetKey(key, isDown: false);
+        _battlefield.Advance(0.04);
     }
 }

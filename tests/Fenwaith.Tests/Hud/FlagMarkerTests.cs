@@ -157,10 +157,10 @@ public sealed class FlagMarkerTests
         var playerId = thief.PlayerId;
         GiveFlag(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
         thief.PlayerId = -1;
-        BattleEvents.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
         world.Advance(0.1);
         thief.PlayerId = playerId;
-        BattleEvents.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
         world.Advance(0.1);
         var stateLabel = markers.Single(static marker => !marker.IsEnemy).State;
         Assert.Equal(ChatBoardManager.GetColoredName(thief), stateLabel.Text);

@@ -28,8 +28,8 @@ public sealed class HitPointBarTests
             vehicle.CurrentHP = hitPoints;
             bar.Show(vehicle, Color.White);
             battlefield.Advance(seconds);
-            Assert.Equal(hitPoints / 100f, bar.Left.Fill, tolerance: 0.001f);
-            Assert.Equal(lostHitPoints / 100f, MathF.Max(0, bar.LostHitPoints.Fill - bar.Left.Fill), tolerance: 0.001f);
+            Assert.Equal(hitPoints / 100f, bar.Left.FillFraction, tolerance: 0.001f);
+            Assert.Equal(lostHitPoints / 100f, MathF.Max(0, bar.LostHitPoints.FillFraction - bar.Left.FillFraction), tolerance: 0.001f);
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class MiniMapTests
         Scenes.Root.Add(new Node("Sight") { new TankLodSpotManager() });
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
         var enemy = battlefield.AddVehicle(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.Battle.SetupMyTank(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
@@ -30,7 +30,7 @@ public sealed class MiniMapTests
             battlefield.Advance(2);
             var camera = Scenes.MainCamera!;
             var (leftRay, rightRay) =
-                (camera.RayThrough(new(0, Screen.Height / 2f)), camera.RayThrough(new(Screen.Width, Screen.Height / 2f)));
+                (camera.GetRayThrough(new(0, Screen.Height / 2f)), camera.GetRayThrough(new(Screen.Width, Screen.Height / 2f)));
             Assert.Equal(Rotations.DegreesBetween(leftRay.Direction, rightRay.Direction), viewCone.AngleDegrees, tolerance: 0.1f);
         }
         for (var distance = 200; distance < 500; distance += 15)

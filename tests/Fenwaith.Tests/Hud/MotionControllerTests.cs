@@ -10,7 +10,7 @@ public sealed class MotionControllerTests
     [Fact]
     public void Motion_controller_keys_are_set_one_by_one_and_saved_after_confirmation()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         var controller = new FakeMotionController();
         ExternalServices.MotionController = controller;
         ExternalServices.Permissions = controller;
@@ -61,7 +61,7 @@ public sealed class MotionControllerTests
     [Fact]
     public void Motion_controller_menu_key_closes_the_results_unless_held_since_the_battle()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -84,8 +84,8 @@ public sealed class MotionControllerTests
         public float Pitch => 0;
         public float Yaw => 0;
         public void Start() => IsConnected = true;
-        public bool IsDown(int key) => key == (int)HeldKey;
+        public bool IsDown(int keyCode) => keyCode == (int)HeldKey;
         public bool IsGranted(string name) => false;
-        public void Ask(string name, Action<bool> callback) => ExternalServices.CallNextFrame(() => callback(true));
+        public void RequestPermission(string name, Action<bool> callback) => ExternalServices.CallNextFrame(() => callback(true));
     }
 }

@@ -10,7 +10,7 @@ public sealed class ScopeTests
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var playerCamera = battlefield.PlayerCamera;
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(1);
         var target = ownVehicle.Node.Position + new Vector3(30, 1, 90);
@@ -35,7 +35,7 @@ public sealed class ScopeTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
         var tankId = Tanks.Gremlin.GetTankID();
         _ = new TankUpgrades(tankId) { ViewRangeLevel = viewRangeLevel };
@@ -58,7 +58,7 @@ public sealed class ScopeTests
         Controls.IsPointerCaptured = true;
         var previousDirection = battlefield.PlayerCamera.Node.Forward;
         battlefield.MovePointer(new(100, 0));
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         var expectedRatio = 15 / 60f; // degrees that the camera turns, divided by the field of view
         Assert.Equal(
             expectedRatio,
@@ -72,7 +72,7 @@ public sealed class ScopeTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = LookThroughScope(battlefield);
         battlefield.Battle.DeactivateSniper();
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         Assert.InRange(ownVehicle.Opacity, 0, 0.2f);
         battlefield.Advance(2);
         Assert.Equal(1, ownVehicle.Opacity);
@@ -80,7 +80,7 @@ public sealed class ScopeTests
         battlefield.Advance(1);
         ownVehicle.DestroyTank();
         Assert.Equal(1, ownVehicle.Opacity);
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         Assert.True(
             Vector3.Distance(battlefield.PlayerCamera.Node.Position, ownVehicle.Node.Position) > 8, "The camera is inside the explosion.");
     }
@@ -100,7 +100,7 @@ public sealed class ScopeTests
         battlefield.Battle.ActivateSniper();
         battlefield.Advance(1);
         battlefield.Battle.DeactivateSniper();
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         Assert.False(bodyModel.IsEnabled);
     }
 
@@ -172,7 +172,7 @@ public sealed class ScopeTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         var (flashCount, wasFlashing) = (0, false);
         for (var i = 0; i < 100; i++)
         {
@@ -232,7 +232,7 @@ public sealed class ScopeTests
     private static VehicleController LookThroughScope(Battlefield battlefield, Tank? vehicleModel = null)
     {
         var ownVehicle = battlefield.AddVehicle(vehicleModel ?? Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Battle.ActivateSniper();

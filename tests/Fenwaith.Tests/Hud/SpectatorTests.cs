@@ -16,17 +16,17 @@ public sealed class SpectatorTests
         var hud = GameGuiManager.Instance!.gameHudController;
         var chatBoard = ChatBoardManager.Instance!;
 
-        world.Press(Key.T);
-        world.Press(Key.Digit2);
+        world.PressKey(Key.T);
+        world.PressKey(Key.Digit2);
         Assert.Contains("Attack!", chatBoard.chatMessages[0].Text, StringComparison.Ordinal);
         Assert.False(hud.chatButtons!.IsOn);
-        world.Press(Key.T);
-        world.Press(Key.Digit8);
+        world.PressKey(Key.T);
+        world.PressKey(Key.Digit8);
         Assert.False(chatBoard.Node.IsOn);
-        world.Press(Key.T);
+        world.PressKey(Key.T);
         Assert.True(chatBoard.Node.IsOn && hud.commandsButton!.IsOn);
-        world.Press(Key.T);
-        world.Press(Key.Escape);
+        world.PressKey(Key.T);
+        world.PressKey(Key.Escape);
         Assert.False(hud.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
 
         var ownVehicle = battle.GetMyTankController()!;
@@ -42,17 +42,17 @@ public sealed class SpectatorTests
         Assert.True(hud.onKillSPectate!.IsOn);
         Assert.False(battle.IsActiveSniper || hud.fireButton!.IsOn || hud.commandsButton!.IsOn);
         Assert.StartsWith(ownVehicle.NickName, hud.spectatedTankistInfo!.Text, StringComparison.Ordinal);
-        world.Press(Key.Space);
+        world.PressKey(Key.Space);
         var watchedVehicle = battle.GetAllTankControllers().Find(vehicle => vehicle.CameraTarget == battle.playerCamera!.Target)!;
         Assert.True(watchedVehicle != ownVehicle && !watchedVehicle.IsEnemy);
         Assert.StartsWith(watchedVehicle.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.3);
         Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu as players who are still fighting
         world.Advance(0.5);
         Assert.Equal(UiText.StayForVictoryReward, QuitPrompt.Reason.Text);
         Assert.False(battle.GameQuited);
-        world.Press(Key.Escape); // closes the prompt, so the player stays in the battle
+        world.PressKey(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(0.3);
         Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
         hud.OnClickQuitButton();
@@ -98,10 +98,10 @@ public sealed class SpectatorTests
         using var world = new RoomBattle();
         UserSettings.Instance.Translation = language;
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.5);
         AssertTextsFit(); // checks the texts of the battle menu
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
         AssertTextsFit(); // checks the texts that spectators see
@@ -138,7 +138,7 @@ public sealed class SpectatorTests
         var wreck = battlefield.AddVehicle(Tanks.Mosquito, 520, isMine: false);
         var friend = battlefield.AddVehicle(Tanks.Bertha, 540, isMine: false);
         var enemyAhead = battlefield.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, wreck, friend, enemyAhead);
+        battlefield.BeginBattle(ownVehicle, wreck, friend, enemyAhead);
         battlefield.FollowWithCamera(ownVehicle);
         wreck.DestroyTank();
         battlefield.Advance(0.1);
@@ -159,7 +159,7 @@ public sealed class SpectatorTests
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         VehicleController[] vehicles =
             [.. Enumerable.Range(0, 8).Select(i => battlefield.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
-        battlefield.Begin(vehicles);
+        battlefield.BeginBattle(vehicles);
         foreach (var vehicle in vehicles) vehicle.Node.Position += new Vector3(0, 3, 0);
         battlefield.FollowWithCamera(vehicles[0]);
         battlefield.Advance(1);
@@ -180,7 +180,7 @@ public sealed class SpectatorTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
-        battlefield.Begin(ownVehicle, friend);
+        battlefield.BeginBattle(ownVehicle, friend);
         battlefield.Battle.SetupMyTank(ownVehicle);
         if (isBattleOver) battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         ownVehicle.DestroyTank();

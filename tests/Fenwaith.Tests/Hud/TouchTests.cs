@@ -33,7 +33,7 @@ public sealed class TouchTests
         for (var x = 1100; x <= 1300; x += 20)
         {
             Game.Touch(1, new(x, 600));
-            world.Advance(RoomBattle.Step);
+            world.Advance(RoomBattle.StepSeconds);
         }
         var degreesTurned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - startHeading);
         Assert.True(degreesTurned > 20, "swiping doesn't turn the camera");
@@ -95,7 +95,7 @@ public sealed class TouchTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.Advance(1);
         Game.MovePointer(GetScreenPosition(Hud.fireButton!));
@@ -105,13 +105,13 @@ public sealed class TouchTests
         Assert.Equal((true, enemy), (playerCamera.IsAutoAim, playerCamera.SelectedAutoAimTank));
 
         Game.Touch(2, new(x, 600));
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         Assert.False(playerCamera.IsAutoAim);
         var startHeading = playerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
             Game.Touch(2, new(x + swipeDistance, 600));
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
         }
         var degreesTurned = MathUtils.ClampAngleWithin180(playerCamera.Node.Angles.Y - startHeading);
         Assert.True(degreesTurned > 20, "the player can't fire with one finger and turn the camera with another");
@@ -137,13 +137,13 @@ public sealed class TouchTests
 
         Game.Touch(1, GetScreenPosition(Scenes.Find("StrafeLeft")!));
         world.Advance(1);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(0.5);
         stopPosition = ownVehicle.Node.Position;
         world.Advance(1);
         Assert.True(Vector3.Distance(stopPosition, ownVehicle.Node.Position) < 1, "the robot doesn't stop when the menu opens");
         Game.LiftFinger(1);
-        world.Press(Key.Escape);
+        world.PressKey(Key.Escape);
         world.Advance(1);
 
         PanelGameChat.Instance!.OnClickCommandsButton();
@@ -248,7 +248,7 @@ public sealed class TouchTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
-        battlefield.Begin(ownVehicle, friend);
+        battlefield.BeginBattle(ownVehicle, friend);
         battlefield.Battle.SetupMyTank(ownVehicle);
         ownVehicle.DestroyTank();
         Hud.SetupDigitalJoy(); // sets up the joystick again, as the game does after the player has rearranged the buttons
@@ -257,7 +257,7 @@ public sealed class TouchTests
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
             Game.Touch(1, new(x + swipeDistance, 600));
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
         }
         Assert.True(MathUtils.ClampAngleWithin180(battlefield.PlayerCamera.Node.Angles.Y - startHeading) > 20);
     }
@@ -266,7 +266,7 @@ public sealed class TouchTests
     public void Button_lights_up_while_it_is_touched()
     {
         using var game = GameHost.Start(new() { UsesTouch = true });
-        var button = HudButtons.Fire(out _);
+        var button = HudButtons.BuildFireButton(out _);
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), button });
         game.Advance(0.1);
         var (background, normalColor) = (button.Get<RoundedPanel>()!, button.Get<RoundedPanel>()!.Color);

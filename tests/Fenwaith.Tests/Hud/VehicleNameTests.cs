@@ -8,19 +8,19 @@ public sealed class VehicleNameTests : IDisposable
 {
     private const float VehicleDistance = 100;
 
-    private readonly Battlefield _field = new(hasPlayerCamera: true, hasScreen: true);
+    private readonly Battlefield _battlefield = new(hasPlayerCamera: true, hasScreen: true);
     private readonly VehicleController _ownVehicle, _friend, _enemy, _otherEnemy;
 
     public VehicleNameTests()
     {
-        _ownVehicle = _field.AddVehicle(Tanks.Mosquito);
-        _friend = _field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false);
-        _enemy = _field.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
-        _otherEnemy = _field.AddVehicle(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
+        _ownVehicle = _battlefield.AddVehicle(Tanks.Mosquito);
+        _friend = _battlefield.AddVehicle(Tanks.Mosquito, x: 520, isMine: false);
+        _enemy = _battlefield.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
+        _otherEnemy = _battlefield.AddVehicle(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
         var labels = BattleScreen.CreateLabelManager();
-        _field.Battle.Node.Add(labels);
-        _field.FollowWithCamera(_ownVehicle);
-        _field.Begin(_ownVehicle, _friend, _enemy, _otherEnemy);
+        _battlefield.Battle.Node.Add(labels);
+        _battlefield.FollowWithCamera(_ownVehicle);
+        _battlefield.BeginBattle(_ownVehicle, _friend, _enemy, _otherEnemy);
         (_friend.NickName, _enemy.NickName, _otherEnemy.NickName) = ("Friend", "Enemy", "Other");
         _friend.IsSpotted = _enemy.IsSpotted = _otherEnemy.IsSpotted = true;
         labels.RefreshTankList();
@@ -30,13 +30,13 @@ public sealed class VehicleNameTests : IDisposable
     public void Name_label_changes_only_when_another_vehicle_is_clearly_closer_to_the_crosshair()
     {
         PlaceVehicles((_friend, 4), (_enemy, 6));
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         Assert.Equal(_friend, GetNamedVehicle());
         PlaceVehicles((_friend, 4), (_enemy, -3.5f));
-        _field.Advance(0.5);
+        _battlefield.Advance(0.5);
         Assert.Equal(_friend, GetNamedVehicle());
         PlaceVehicles((_friend, 16), (_enemy, -3.5f));
-        _field.Advance(0.25);
+        _battlefield.Advance(0.25);
         Assert.Equal(_enemy, GetNamedVehicle());
     }
 
@@ -44,14 +44,14 @@ public sealed class VehicleNameTests : IDisposable
     public void Only_the_vehicle_under_the_crosshair_has_a_name_while_the_camera_turns()
     {
         PlaceVehicles((_friend, 4), (_enemy, 34), (_otherEnemy, 64));
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         for (var frame = 0; frame < 20; frame++)
         {
-            _field.MovePointer(new(20, 0));
-            _field.Advance(0.02);
-            Assert.Contains(GetNamedVehicle(), (VehicleController?[])[null, _friend, _field.PlayerCamera.TankToHealtProgressbar]);
+            _battlefield.MovePointer(new(20, 0));
+            _battlefield.Advance(0.02);
+            Assert.Contains(GetNamedVehicle(), (VehicleController?[])[null, _friend, _battlefield.PlayerCamera.TankToHealtProgressbar]);
         }
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         Assert.Equal(_otherEnemy, GetNamedVehicle());
     }
 
@@ -59,9 +59,9 @@ public sealed class VehicleNameTests : IDisposable
     public void Vehicle_that_comes_under_the_crosshair_shows_its_name_at_once()
     {
         PlaceVehicles((_friend, 4), (_enemy, 20));
-        _field.Advance(0.3);
-        _field.PlayerCamera.TankToHealtProgressbar = _enemy;
-        _field.Advance(0.02);
+        _battlefield.Advance(0.3);
+        _battlefield.PlayerCamera.TankToHealtProgressbar = _enemy;
+        _battlefield.Advance(0.02);
         Assert.Equal(_enemy, GetNamedVehicle());
     }
 
@@ -74,14 +74,14 @@ public sealed class VehicleNameTests : IDisposable
         Assert.Equal(_enemy, GetNamedVehicle());
         AimAt(null);
         Assert.Null(GetNamedVehicle());
-        _field.Advance(0.5);
+        _battlefield.Advance(0.5);
         Assert.Equal(_friend, GetNamedVehicle());
 
         void AimAt(VehicleController? enemy)
         {
             _enemy.SetTankOutlined(isOutlined: enemy != null);
-            _field.PlayerCamera.TankToHealtProgressbar = enemy;
-            _field.Advance(0.1);
+            _battlefield.PlayerCamera.TankToHealtProgressbar = enemy;
+            _battlefield.Advance(0.1);
         }
     }
 
@@ -89,10 +89,10 @@ public sealed class VehicleNameTests : IDisposable
     public void Name_label_stays_when_a_player_reconnects_while_the_camera_turns()
     {
         PlaceVehicles((_friend, 4));
-        _field.Advance(0.3);
-        _field.MovePointer(new(60, 0));
-        BattleEvents.VehiclesChanged(_field.Battle.GetAllTankControllers());
-        _field.Advance(0.02);
+        _battlefield.Advance(0.3);
+        _battlefield.MovePointer(new(60, 0));
+        BattleEvents.NotifyVehiclesChanged(_battlefield.Battle.GetAllTankControllers());
+        _battlefield.Advance(0.02);
         Assert.Equal(_friend, GetNamedVehicle());
     }
 
@@ -101,7 +101,7 @@ public sealed class VehicleNameTests : IDisposable
     {
         _enemy.IsSpotted = false;
         PlaceVehicles((_friend, 12), (_enemy, 4));
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         Assert.Equal(_friend, GetNamedVehicle());
     }
 
@@ -109,10 +109,10 @@ public sealed class VehicleNameTests : IDisposable
     public void Vehicle_at_the_edge_of_the_screen_has_no_name()
     {
         PlaceVehicles((_friend, 16));
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         Assert.Equal(_friend, GetNamedVehicle());
         PlaceVehicles((_friend, 44));
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         Assert.Null(GetNamedVehicle());
     }
 
@@ -123,15 +123,15 @@ public sealed class VehicleNameTests : IDisposable
     {
         TeamPlay.IsBrigadeWar = isWar;
         _otherEnemy.isTeamA = true;
-        BattleEvents.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        BattleEvents.NotifyVehiclesChanged(_battlefield.Battle.GetAllTankControllers());
         PlaceVehicles((_friend, 12));
-        _field.Advance(0.5);
+        _battlefield.Advance(0.5);
         Assert.Equal(_friend, GetNamedVehicle());
         PlaceVehicles((_friend, 44), (_otherEnemy, 16));
-        _field.Advance(0.02);
+        _battlefield.Advance(0.02);
         for (var frame = 0; frame < 25; frame++)
         {
-            _field.Advance(0.02);
+            _battlefield.Advance(0.02);
             Assert.NotEqual(_friend, GetNamedVehicle());
         }
         Assert.Equal(_otherEnemy, GetNamedVehicle());
@@ -142,13 +142,13 @@ public sealed class VehicleNameTests : IDisposable
     {
         PlaceVehicles((_friend, 12), (_enemy, -30));
         _ownVehicle.DestroyTank();
-        _field.Advance(4); // waits until the camera follows a friend
+        _battlefield.Advance(4); // waits until the camera follows a friend
         PlaceVehicles((_enemy, 3));
-        _field.Advance(0.3);
+        _battlefield.Advance(0.3);
         Assert.Equal(_enemy, GetNamedVehicle());
     }
 
-    public void Dispose() => _field.Dispose();
+    public void Dispose() => _battlefield.Dispose();
 
     private VehicleController? GetNamedVehicle()
     {
@@ -165,7 +165,7 @@ public sealed class VehicleNameTests : IDisposable
     /// </summary>
     private void PlaceVehicles(params ReadOnlySpan<(VehicleController Vehicle, float Angle)> vehicleAngles)
     {
-        var camera = _field.PlayerCamera.Node;
+        var camera = _battlefield.PlayerCamera.Node;
         var heading = camera.Angles.Y;
         foreach (var vehicle in (VehicleController[])[_friend, _enemy, _otherEnemy]) PlaceVehicle(vehicle, 180, 40);
         foreach (var (vehicle, angle) in vehicleAngles) PlaceVehicle(vehicle, angle, VehicleDistance);
@@ -174,7 +174,7 @@ public sealed class VehicleNameTests : IDisposable
         {
             var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading + angle, 0)));
             var position = camera.Position + direction * distance;
-            vehicle.Node.Position = position with { Y = _field.Ground.HeightAt(position) };
+            vehicle.Node.Position = position with { Y = _battlefield.Ground.HeightAt(position) };
         }
     }
 }

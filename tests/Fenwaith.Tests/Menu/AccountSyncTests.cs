@@ -119,10 +119,10 @@ public sealed class AccountSyncTests : IDisposable
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         await UploadProgress(player, 1000);
-        using var proxy = new LossyProxy(server.Port, Endpoints.IsBetterBackup, ConnectionFault.Delay);
+        using var proxy = new LossyProxy(server.Port, Endpoints.IsBetterBackup, ConnectionFault.DelayedReply);
         using var game = await SignedInGame.StartGame(
             server, () => StoreCredentials(player.Nick, player.Password), waitsForSignIn: false, port: proxy.Port);
-        await game.AdvanceUntil(() => proxy.IsDelaying);
+        await game.AdvanceUntil(() => proxy.IsHoldingReply);
 
         await UploadProgress(await (player with { Device = "couch" }).SignIn(), 9000);
         BackEndManager.Instance!.IsUserBanned();
@@ -171,7 +171,7 @@ public sealed class AccountSyncTests : IDisposable
         using var game = GameHost.Start(new GameOptions
         {
             Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.2:{server.Port}") },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
         });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -10,7 +10,7 @@ public sealed class AfterBattleTests
     [InlineData(60, false)]
     public void Graphics_quality_is_chosen_automatically_only_after_the_first_measured_battle(float framesPerSecond, bool isLowQuality)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -37,7 +37,7 @@ public sealed class AfterBattleTests
     [InlineData("2027-12-03", false)]
     public void Postponed_Christmas_greeting_is_shown_later_but_only_around_Christmas(string date, bool isShown)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Clock.Local = DateTime.Parse(date, CultureInfo.InvariantCulture);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -51,7 +51,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void Messages_after_a_battle_wait_until_the_open_window_is_closed()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -70,7 +70,7 @@ public sealed class AfterBattleTests
     [InlineData(true)]
     public void No_window_covers_the_clan_war_page(bool isAfterWar)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -90,11 +90,11 @@ public sealed class AfterBattleTests
     [Fact]
     public void Elite_vehicles_are_not_offered_to_a_player_who_owns_them_all()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        foreach (var product in Products.GetProducts(ShoppingEnum.AceTank)) product.Goods.Grant();
+        foreach (var product in Products.GetProducts(ShoppingEnum.AceTank)) product.Goods.AddToProfile();
         Dice.Seed(1);
         var offerCount = 0;
         for (var battle = 0; battle < 150; battle++)
@@ -111,7 +111,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void Name_field_is_focused_after_a_taken_name_was_refused()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -129,7 +129,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void Late_response_about_a_name_does_not_reveal_a_password_being_typed()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -143,7 +143,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void Hangar_applies_the_chosen_graphics_quality_at_once()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         foreach (var isHighQuality in new[] { false, true })
@@ -160,7 +160,7 @@ public sealed class AfterBattleTests
     [InlineData(Key.Escape)]
     public void Enter_and_Escape_lead_a_new_player_from_the_results_to_the_hangar(Key key)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(2);
         game.Press(key);
@@ -171,7 +171,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void Click_anywhere_closes_a_congratulation()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

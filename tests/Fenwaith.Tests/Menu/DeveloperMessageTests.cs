@@ -44,7 +44,7 @@ public sealed class DeveloperMessageTests
         using var game = await SignedInGame.StartGame(server);
         await game.AdvanceUntil(static () => Market.Instance.UpdateAppUrl == "https://example.org/new");
         Uri? openedLink = null;
-        App.Browser = link => openedLink = link;
+        App.LinkOpener = link => openedLink = link;
         WindowManager.ShowWindowSystemMessage()!.SetLabelOutDateVersion();
         game.FillInWindow();
         game.Host.Advance(1);

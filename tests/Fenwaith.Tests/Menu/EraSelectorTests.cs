@@ -7,7 +7,7 @@ public sealed class EraSelectorTests
     [Fact]
     public void Game_with_two_eras_shows_the_era_page_at_the_start_and_before_quitting()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         (AppConstant.UserEraSelector, UserSettings.Instance.IsSelectVoiceLanguage) = (true, true);
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);

@@ -43,12 +43,12 @@ public sealed class HangarStartTests
     [Fact]
     public void Language_can_be_changed_back_while_the_menu_reloads()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content, Platform = new ImpatientLanguageSwitcher() });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content, Platform = new ImpatientLanguageSwitcher() });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         var (stableFrameCount, hasChangedLanguage) = (0, false);
         List<Label> labels = [];
-        App.Deliveries += () =>
+        App.FrameStarting += () =>
         {
             stableFrameCount = Scenes.IsChanging ? 0 : stableFrameCount + 1;
             if (stableFrameCount < 10) return;
@@ -129,7 +129,7 @@ public sealed class HangarStartTests
 
     private static GameHost OpenHangar(Action? prepare = null)
     {
-        var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         prepare?.Invoke();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -155,7 +155,7 @@ public sealed class HelpHandTests
 
     private static GameHost OpenMenu()
     {
-        var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -14,12 +14,12 @@ public sealed class LinkTests : IDisposable
     public void Community_link_opens_the_browser_or_explains_why_not(string websiteAddress, bool hasBrowser, string linkToCopy)
     {
         Environment.SetEnvironmentVariable("FENWAITH_WEB", websiteAddress);
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         Uri? openedLink = null;
-        App.Browser = link => openedLink = hasBrowser ? link : throw new InvalidOperationException("no browser");
+        App.LinkOpener = link => openedLink = hasBrowser ? link : throw new InvalidOperationException("no browser");
         FacebookButtonController.OnClickLikeUs();
         game.Advance(0.5);
         Assert.Equal((hasBrowser, hasBrowser), (openedLink != null, UserSettings.Instance.IsFacebookLiked));

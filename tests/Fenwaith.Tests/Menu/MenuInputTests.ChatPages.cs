@@ -20,13 +20,13 @@ public sealed partial class MenuInputTests
         ChatPanelController.Instatce.HidePanel();
         game.Advance(1.5, FrameSeconds);
 
-        var playPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
+        var playButtonPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
         Click(game, MenuManager.Instance.Node.Find("Messages")!);
         game.Advance(0.7, FrameSeconds);
-        Click(game, playPosition);
+        Click(game, playButtonPosition);
         Assert.Equal(["Bob"], UserRelations.Friends);
         game.Advance(0.3, FrameSeconds);
-        Click(game, playPosition);
+        Click(game, playButtonPosition);
         Assert.Empty(UserRelations.Friends);
     }
 
@@ -163,7 +163,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, FrameSeconds);
         ReceiveMessages(2);
         // The server's response arrives after the rows were counted, but before they are drawn.
-        MenuManager.Instance!.After(0, static () => ReceiveMessages(1));
+        MenuManager.Instance!.RunAfter(0, static () => ReceiveMessages(1));
         game.Advance(1, FrameSeconds);
         Assert.Single(NotificationController.Notes);
 
@@ -218,7 +218,7 @@ public sealed partial class MenuInputTests
         Assert.True(Scenes.Find(UiText.LeaveClan.Name) is { IsLive: true });
 
         static bool IsHighlighted(Label label) =>
-            label.IsLive && label.Color == Theme.Action && label.Node.GetAbove<PlayerRow>() != null;
+            label.IsLive && label.Color == Theme.PrimaryColor && label.Node.GetAbove<PlayerRow>() != null;
     }
 
     [Fact]

@@ -124,10 +124,10 @@ public sealed partial class MenuInputTests
         BuyVehicle(Tanks.Hunter);
         game.Advance(1, FrameSeconds);
         var previousPossessions = GetPossessions();
-        var playPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
+        var playButtonPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
         Click(game, MenuManager.Instance!.Node.Find("Engine")!);
         game.Advance(1.5, 1.5);
-        Click(game, playPosition);
+        Click(game, playButtonPosition);
         Assert.Equal(previousPossessions, GetPossessions());
     }
 
@@ -171,7 +171,7 @@ public sealed partial class MenuInputTests
         accountPanel.SwitchView(AccountPanelController.View.Password);
         game.Advance(1, FrameSeconds);
         Press(game, Key.Escape);
-        Assert.Equal((PanelState.AccountPanelName, false), (OpenPageName, accountPanel.IsEditing));
+        Assert.Equal((PanelState.AccountPanelName, false), (OpenPageName, accountPanel.IsFormOpen));
         Press(game, Key.Escape);
         Assert.Equal("", OpenPageName);
     }
@@ -262,8 +262,8 @@ public sealed partial class MenuInputTests
 
     private static GameHost OpenHangar()
     {
-        var game = GameHost.Start(new() { Content = GameAssemblies.Content, Seed = 1 });
-        App.Browser = static _ => { };
+        var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
+        App.LinkOpener = static _ => { };
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3, FrameSeconds);

@@ -32,7 +32,7 @@ public sealed class NewPlayerTests
                 newPlayer.Fight(seconds: 10);
                 if (serverKind is ServerKind.Local or ServerKind.Remote)
                 {
-                    newPlayer.ReadNews();
+                    newPlayer.CloseNewsWindow();
                     newPlayer.ChangeName("Marta");
                 }
                 newPlayer.SwitchToRussian();
@@ -66,7 +66,7 @@ public sealed class NewPlayerTests
                 nick = Preferences.GetText(ProfileKeys.AccountName);
             });
 
-            Assert.Equal((2, 0, 1), (earnedProgress.AchievementIndex, earnedProgress.AchievementStep, earnedProgress.Battles));
+            Assert.Equal((2, 0, 1), (earnedProgress.AchievementIndex, earnedProgress.AchievementStep, earnedProgress.BattleCount));
             Assert.InRange(earnedProgress.Coins, 4000 + 1250, 20000);
             Assert.Equal(earnedProgress, PlayGame(firstDevice, server.Port, static newPlayer => newPlayer.Quit()));
             Assert.Equal(earnedProgress, PlayGame(secondDevice, server.Port, newPlayer =>
@@ -84,12 +84,12 @@ public sealed class NewPlayerTests
         Log = LoggedErrorsFailAttribute.AddError,
     });
 
-    private static Progress PlayGame(DirectoryInfo folder, int port, Action<SimulatedNewPlayer> actions)
+    private static Progress PlayGame(DirectoryInfo folder, int port, Action<SimulatedNewPlayer> play)
     {
         ServerHost? localServer = null;
         var options = new GameOptions
         {
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             DataFolder = Path.Combine(folder.FullName, "player"),
             Seed = 1,
         };
@@ -110,15 +110,15 @@ public sealed class NewPlayerTests
         App.Quitting += () => localServer?.Dispose();
 
         Scenes.Load(AppConstant.SceneMainMenu);
-        actions(new(game));
-        return Progress.Current;
+        play(new(game));
+        return Progress.CurrentProgress;
     }
 
     private sealed record Progress(
-        string Name, string Voice, int Language, int Coins, int Battles,
+        string Name, string Voice, int Language, int Coins, int BattleCount,
         bool HasFinishedTutorial, int AchievementIndex, int AchievementStep)
     {
-        public static Progress Current
+        public static Progress CurrentProgress
         {
             get
             {

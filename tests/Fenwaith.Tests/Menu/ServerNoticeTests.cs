@@ -11,20 +11,20 @@ public sealed class ServerNoticeTests
     {
         const int port = 7;
         var network = new MemoryNet(seed: 1);
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         (GameNetwork.Net, GameServer.GetLocalServerPort, UserAccount.Instance.loginState) = (network, static () => port, LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         game.Advance(20); // as if the player came back from a battle
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         ChatManager.Instance!.Setup();
-        App.Deliveries += () => network.Now = Clock.SinceStart;
+        App.FrameStarting += () => network.Now = Clock.RealTime;
         Assert.False(IsNoticeShown());
         game.Advance(10);
         Assert.True(IsNoticeShown());
 
         using var server = new RoomServer(network.Listen(port), new() { Accounts = new UncheckedAccounts() });
-        App.Deliveries += () => server.Step(Clock.SinceStart);
+        App.FrameStarting += () => server.Step(Clock.RealTime);
         game.Advance(20);
         Assert.False(IsNoticeShown());
     }
@@ -33,7 +33,7 @@ public sealed class ServerNoticeTests
     [ExpectsErrors("was not saved")]
     public void Menu_reports_that_progress_cannot_be_saved()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);

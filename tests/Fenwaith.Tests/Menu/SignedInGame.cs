@@ -23,7 +23,7 @@ internal sealed class SignedInGame : IDisposable
         var game = new SignedInGame(GameHost.Start(new GameOptions
         {
             Options = { ["server"] = Ports.GetAddress(port ?? server.Port) },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
             DataFolder = dataFolder,
             WritesLogFile = dataFolder != null,
         }));

@@ -102,7 +102,7 @@ internal class SimulatedNewPlayer(GameHost game)
     /// Waits for the news window, and closes it. The window appears after the first battle, once the game has received the list of other
     /// players in the menu.
     /// </summary>
-    public void ReadNews()
+    public void CloseNewsWindow()
     {
         AdvanceUntil("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
         Wait(0.5); // until the window has faded in

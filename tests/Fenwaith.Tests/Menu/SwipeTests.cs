@@ -57,7 +57,7 @@ public sealed class SwipeTests
 
     private static GameHost OpenMenu(bool isTouch)
     {
-        var game = GameHost.Start(new() { Content = GameAssemblies.Content, UsesTouch = isTouch });
+        var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content, UsesTouch = isTouch });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

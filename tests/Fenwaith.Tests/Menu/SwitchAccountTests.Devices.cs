@@ -20,17 +20,17 @@ public sealed partial class SwitchAccountTests
         var firstFolder = Directory.CreateTempSubdirectory("first-");
         var secondFolder = Directory.CreateTempSubdirectory("second-");
         string nick;
-        using (var game = await StartOnDevice(firstFolder))
+        using (var game = await StartGameOnDevice(firstFolder))
         {
             nick = Nick;
-            new Goods(Golds: 100).Grant(); // this gold hasn't been uploaded yet
+            new Goods(Golds: 100).AddToProfile(); // this gold hasn't been uploaded yet
             BackEndManager.Instance!.ChangePassword("mine1234");
             await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
             await game.AdvanceUntil(() => GetStoredGolds() == "136");
         }
 
-        using (var game = await StartOnDevice(secondFolder))
+        using (var game = await StartGameOnDevice(secondFolder))
         {
             await game.SignInAs(nick, "mine1234");
             Assert.Equal(136, Settings.Golds);
@@ -40,16 +40,16 @@ public sealed partial class SwitchAccountTests
 
         for (var i = 0; i < 2; i++)
         {
-            using (await StartOnDevice(firstFolder)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
+            using (await StartGameOnDevice(firstFolder)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
             File.Delete(Path.Combine(firstFolder.FullName, "stringpref")); // deletes the profile, but not the stored name and password
         }
         firstFolder.Delete(recursive: true);
         secondFolder.Delete(recursive: true);
 
-        Task<SignedInGame> StartOnDevice(DirectoryInfo folder)
+        Task<SignedInGame> StartGameOnDevice(DirectoryInfo folder)
         {
             if (Endpoints.All.FirstOrDefault(endpoint => endpoint.FileName == lostScript) is { } endpoint)
-                proxy.LoseNext(endpoint, ConnectionFault.Reply);
+                proxy.FailNextRequest(endpoint, ConnectionFault.LostReply);
             return StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         }
 
@@ -79,13 +79,13 @@ public sealed partial class SwitchAccountTests
         }
 
         await ownPlayer.SignIn(); // the player signs in on another device
-        new Goods(Coins: 30_000, Golds: 100).Grant();
+        new Goods(Coins: 30_000, Golds: 100).AddToProfile();
         var earnedProgress = (ownPlayer.Nick, Settings.Coins, Settings.Golds);
         if (isAskingForReason)
         {
-            proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Delay);
+            proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.DelayedReply);
             BackEndManager.Instance!.BackupAccount();
-            await game.AdvanceUntil(() => proxy.IsDelaying);
+            await game.AdvanceUntil(() => proxy.IsHoldingReply);
         }
         changeAccount();
         proxy.Resume();
@@ -112,7 +112,7 @@ public sealed partial class SwitchAccountTests
         using (var game = await StartGame(server, dataFolder: firstFolder.FullName))
         {
             nick = Nick;
-            new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).Grant();
+            new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).AddToProfile();
             new TankUpgrades(normalVehicleId).PurchaseTank();
             _ = new TankUpgrades(normalVehicleId) { LastEngineUpgradeTime = DateTime.Now };
             BackEndManager.Instance!.ChangePassword("mine1234");

@@ -15,7 +15,7 @@ public sealed partial class SwitchAccountTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [GeneratedRegex(@"^ {4,}(\w+)", RegexOptions.Multiline)]
-    private static partial Regex EmailedCodePattern();
+    private static partial Regex GetEmailedCodePattern();
 
     [Fact]
     public async Task Forgotten_password_can_be_replaced_with_an_emailed_code()
@@ -36,7 +36,7 @@ public sealed partial class SwitchAccountTests
         game.FillInWindow("wrong", "another1");
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
         // Enter moves the focus to the password field, which is still filled in.
-        game.FillInWindow(EmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value);
+        game.FillInWindow(GetEmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value);
         game.Press(Key.Enter);
         await game.AdvanceUntil(() => Nick == player.Nick && IsSignedIn);
         Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
@@ -57,7 +57,7 @@ public sealed partial class SwitchAccountTests
         }
         game.FillInWindow();
         Assert.True(IsMessageShown(SystemMessages.CodeSent));
-        game.FillInWindow(EmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value, "another1");
+        game.FillInWindow(GetEmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value, "another1");
         await game.AdvanceUntil(() => Nick == player.Nick && IsSignedIn);
     }
 
@@ -175,10 +175,10 @@ public sealed partial class SwitchAccountTests
 
         static List<ToggleSwitch> GetSwitches()
         {
-            List<ToggleSwitch> switches = [];
+            List<ToggleSwitch> toggleSwitches = [];
             OptionsPanelController.Instance!.Refresh();
-            OptionsPanelController.Instance.Node.GetBelow(switches);
-            return switches;
+            OptionsPanelController.Instance.Node.GetBelow(toggleSwitches);
+            return toggleSwitches;
         }
 
         static string GetNameAndState(ToggleSwitch toggleSwitch) => $"{toggleSwitch.Node.Parent!.Name} {toggleSwitch.IsOn}";
@@ -189,7 +189,7 @@ public sealed partial class SwitchAccountTests
     public async Task Failed_account_change_is_not_completed_later()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.ChangePassword, ConnectionFault.Request);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangePassword, ConnectionFault.LostRequest);
         using var game = await StartGame(server, port: proxy.Port);
         var hasLeftAccount = false;
         AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
@@ -212,7 +212,7 @@ public sealed partial class SwitchAccountTests
         var isRequestLost = false;
         Log.LineWritten += (text, _, _) => isRequestLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
         // The first sign-in request gets the device's secret. The second one, which uses the secret, is lost.
-        proxy.LoseNext(Endpoints.LogIn, ConnectionFault.Request, requestsToSkip: 1);
+        proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.LostRequest, requestsToSkip: 1);
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
         await game.AdvanceUntil(() => Nick == friend.Nick && isRequestLost); // the player leaves the menu before the game tries again
@@ -231,7 +231,7 @@ public sealed partial class SwitchAccountTests
         {
             [ProfileKeys.PlayerName] = "Friend",
             [ProfileKeys.XP] = "7000",
-            [ProfileKeys.IsSelectVoiceLanguage] = "1",
+            [ProfileKeys.IsSelectVoiceLanguageKey] = "1",
             [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
         }));
         using var game = await StartGame(server);

@@ -10,7 +10,7 @@ public sealed class TutorialTests
     [InlineData("RAVEN")] // a flying vehicle
     public void Tutorial_missions_are_completed_in_order_and_paid_once(string vehicleName)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         Preferences.Set(ProfileKeys.AccountName, "Ann");
         Secrets.Set(ProfileKeys.Password, "secret"); // without a password, the player would start with the first vehicle
@@ -230,7 +230,7 @@ public sealed class TutorialTests
     [Fact]
     public void Weapons_still_fire_after_a_long_break_in_the_tutorial()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         BottomPanelController.StartTutorial();
         game.Advance(2);
@@ -243,7 +243,7 @@ public sealed class TutorialTests
     [Fact]
     public void Tutorial_can_be_left_with_the_key_shown_on_the_screen()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         var coins = UserSettings.Instance.Coins;
         BottomPanelController.StartTutorial();
@@ -258,7 +258,7 @@ public sealed class TutorialTests
 
     private static GameHost StartTutorial()
     {
-        var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         BottomPanelController.StartTutorial();
         game.Advance(1);

@@ -32,7 +32,7 @@ public sealed class TwoDevicesTests
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, activeDevice.Evaluate(GetSceneName));
 
-            activeDevice.Invoke(Confirm);
+            activeDevice.Invoke(ConfirmWindow);
             AdvanceUntil(games, () => activeDevice.Evaluate(IsSignedIn) && otherDevice.Evaluate(IsSignedInElsewhereShown));
             var experience = 1000 * (round + 1);
             activeDevice.Invoke(EarnExperience, experience);
@@ -73,26 +73,26 @@ public sealed class TwoDevicesTests
         // The game signs in again with the new password.
         AdvanceUntil(games, () => !games[1].Evaluate(IsChangingAccount) && games[1].Evaluate(IsSignedIn));
 
-        games[0].Invoke(Confirm); // the player wants to continue on this device
+        games[0].Invoke(ConfirmWindow); // the player wants to continue on this device
         AdvanceUntil(games, () => games[0].Evaluate(IsPasswordRequested));
         games[0].Invoke(TypeText, Password);
-        games[0].Invoke(Confirm);
+        games[0].Invoke(ConfirmWindow);
         AdvanceUntil(games, () => games[0].Evaluate(IsPasswordRequested) && !games[0].Evaluate(IsChangingAccount));
         Assert.Equal(Nick, games[0].Evaluate(GetName));
 
         games[0].Invoke(TypeText, "another1");
-        games[0].Invoke(Confirm);
+        games[0].Invoke(ConfirmWindow);
         AdvanceUntil(games, () => games[0].Evaluate(IsSignedIn) && games[1].Evaluate(IsSignedInElsewhereShown));
         Assert.Equal(("Falcon", 700), (games[0].Evaluate(GetName), games[0].Evaluate(GetExperience)));
     }
 
-    private static Clients StartGames(TestServer server) => new(2, hasContent: true, serverAddress: Ports.GetAddress(server.Port))
+    private static GameClients StartGames(TestServer server) => new(2, hasContent: true, serverAddress: Ports.GetAddress(server.Port))
     {
         BeforeFrame = static _ => Thread.Sleep(1), // the server answers in real time
     };
 
     /// <summary>Signs in on one device after the other, so that the second device is the one that stays signed in.</summary>
-    private static void SignInOnBoth(Clients games)
+    private static void SignInOnBoth(GameClients games)
     {
         games[0].Invoke(OpenMenu);
         AdvanceUntil(games, () => games[0].Evaluate(IsSignedIn));
@@ -100,7 +100,7 @@ public sealed class TwoDevicesTests
         AdvanceUntil(games, () => games[1].Evaluate(IsSignedIn) && games[0].Evaluate(IsSignedInElsewhereShown));
     }
 
-    private static void AdvanceUntil(Clients games, Func<bool> condition) =>
+    private static void AdvanceUntil(GameClients games, Func<bool> condition) =>
         games.AdvanceUntil(condition, () => $"{games[0].Evaluate(DescribeState)} / {games[1].Evaluate(DescribeState)}");
 
     // ---- methods that run inside a player's game ----
@@ -124,7 +124,7 @@ public sealed class TwoDevicesTests
     private static string GetName() => UserSettings.Instance.PlayerName;
     private static int GetExperience() => UserSettings.Instance.XP;
     private static void PressPlay() => BottomPanelController.Instance!.OnClickPlayButton();
-    private static void Confirm() => SignedInGame.Window!.OnClickYes();
+    private static void ConfirmWindow() => SignedInGame.Window!.OnClickYes();
     private static void TypeText(string text) => SignedInGame.Window!.First.Field.Entry.Text = text;
     private static void ChangePassword(string password) => BackEndManager.Instance!.ChangePassword(password);
     private static void ChangeName(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);

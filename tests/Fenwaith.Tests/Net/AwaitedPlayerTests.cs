@@ -61,7 +61,7 @@ public sealed class AwaitedPlayerTests : IDisposable
     public void Battle_with_a_bot_host_still_waits_for_players()
     {
         VisitMenu(_ann, _bob, _cid);
-        _simulation.AddClient("Bots").Connect(signIn: SignIn.Host("for hosts", "Bots"));
+        _simulation.AddClient("Bots").Connect(signIn: SignIn.CreateForBotHost("for hosts", "Bots"));
         _simulation.Advance(BattleStart.OnlineGraceSeconds + 1);
         Assert.True(WaitsForMorePlayers(_ann, _bob, _cid));
     }
@@ -76,9 +76,9 @@ public sealed class AwaitedPlayerTests : IDisposable
 
     private void VisitMenu(params ReadOnlySpan<RecordingClient> players)
     {
-        foreach (var player in players) player.Client.JoinOrCreate(new() { Name = Protocol.LobbyRoom });
+        foreach (var player in players) player.Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
         _simulation.Advance(0.5);
-        foreach (var player in players) player.Client.Leave();
+        foreach (var player in players) player.Client.LeaveRoom();
         _simulation.Advance(0.5);
     }
 
@@ -88,7 +88,7 @@ public sealed class AwaitedPlayerTests : IDisposable
     {
         JoinRoom(players);
         var isWaiting = GetSecondsUntilBots() > 0;
-        foreach (var player in players) player.Client.Leave();
+        foreach (var player in players) player.Client.LeaveRoom();
         _simulation.Advance(0.5);
         return isWaiting;
     }
@@ -99,7 +99,7 @@ public sealed class AwaitedPlayerTests : IDisposable
         {
             // Until the members of a platoon have chosen their vehicles, their player names are just their nicknames.
             player.Client.PlayerName = PlayerNames.GetNick(player.Client.PlayerName);
-            player.Client.JoinOrCreate(_battleSettings);
+            player.Client.JoinOrCreateRoom(_battleSettings);
             _simulation.Advance(0.5);
         }
         _ann.Client.Write(RoomKeys.BotsJoinAt, 1e9);
@@ -123,8 +123,8 @@ public sealed class AwaitedPlayerTests : IDisposable
             [RoomKeys.FlagB] = 0,
         });
         _simulation.Advance(3); // the server updates its list of online players only every few seconds
-        _ann.Client.Leave();
-        _bob.Client.Leave();
+        _ann.Client.LeaveRoom();
+        _bob.Client.LeaveRoom();
         _simulation.Advance(0.5);
     }
 }

@@ -17,10 +17,10 @@ public sealed class ConnectionTests
         // The client also knows a server in Asia, which doesn't exist.
         Assert.Equal((connectEvents, "eu"), (client.TakeEvents(), client.Client.Region));
 
-        client.Client.Create(new() { Properties = { ["ic"] = 0 } });
+        client.Client.CreateRoom(new() { Properties = { ["ic"] = 0 } });
         simulation.Advance(1);
         Assert.Equal("ic=0; joined", client.TakeEvents());
-        client.Client.Leave();
+        client.Client.LeaveRoom();
         Assert.Equal((false, true), (client.Client.Room != null, client.Client.IsConnected));
         simulation.Advance(1);
         Assert.Equal($"left; {connectEvents}", client.TakeEvents());
@@ -39,9 +39,9 @@ public sealed class ConnectionTests
         using var simulation = new RoomSimulation(hostKey: "key");
         var (lateClient, outdatedClient, wrongKeyHost, validHost) =
             (simulation.AddClient("Al"), simulation.AddClient("Bo"), simulation.AddClient("Cy"), simulation.AddClient("any nick"));
-        outdatedClient.Connect(signIn: SignIn.Player("93", "Bo"));
-        wrongKeyHost.Connect(signIn: SignIn.Host("wrong", "Cy"));
-        validHost.Connect(signIn: SignIn.Host("key", "host 1"));
+        outdatedClient.Connect(signIn: SignIn.CreateForPlayer("93", "Bo"));
+        wrongKeyHost.Connect(signIn: SignIn.CreateForBotHost("wrong", "Cy"));
+        validHost.Connect(signIn: SignIn.CreateForBotHost("key", "host 1"));
         simulation.Advance(1);
         simulation.KillServer();
         var isLoading = true;
@@ -54,7 +54,7 @@ public sealed class ConnectionTests
         Assert.Equal("failed SignInRefused", outdatedClient.TakeEvents());
         Assert.Equal("failed SignInRefused", wrongKeyHost.TakeEvents());
         Assert.StartsWith("master", validHost.TakeEvents());
-        Assert.DoesNotContain(simulation.Log, static line => line.Contains("wrong") || line.Contains("cipher") || line.Contains("Bo"));
+        Assert.DoesNotContain(simulation.LogLines, static line => line.Contains("wrong") || line.Contains("cipher") || line.Contains("Bo"));
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class ConnectionTests
         var eventsBeforeLeaving = new List<string>();
         client.Client.PropertiesChanged += _ =>
         {
-            client.Client.Join("other");
+            client.Client.JoinRoom("other");
             client.Client.Disconnect();
             eventsBeforeLeaving.Add(client.TakeEvents());
         };
@@ -95,7 +95,7 @@ public sealed class ConnectionTests
         using var simulation = new RoomSimulation();
         var clients = simulation.ConnectToRoom(2);
         var networkView = clients[0].Client.AddSceneView(1);
-        clients[1].Client.AddSceneView(1).Add(clients[1]);
+        clients[1].Client.AddSceneView(1).AddBehaviour(clients[1]);
         clients[1].Client.PropertiesChanged += static _ => throw new InvalidOperationException("first");
         clients[0].Client.Write("a", 1);
         networkView.CallOthers("Fail");
@@ -111,7 +111,7 @@ public sealed class ConnectionTests
     {
         using var simulation = new RoomSimulation();
         var clients = simulation.ConnectToRoom(12);
-        clients[0].Client.TimeOut = 2;
+        clients[0].Client.TimeoutSeconds = 2;
         simulation.KillServer();
         simulation.Advance(3);
         Assert.Equal(("lost ClientTimeOut; disconnected", ""), (clients[0].TakeEvents(), clients[1].TakeEvents()));
@@ -130,14 +130,14 @@ public sealed class ConnectionTests
         using var simulation = new RoomSimulation();
         var (ann, bob) = (simulation.AddClient("Ann"), simulation.AddClient("Bob"));
         var networkView = ann.Client.AddSceneView(1);
-        bob.Client.AddSceneView(1).Add(bob);
+        bob.Client.AddSceneView(1).AddBehaviour(bob);
         foreach (var text in (string[])["hello", "here again"])
         {
             foreach (var client in (RecordingClient[])[ann, bob])
             {
                 client.Connect();
                 simulation.AdvanceUntil(() => client.Client.State == ClientState.ConnectedToMaster);
-                client.Client.JoinOrCreate(new() { Name = "battle", MaxPlayers = 12 });
+                client.Client.JoinOrCreateRoom(new() { Name = "battle", MaxPlayers = 12 });
                 simulation.AdvanceUntil(() => client.Client.State == ClientState.Room);
             }
             networkView.CallOthers("Say", text);

@@ -8,9 +8,9 @@ public sealed class EndpointsTests
     [Fact]
     public void Scripts_have_unique_names_and_a_reply_for_refused_requests()
     {
-        var scripts = Endpoints.All.ToArray();
-        Assert.Distinct(scripts.Select(static endpoint => endpoint.FileName), StringComparer.OrdinalIgnoreCase);
-        Assert.All(scripts, static endpoint =>
+        var endpoints = Endpoints.All.ToArray();
+        Assert.Distinct(endpoints.Select(static endpoint => endpoint.FileName), StringComparer.OrdinalIgnoreCase);
+        Assert.All(endpoints, static endpoint =>
         {
             Assert.Distinct(endpoint.Fields.Select(static field => field.Name), StringComparer.OrdinalIgnoreCase);
             Assert.Equal(endpoint.ProofField != null && endpoint != Endpoints.LogIn, endpoint.Refusal != Refusal.None);

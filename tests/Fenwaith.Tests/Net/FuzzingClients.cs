@@ -8,10 +8,10 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class FuzzingClients(INet network, int port, int seed, int clientCount)
 {
-    private static readonly SignIn _signIn = SignIn.Player(UncheckedAccounts.ClientVersion, "Vandal");
+    private static readonly SignIn _signIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, "Vandal");
 
     private readonly Random _random = new(seed);
-    private readonly WireWriter _message = new();
+    private readonly WireWriter _writer = new();
     private readonly ILink[] _links = new ILink[clientCount];
 
     public long SentMessageCount { get; private set; }
@@ -35,42 +35,42 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
 
     private void SendMessage(ILink link, Action writeMessage)
     {
-        _message.Clear();
+        _writer.Clear();
         writeMessage();
-        link.Send(0, _message.Written, reliable: _message.Length > Protocol.MaxUnreliableBytes || _random.Next(4) > 0);
+        link.Send(0, _writer.WrittenBytes, isReliable: _writer.Length > Protocol.MaxUnreliableBytes || _random.Next(4) > 0);
         SentMessageCount++;
     }
 
     private void WriteHello()
     {
-        _message.Record(RecordKind.Hello);
-        _message.Int(Protocol.ProtocolVersion);
-        _message.Text("1");
-        _message.Text("eu");
-        _message.Text("Vandal");
-        _message.Byte((byte)_signIn.Values.Count);
+        _writer.WriteRecord(RecordKind.Hello);
+        _writer.WriteInt(Protocol.ProtocolVersion);
+        _writer.WriteText("1");
+        _writer.WriteText("eu");
+        _writer.WriteText("Vandal");
+        _writer.WriteByte((byte)_signIn.Values.Count);
         foreach (var (field, value) in _signIn.Values)
         {
-            _message.Text(field);
-            _message.Text(value);
+            _writer.WriteText(field);
+            _writer.WriteText(value);
         }
-        _message.Long(GetRandomNumber());
+        _writer.WriteLong(GetRandomNumber());
     }
 
     private void WriteInvalidMessage()
     {
         if (_random.Next(5) == 0)
         {
-            for (var remainingBytes = _random.Next(1, 200); remainingBytes > 0; remainingBytes--) _message.Byte((byte)_random.Next(256));
+            for (var remainingBytes = _random.Next(1, 200); remainingBytes > 0; remainingBytes--) _writer.WriteByte((byte)_random.Next(256));
             return;
         }
         for (var remainingRecords = _random.Next(1, 4); remainingRecords > 0; remainingRecords--) WriteRandomRecord();
         if (_random.Next(2) == 0) return;
-        var damagedMessage = _message.Written.ToArray();
+        var damagedMessage = _writer.WrittenBytes.ToArray();
         for (var damagedBytes = _random.Next(1, 4); damagedBytes > 0; damagedBytes--)
             damagedMessage[_random.Next(damagedMessage.Length)] = (byte)_random.Next(256);
-        _message.Clear();
-        _message.Raw(damagedMessage.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, damagedMessage.Length + 1) : damagedMessage.Length));
+        _writer.Clear();
+        _writer.WriteRaw(damagedMessage.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, damagedMessage.Length + 1) : damagedMessage.Length));
     }
 
     private void WriteRandomRecord()
@@ -79,7 +79,7 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
         if (kind > RecordKind.AllowTakeover) kind = RecordKind.State;
         // A Bye record ends the connection, so it has to be rare.
         if (kind == RecordKind.Bye && _random.Next(10) > 0) kind = RecordKind.Join;
-        _message.Record(kind);
+        _writer.WriteRecord(kind);
         switch (kind)
         {
             case RecordKind.SetName: WriteText("Vandal"); break;
@@ -87,11 +87,11 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
             case RecordKind.JoinRandom: WriteRandomProperties(); break;
             case RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate:
                 WriteText("battle");
-                _message.Bool(_random.Next(2) == 0);
-                _message.Bool(_random.Next(2) == 0);
-                _message.Int(_random.Next(3));
-                _message.Bool(_random.Next(2) == 0);
-                _message.Keys(["a", "gmres"]);
+                _writer.WriteBool(_random.Next(2) == 0);
+                _writer.WriteBool(_random.Next(2) == 0);
+                _writer.WriteInt(_random.Next(3));
+                _writer.WriteBool(_random.Next(2) == 0);
+                _writer.WriteKeys(["a", "gmres"]);
                 WriteRandomProperties();
                 if (kind == RecordKind.JoinRandomOrCreate) WriteRandomProperties();
                 break;
@@ -100,27 +100,27 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
                 WriteRandomProperties();
                 break;
             case RecordKind.Instantiate:
-                _message.Int(GetRandomNumber());
+                _writer.WriteInt(GetRandomNumber());
                 WriteText("UNITS/Tank");
-                for (var i = 0; i < 7; i++) _message.Float(_random.Next(10) == 0 ? float.NaN : 1);
+                for (var i = 0; i < 7; i++) _writer.WriteFloat(_random.Next(10) == 0 ? float.NaN : 1);
                 WriteRandomValues();
                 break;
             case RecordKind.Call:
-                _message.Int(GetRandomNumber());
-                _message.Int(_random.Next(3));
+                _writer.WriteInt(GetRandomNumber());
+                _writer.WriteInt(_random.Next(3));
                 WriteText("Count");
                 WriteRandomValues();
                 break;
-            case RecordKind.RequestOwnership or RecordKind.AllowTakeover: _message.Int(GetRandomNumber()); break;
+            case RecordKind.RequestOwnership or RecordKind.AllowTakeover: _writer.WriteInt(GetRandomNumber()); break;
             case RecordKind.TransferOwnership:
-                _message.Int(GetRandomNumber());
-                _message.Int(_random.Next(14));
+                _writer.WriteInt(GetRandomNumber());
+                _writer.WriteInt(_random.Next(14));
                 break;
-            case RecordKind.Ping: _message.Double(GetRandomNumber()); break;
+            case RecordKind.Ping: _writer.WriteDouble(GetRandomNumber()); break;
             case RecordKind.State:
-                _message.Int(GetRandomNumber());
-                _message.Int(GetRandomNumber());
-                _message.Bytes(new byte[_random.Next(60)]);
+                _writer.WriteInt(GetRandomNumber());
+                _writer.WriteInt(GetRandomNumber());
+                _writer.WriteBytes(new byte[_random.Next(60)]);
                 break;
         }
     }
@@ -135,7 +135,7 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
         _ => _random.Next(1, 14) * Protocol.ViewIdsPerPlayer + _random.Next(4),
     };
 
-    private void WriteText(string text) => _message.Text(_random.Next(10) switch
+    private void WriteText(string text) => _writer.WriteText(_random.Next(10) switch
     {
         0 => "",
         1 => new('x', _random.Next(Protocol.MaxTextBytes)),
@@ -151,14 +151,14 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
             var key = _random.Next(20) == 0 ? new('k', 40) : $"k{_random.Next(600)}";
             properties[key] = CreateRandomValue();
         }
-        _message.Properties(properties);
+        _writer.WriteProperties(properties);
     }
 
     private void WriteRandomValues()
     {
         var values = new Value[_random.Next(4)];
         for (var i = 0; i < values.Length; i++) values[i] = CreateRandomValue();
-        _message.Values(values);
+        _writer.WriteValues(values);
     }
 
     private Value CreateRandomValue() => _random.Next(5) switch

@@ -9,7 +9,7 @@ public sealed class GamesInOneProcessTests
     {
         var network = new MemoryNet(seed: 1) { Delay = 0.02 };
         using var server = new RoomServer(network.Listen(1), new() { Accounts = new UncheckedAccounts() });
-        using var games = new Clients(2)
+        using var games = new GameClients(2)
         {
             BeforeFrame = time =>
             {
@@ -41,17 +41,17 @@ public sealed class GamesInOneProcessTests
         {
             _roomClient = new(Network) { PlayerName = "Bo" };
             NetworkView = _roomClient.AddSceneView(1);
-            NetworkView.Add(this);
-            _roomClient.ConnectedToMaster += () => _roomClient.JoinOrCreate(new() { Name = "menu" });
+            NetworkView.AddBehaviour(this);
+            _roomClient.ConnectedToMaster += () => _roomClient.JoinOrCreateRoom(new() { Name = "menu" });
             _roomClient.Connect(new()
             {
                 Version = "1",
                 Servers = [new("eu", "server", 1)],
-                SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, "Bo"),
+                SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, "Bo"),
             });
         }
 
-        public override void OnFrame() => _roomClient.Step(Clock.SinceStart);
+        public override void OnFrame() => _roomClient.Step(Clock.RealTime);
 
         [RemoteCall]
         public void Hear(string text) => ReceivedText += text;

@@ -12,28 +12,28 @@ internal sealed class HostileClient : IDisposable
         {
             for (var i = 0; i < 10; i++)
             {
-                message.Record(RecordKind.JoinRandom);
-                message.Properties(Enumerable.Range(0, 255).ToDictionary(static key => $"{key}", static _ => (Value)0));
+                message.WriteRecord(RecordKind.JoinRandom);
+                message.WriteProperties(Enumerable.Range(0, 255).ToDictionary(static key => $"{key}", static _ => (Value)0));
             }
         }),
         ["searches"] = static (client, _) => client.SendMessage(static message =>
         {
-            message.Record(RecordKind.JoinRandom);
-            message.Properties(new Dictionary<string, Value> { ["nothing"] = 0 });
+            message.WriteRecord(RecordKind.JoinRandom);
+            message.WriteProperties(new Dictionary<string, Value> { ["nothing"] = 0 });
         }),
         ["a-thousand-joins-in-one-message"] = static (client, _) => client.SendMessage(message =>
         {
             for (var i = 0; i < 1000; i++)
             {
-                message.Record(RecordKind.Leave);
-                message.Record(RecordKind.Join);
-                message.Text(client._roomName);
+                message.WriteRecord(RecordKind.Leave);
+                message.WriteRecord(RecordKind.Join);
+                message.WriteText(client._roomName);
             }
         }),
         ["joins-and-leaves"] = static (client, attempt) => client.SendMessage(message =>
         {
-            message.Record(attempt % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
-            if (attempt % 2 == 1) message.Text(client._roomName);
+            message.WriteRecord(attempt % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
+            if (attempt % 2 == 1) message.WriteText(client._roomName);
         }),
         ["many-keys"] = static (client, attempt) =>
             client.WriteProperties(Enumerable.Range(0, 500).ToDictionary(key => $"junk {attempt} {key}", static _ => (Value)1)),
@@ -48,9 +48,9 @@ internal sealed class HostileClient : IDisposable
             {
                 for (var playerId = 0; playerId < 20; playerId++)
                 {
-                    message.Record(RecordKind.TransferOwnership);
-                    message.Int(client.GetViewId(attempt: 0));
-                    message.Int(playerId);
+                    message.WriteRecord(RecordKind.TransferOwnership);
+                    message.WriteInt(client.GetViewId(attempt: 0));
+                    message.WriteInt(playerId);
                 }
             });
         },
@@ -61,31 +61,31 @@ internal sealed class HostileClient : IDisposable
             {
                 for (var i = 0; i < 100; i++)
                 {
-                    message.Record(RecordKind.Call);
-                    message.Int(client.GetViewId(attempt / 20));
-                    message.Int(0);
-                    message.Text("Nothing");
-                    message.Values([]);
+                    message.WriteRecord(RecordKind.Call);
+                    message.WriteInt(client.GetViewId(attempt / 20));
+                    message.WriteInt(0);
+                    message.WriteText("Nothing");
+                    message.WriteValues([]);
                 }
             });
         },
         ["call-with-an-invalid-name"] = static (client, _) => client.SendMessage(static message =>
         {
-            message.Record(RecordKind.Call);
-            message.Int(1);
-            message.Int(0);
-            message.Bytes([0xFF]);
-            message.Values([]);
+            message.WriteRecord(RecordKind.Call);
+            message.WriteInt(1);
+            message.WriteInt(0);
+            message.WriteBytes([0xFF]);
+            message.WriteValues([]);
         }),
         ["ownership-requests"] = static (client, _) => client.SendMessage(static message =>
         {
             for (var i = 0; i < 100; i++)
             {
-                message.Record(RecordKind.RequestOwnership);
-                message.Int(Protocol.ViewIdsPerPlayer + 1);
+                message.WriteRecord(RecordKind.RequestOwnership);
+                message.WriteInt(Protocol.ViewIdsPerPlayer + 1);
             }
         }),
-        ["invalid-bytes"] = static (client, _) => client.SendMessage(static message => message.Raw([200, 201, 202])),
+        ["invalid-bytes"] = static (client, _) => client.SendMessage(static message => message.WriteRaw([200, 201, 202])),
     };
 
     private readonly string _roomName;
@@ -101,10 +101,10 @@ internal sealed class HostileClient : IDisposable
         {
             Version = "1",
             Servers = [new("eu", "127.0.0.1", port)],
-            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, nick, account?.Secret),
+            SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, nick, account?.Secret),
         };
         Client = new(new LinkCapturingNet(network, link => _link = link)) { PlayerName = nick };
-        Client.ConnectedToMaster += () => Client.JoinOrCreate(new() { Name = _roomName });
+        Client.ConnectedToMaster += () => Client.JoinOrCreateRoom(new() { Name = _roomName });
     }
 
     public RoomClient Client { get; }
@@ -124,25 +124,25 @@ internal sealed class HostileClient : IDisposable
 
     private void WriteProperties(Dictionary<string, Value> properties) => SendMessage(message =>
     {
-        message.Record(RecordKind.Write);
-        message.Properties(properties);
-        message.Properties(new Dictionary<string, Value>());
+        message.WriteRecord(RecordKind.Write);
+        message.WriteProperties(properties);
+        message.WriteProperties(new Dictionary<string, Value>());
     });
 
     private void CreateObject(int attempt, string path, Value[] creationData) => SendMessage(message =>
     {
-        message.Record(RecordKind.Instantiate);
-        message.Int(GetViewId(attempt));
-        message.Text(path);
-        message.Vector(default);
-        message.Rotation(Quaternion.Identity);
-        message.Values(creationData);
+        message.WriteRecord(RecordKind.Instantiate);
+        message.WriteInt(GetViewId(attempt));
+        message.WriteText(path);
+        message.WriteVector(default);
+        message.WriteRotation(Quaternion.Identity);
+        message.WriteValues(creationData);
     });
 
     private void SendMessage(Action<WireWriter> writeMessage)
     {
         var message = new WireWriter();
         writeMessage(message);
-        _link!.Send(0, message.Written, reliable: true);
+        _link!.Send(0, message.WrittenBytes, isReliable: true);
     }
 }

@@ -9,17 +9,17 @@ public sealed class HostileClientTests
 
     [Theory]
     [MemberData(nameof(Attacks))]
-    public void Hostile_client_does_not_disturb_the_others(string attack)
+    public void Hostile_client_does_not_disturb_the_others(string attackName)
     {
         using var simulation = new RoomSimulation();
         var clients = simulation.ConnectToRoom(3);
         var (ann, bob) = (clients[0], clients[1]);
         var vehicle = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         using var hostileClient = new HostileClient(simulation.Network, RoomSimulation.Port, "battle");
-        var oldLogLength = simulation.Log.Count;
+        var oldLogLength = simulation.LogLines.Count;
         for (var attempt = 0; attempt < 300; attempt++)
         {
-            hostileClient.UpdateAndAttack(simulation.Now, HostileClient.Attacks[attack], attempt);
+            hostileClient.UpdateAndAttack(simulation.Now, HostileClient.Attacks[attackName], attempt);
             simulation.Advance(1 / 60.0);
         }
 
@@ -32,14 +32,14 @@ public sealed class HostileClientTests
         Assert.EndsWith($"hp=90; hello; made {newVehicle.Id}", bob.TakeEvents());
         Assert.Equal([2, 0, 0],
             clients.Select(static client => client.Client.Objects.Count(static roomObject => roomObject.IsLocallyOwned)));
-        Assert.InRange(simulation.Log.Count - oldLogLength, 0, 3);
-        Assert.DoesNotContain(simulation.Log, static line => line.Contains("in the log"));
+        Assert.InRange(simulation.LogLines.Count - oldLogLength, 0, 3);
+        Assert.DoesNotContain(simulation.LogLines, static line => line.Contains("in the log"));
 
         // A player who joins after the attack still receives the whole state of the room.
         var lateClient = simulation.AddClient("Late");
         lateClient.Connect();
         simulation.Advance(0.5);
-        lateClient.Client.Join("battle");
+        lateClient.Client.JoinRoom("battle");
         simulation.Advance(0.5);
         Assert.Equal(90, lateClient.Client.Room!["hp"].Int);
         Assert.Contains(lateClient.Client.Objects, roomObject => roomObject.Id == newVehicle.Id);
@@ -55,9 +55,10 @@ public sealed class HostileClientTests
         var enemyClient = simulation.AddClient("Enemy");
         enemyClient.Connect();
         simulation.Advance(0.5);
-        enemyClient.Client.JoinOrCreate(roomSettings with { MaxPlayers = 12, Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
+        enemyClient.Client.JoinOrCreateRoom(
+            roomSettings with { MaxPlayers = 12, Properties = new() { ["sl"] = "", [RoomKeys.IsWarKey] = 1 } });
         simulation.Advance(0.5);
-        Assert.Equal((2, 1), (enemyClient.Client.Room!.Players.Count, enemyClient.Client.Room[RoomKeys.IsWar].Int));
+        Assert.Equal((2, 1), (enemyClient.Client.Room!.Players.Count, enemyClient.Client.Room[RoomKeys.IsWarKey].Int));
     }
 
     [Fact]
@@ -72,7 +73,7 @@ public sealed class HostileClientTests
             Properties = { ["ic"] = 1, ["sl"] = "" },
         };
         simulation.ConnectToRoom(1, new() { Name = "no battle", LobbyKeys = ["sl"] })[0].Client.Write("sl", "");
-        simulation.ConnectToRoom(1, battleSettings with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
+        simulation.ConnectToRoom(1, battleSettings with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWarKey] = 1 } });
         simulation.ConnectToRoom(1, battleSettings with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
         var member = simulation.ConnectToRoom(1, battleSettings)[0];
         // The server adds a map if the room's creator hasn't chosen one.
@@ -99,10 +100,10 @@ public sealed class HostileClientTests
             var client = simulation.AddClient(name);
             client.Connect();
             simulation.Advance(0.5);
-            client.Client.Join("battle");
+            client.Client.JoinRoom("battle");
             simulation.Advance(0.5);
             client.Client.Write("ic", 1);
-            client.Client.Leave();
+            client.Client.LeaveRoom();
         }
 
         string SearchRandomRoom()
@@ -112,7 +113,7 @@ public sealed class HostileClientTests
             searchingClient.Connect();
             simulation.Advance(0.5);
             searchingClient.TakeEvents();
-            searchingClient.Client.JoinRandom();
+            searchingClient.Client.JoinRandomRoom();
             simulation.Advance(0.5);
             var reply = searchingClient.TakeEvents();
             searchingClient.Client.Disconnect();
@@ -131,7 +132,7 @@ public sealed class HostileClientTests
         lastClient.Connect();
         simulation.Advance(0.5);
         lastClient.TakeEvents();
-        lastClient.Client.Join("crowd");
+        lastClient.Client.JoinRoom("crowd");
         simulation.Advance(0.5);
         Assert.Equal("join Full", lastClient.TakeEvents());
     }

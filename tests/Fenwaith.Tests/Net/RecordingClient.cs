@@ -30,15 +30,15 @@ internal sealed class RecordingClient
         Client.Instantiated += view =>
         {
             Events.Add($"made {view.Id}");
-            view.Add(this);
-            view.ReadState = state => States.Add((view.Id, BitConverter.ToInt32(state)));
+            view.AddBehaviour(this);
+            view.ReadState = state => ReceivedStates.Add((view.Id, BitConverter.ToInt32(state)));
         };
     }
 
     public RoomClient Client { get; }
     public ILink? Link { get; private set; }
     public List<string> Events { get; } = [];
-    public List<(int ViewId, int StateNumber)> States { get; } = [];
+    public List<(int ViewId, int StateNumber)> ReceivedStates { get; } = [];
 
     /// <summary>Whether the game is frozen, as it is while loading a scene. A frozen game doesn't update its client.</summary>
     public bool IsFrozen { get; set; }
@@ -47,7 +47,7 @@ internal sealed class RecordingClient
     {
         Version = version,
         Servers = [new("asia", "server", RoomSimulation.Port + 1), new("eu", "server", RoomSimulation.Port)],
-        SignIn = signIn ?? SignIn.Player(UncheckedAccounts.ClientVersion, _playerName),
+        SignIn = signIn ?? SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, _playerName),
         AutoJoinLobby = autoJoinLobby,
     });
 
@@ -64,11 +64,11 @@ internal sealed class RecordingClient
     {
         var message = new WireWriter();
         writeMessage(message);
-        Link!.Send(0, message.Written, reliable: true);
+        Link!.Send(0, message.WrittenBytes, isReliable: true);
     }
 
     /// <summary>Cuts the connection without telling the server.</summary>
-    public void CutConnection() => _simulation.Network.Cut(Link!);
+    public void CutConnection() => _simulation.Network.CutConnections(Link!);
 
     /// <summary>Records the text. Like the game, it ignores calls from players who have left the room.</summary>
     [RemoteCall]

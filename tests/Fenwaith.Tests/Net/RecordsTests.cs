@@ -4,7 +4,8 @@ namespace Fenwaith.Tests;
 
 public sealed class RecordsTests
 {
-    private static (string Sender, string Text, int Id) ReadChatLine(FieldReader fields) => (fields.Text(), fields.Text(), fields.Int());
+    private static (string Sender, string Text, int Id) ReadChatLine(FieldReader fields) =>
+        (fields.ReadText(), fields.ReadText(), fields.ReadInt());
 
     [Fact]
     public void Separators_in_player_text_cannot_forge_records()
@@ -19,7 +20,7 @@ public sealed class RecordsTests
         Assert.Equal(cleanedTexts.Select(static (text, id) => ("Bo", text, id)), Records.Read(joinedRecords, ReadChatLine));
 
         var nestedSeparators = string.Concat(Enumerable.Repeat("*#", 200_000)) + string.Concat(Enumerable.Repeat("%#*", 200_000));
-        Assert.Equal("", Records.Clean(nestedSeparators)); // must take linear time, or players could block the server with such a text
+        Assert.Equal("", Records.CleanText(nestedSeparators)); // must take linear time, or players could block the server with such a text
     }
 
     [Theory]
@@ -29,8 +30,8 @@ public sealed class RecordsTests
     [InlineData("*#%#**#%#**#%#*", 0)]
     [InlineData("", 0)]
     [InlineData(null, 0)]
-    public void Malformed_record_does_not_affect_the_others(string? reply, int validCount) =>
-        Assert.Equal(validCount, Records.Read(reply, ReadChatLine).Count);
+    public void Malformed_record_does_not_affect_the_others(string? reply, int validRecordCount) =>
+        Assert.Equal(validRecordCount, Records.Read(reply, ReadChatLine).Count);
 
     [Fact]
     public void Cipher_decrypts_only_text_encrypted_with_the_same_key()

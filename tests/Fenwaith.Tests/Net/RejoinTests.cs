@@ -23,14 +23,14 @@ public sealed class RejoinTests
         clients[1].IsFrozen = true;
         simulation.Advance(offlineSeconds);
         clients[1].IsFrozen = false;
-        clients[1].Client.TimeOut = 0.5;
+        clients[1].Client.TimeoutSeconds = 0.5;
         simulation.AdvanceUntil(() => clients[1].Client.State == ClientState.Disconnected);
         Assert.Equal(("lost ClientTimeOut; disconnected", true), (clients[1].TakeEvents(), vehicle.IsLocallyOwned));
 
         clients[1].Client.ForgetObjects();
         clients[1].Connect();
         simulation.Advance(3);
-        clients[1].Client.Join("battle");
+        clients[1].Client.JoinRoom("battle");
         simulation.Advance(3);
         Assert.Equal("master; gmres=4; joined; made 1001; made 2001; made 2002", clients[1].TakeEvents());
         var recreatedVehicle = clients[1].Client.Objects[1];
@@ -48,7 +48,7 @@ public sealed class RejoinTests
         // Clients must not mistake the new owner's first states for outdated ones of the previous owner.
         recreatedVehicle.WriteState = static () => new byte[] { 7, 0, 0, 0 };
         simulation.Advance(3);
-        Assert.Contains((2001, 7), clients[5].States);
+        Assert.Contains((2001, 7), clients[5].ReceivedStates);
     }
 
     [Theory]
@@ -58,7 +58,7 @@ public sealed class RejoinTests
     {
         using var simulation = new RoomSimulation();
         var client = simulation.ConnectToRoom(1)[0];
-        client.Client.TimeOut = 2;
+        client.Client.TimeoutSeconds = 2;
         client.Client.Write("hp", 70);
         client.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
         simulation.Advance(1);
@@ -72,7 +72,7 @@ public sealed class RejoinTests
 
         client.Connect();
         simulation.Advance(1);
-        client.Client.Join("battle");
+        client.Client.JoinRoom("battle");
         simulation.Advance(1);
         client.Client.Objects[^1].RequestOwnership();
         simulation.Advance(1);
@@ -90,12 +90,12 @@ public sealed class RejoinTests
         for (var i = 0; i < 6; i++)
         {
             client.CutConnection();
-            client.Client.TimeOut = 0.2;
+            client.Client.TimeoutSeconds = 0.2;
             simulation.AdvanceUntil(() => client.Client.State == ClientState.Disconnected);
             client.Connect();
             simulation.AdvanceUntil(() => client.Client.State == ClientState.ConnectedToMaster);
         }
-        client.Client.Join("battle");
+        client.Client.JoinRoom("battle");
         simulation.AdvanceUntil(() => client.Client.State == ClientState.Room);
         simulation.Advance(15); // long enough for the old connections to time out
         Assert.Equal((ClientState.Room, 2), (client.Client.State, client.Client.Room!.Players.Count));

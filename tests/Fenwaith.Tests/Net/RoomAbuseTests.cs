@@ -9,7 +9,7 @@ public sealed class RoomAbuseTests
     [InlineData(2)]
     public void Invalid_messages_neither_stop_the_server_nor_reach_other_clients(int seed)
     {
-        using var simulation = new RoomSimulation(seed, jitter: 0.02, loss: 0.05);
+        using var simulation = new RoomSimulation(seed, jitter: 0.02, lossRate: 0.05);
         var clients = simulation.ConnectToRoom(12);
         var networkView = clients[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         simulation.Advance(0.5);
@@ -46,7 +46,7 @@ public sealed class RoomAbuseTests
             {
                 client.Connect();
                 simulation.Advance(0.5);
-                client.Client.JoinOrCreate((client == firstClient ? settings : new()) with { Name = Protocol.LobbyRoom });
+                client.Client.JoinOrCreateRoom((client == firstClient ? settings : new()) with { Name = Protocol.LobbyRoom });
                 simulation.Advance(0.5);
             }
 
@@ -56,7 +56,7 @@ public sealed class RoomAbuseTests
             firstClient.Client.Write("\u001b[2J\nThe server has stopped.", 1);
             simulation.Advance(0.5);
             Assert.EndsWith("joined", nextClient.TakeEvents());
-            Assert.DoesNotContain(simulation.Log, static line => line.Any(char.IsControl));
+            Assert.DoesNotContain(simulation.LogLines, static line => line.Any(char.IsControl));
             firstClient.Client.Disconnect();
             nextClient.Client.Disconnect();
             simulation.Advance(0.5);
@@ -69,7 +69,7 @@ public sealed class RoomAbuseTests
         using var simulation = new RoomSimulation();
         var clients = simulation.ConnectToRoom(100, new() { Name = Protocol.LobbyRoom });
         var networkViews = clients.Select(static client => client.Client.AddSceneView(1)).ToArray();
-        networkViews[0].Add(clients[0]);
+        networkViews[0].AddBehaviour(clients[0]);
         for (var i = 0; i < 100; i++)
         {
             foreach (var networkView in networkViews[2..^1]) networkView.CallOthers("Say", new string('x', 900));
@@ -89,7 +89,7 @@ public sealed class RoomAbuseTests
         using var simulation = new RoomSimulation();
         var clients = simulation.ConnectToRoom(101, new() { Name = Protocol.LobbyRoom });
         var networkViews = clients.Select(static client => client.Client.AddSceneView(1)).ToArray();
-        for (var i = 0; i < clients.Length; i++) networkViews[i].Add(clients[i]);
+        for (var i = 0; i < clients.Length; i++) networkViews[i].AddBehaviour(clients[i]);
         for (var i = 0; i < 10; i++)
         {
             foreach (var networkView in networkViews[1..]) networkView.CallOthers("Say", Protocol.ChatLineCall);
@@ -107,7 +107,7 @@ public sealed class RoomAbuseTests
         Assert.Equal((notificationCount + 1, senderEventCount), (clients[0].Events.Count, clients[1].Events.Count));
         clients[0].TakeEvents();
         networkViews[2].CallOthers("Say", Protocol.ChatLineCall);
-        clients[2].Client.Leave(); // the server sends notifications every half second, and this client leaves before that
+        clients[2].Client.LeaveRoom(); // the server sends notifications every half second, and this client leaves before that
         simulation.Advance(1);
         Assert.Equal($"{Protocol.ChatLineCall}; -Player3", clients[0].TakeEvents());
     }
@@ -131,7 +131,7 @@ public sealed class RoomAbuseTests
             victimClient.Client.PlayerName = $"1_{battleIndex}.%$%.Ann.%$%.";
             simulation.Advance(3);
         }
-        victimClient.Client.Join("battle");
+        victimClient.Client.JoinRoom("battle");
         simulation.Advance(0.5);
         foreach (var name in (string[])["2_0.%$%.Ann.%$%.", victimClient.Client.PlayerName])
         {
@@ -154,9 +154,9 @@ public sealed class RoomAbuseTests
             renamingClient.PlayerName = $"1_{changeCount}.%$%.Player2.%$%.";
             simulation.Advance(0.1);
             if (changeCount % 15 != 0) continue;
-            renamingClient.Leave();
+            renamingClient.LeaveRoom();
             simulation.Advance(0.2);
-            renamingClient.Join("battle");
+            renamingClient.JoinRoom("battle");
             simulation.Advance(0.2);
         }
         var startingList = $"{ann.PlayerName}\n1_0.%$%.Player2.%$%.";
@@ -187,23 +187,23 @@ public sealed class RoomAbuseTests
         clients[1].Client.Objects[0].CallOthers("Say", "I am Player1");
         clients[1].SendMessage(message =>
         {
-            message.Record(RecordKind.State);
-            message.Int(networkView.Id);
-            message.Int(1000);
-            message.Bytes([9, 9, 9, 9]);
+            message.WriteRecord(RecordKind.State);
+            message.WriteInt(networkView.Id);
+            message.WriteInt(1000);
+            message.WriteBytes([9, 9, 9, 9]);
         });
         simulation.Advance(0.5);
-        Assert.All(clients, static client => Assert.Equal((0, ""), (client.States.Count, client.TakeEvents())));
+        Assert.All(clients, static client => Assert.Equal((0, ""), (client.ReceivedStates.Count, client.TakeEvents())));
 
         // A real game never creates an object with another player's number, so the server disconnects this client.
         clients[1].SendMessage(message =>
         {
-            message.Record(RecordKind.Instantiate);
-            message.Int(1002);
-            message.Text("UNITS/Tank");
-            message.Vector(default);
-            message.Rotation(Quaternion.Identity);
-            message.Values([]);
+            message.WriteRecord(RecordKind.Instantiate);
+            message.WriteInt(1002);
+            message.WriteText("UNITS/Tank");
+            message.WriteVector(default);
+            message.WriteRotation(Quaternion.Identity);
+            message.WriteValues([]);
         });
         simulation.Advance(0.5);
         Assert.Equal(("lost TurnedOut; disconnected", "-Player2"), (clients[1].TakeEvents(), clients[2].TakeEvents()));

@@ -13,9 +13,9 @@ internal sealed class RoomSimulation : IDisposable
     private RoomServer _server;
     private ILink _serverLink;
 
-    public RoomSimulation(int seed = 1, double delay = 0.02, double jitter = 0, double loss = 0, string hostKey = "")
+    public RoomSimulation(int seed = 1, double delay = 0.02, double jitter = 0, double lossRate = 0, string hostKey = "")
     {
-        Network = new(seed) { Delay = delay, Jitter = jitter, Loss = loss };
+        Network = new(seed) { Delay = delay, MaxJitterSeconds = jitter, PacketLoss = lossRate };
         _hostKey = hostKey;
         (_server, _serverLink) = StartServer();
     }
@@ -23,7 +23,7 @@ internal sealed class RoomSimulation : IDisposable
     /// <summary>
     /// Simulates a very poor network: 20 % packet loss, a delay of 100 to 200 ms in each direction, and packets out of order.
     /// </summary>
-    public static RoomSimulation CreateWithPoorNetwork(int seed) => new(seed, delay: 0.1, jitter: 0.1, loss: 0.2);
+    public static RoomSimulation CreateWithPoorNetwork(int seed) => new(seed, delay: 0.1, jitter: 0.1, lossRate: 0.2);
 
     public MemoryNet Network { get; }
     public RoomServer Server => _server;
@@ -31,7 +31,7 @@ internal sealed class RoomSimulation : IDisposable
 
     /// <summary>Seconds by which the server's clock is ahead of the simulated one.</summary>
     public double ServerClockOffset { get; set; } = 1000;
-    public List<string> Log { get; } = [];
+    public List<string> LogLines { get; } = [];
 
     /// <summary>Adds a client that isn't connected yet.</summary>
     public RecordingClient AddClient(string name)
@@ -51,7 +51,7 @@ internal sealed class RoomSimulation : IDisposable
             var client = clients[i] = AddClient($"Player{i + 1}");
             client.Connect();
             AdvanceUntil(() => client.Client.State == ClientState.ConnectedToMaster);
-            client.Client.JoinOrCreate(settings);
+            client.Client.JoinOrCreateRoom(settings);
             AdvanceUntil(() => client.Client.State == ClientState.Room);
         }
         AdvanceUntil(() => clients.All(client => client.Client.Room!.Players.Count == clients[^1].Client.Room!.Players.Count));
@@ -77,7 +77,7 @@ internal sealed class RoomSimulation : IDisposable
     /// <summary>Simulates a crash of the server: its clients aren't told that the connection has ended.</summary>
     public void KillServer()
     {
-        Network.Cut(_serverLink);
+        Network.CutConnections(_serverLink);
         _serverLink.Dispose();
     }
 
@@ -88,7 +88,7 @@ internal sealed class RoomSimulation : IDisposable
     private (RoomServer, ILink) StartServer()
     {
         var link = Network.Listen(Port);
-        return (new(link, new() { Accounts = new UncheckedAccounts(), HostKey = _hostKey, Log = Log.Add }), link);
+        return (new(link, new() { Accounts = new UncheckedAccounts(), HostKey = _hostKey, Log = LogLines.Add }), link);
     }
 
     private void RunFrame()

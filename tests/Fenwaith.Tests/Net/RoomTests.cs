@@ -25,7 +25,7 @@ public sealed class RoomTests
         using var simulation = new RoomSimulation();
         simulation.ConnectToRoom(1, _openRoom);
         Value expectedValue = value switch { int number => number, double number => number, _ => (string)value };
-        Assert.EndsWith(expectedEvent, GetReply(simulation, client => client.JoinRandom(new() { [key] = expectedValue })));
+        Assert.EndsWith(expectedEvent, GetReply(simulation, client => client.JoinRandomRoom(new() { [key] = expectedValue })));
     }
 
     [Fact]
@@ -35,15 +35,15 @@ public sealed class RoomTests
         simulation.ConnectToRoom(2, _openRoom with { MaxPlayers = 2 });
         simulation.ConnectToRoom(1, _openRoom with { Name = "hidden", IsVisible = false });
         simulation.ConnectToRoom(1, _openRoom with { Name = "closed", IsOpen = false });
-        Assert.Equal("join NoSuchRoom", GetReply(simulation, static client => client.Join("other")));
-        Assert.Equal("join Full", GetReply(simulation, static client => client.Join("open")));
-        Assert.Equal("join Full", GetReply(simulation, static client => client.JoinOrCreate(_openRoom)));
-        Assert.Equal("join Closed", GetReply(simulation, static client => client.Join("closed")));
-        Assert.Equal("create NameTaken", GetReply(simulation, static client => client.Create(_openRoom)));
-        Assert.Equal("random NoMatch", GetReply(simulation, static client => client.JoinRandom()));
-        Assert.EndsWith("joined", GetReply(simulation, static client => client.Join("hidden")));
+        Assert.Equal("join NoSuchRoom", GetReply(simulation, static client => client.JoinRoom("other")));
+        Assert.Equal("join Full", GetReply(simulation, static client => client.JoinRoom("open")));
+        Assert.Equal("join Full", GetReply(simulation, static client => client.JoinOrCreateRoom(_openRoom)));
+        Assert.Equal("join Closed", GetReply(simulation, static client => client.JoinRoom("closed")));
+        Assert.Equal("create NameTaken", GetReply(simulation, static client => client.CreateRoom(_openRoom)));
+        Assert.Equal("random NoMatch", GetReply(simulation, static client => client.JoinRandomRoom()));
+        Assert.EndsWith("joined", GetReply(simulation, static client => client.JoinRoom("hidden")));
         // Clients of another version can't find these rooms.
-        Assert.Equal("join NoSuchRoom", GetReply(simulation, static client => client.Join("hidden"), version: "2"));
+        Assert.Equal("join NoSuchRoom", GetReply(simulation, static client => client.JoinRoom("hidden"), version: "2"));
     }
 
     [Fact]
@@ -54,14 +54,14 @@ public sealed class RoomTests
         client.Connect();
         simulation.Advance(1);
         client.TakeEvents();
-        client.Client.Join("nowhere");
-        client.Client.JoinRandom();
+        client.Client.JoinRoom("nowhere");
+        client.Client.JoinRandomRoom();
         simulation.Advance(1);
         Assert.Equal("join NoSuchRoom", client.TakeEvents());
-        client.Client.Create(_openRoom);
+        client.Client.CreateRoom(_openRoom);
         simulation.Advance(1);
         client.TakeEvents();
-        client.Client.JoinRandom();
+        client.Client.JoinRandomRoom();
         simulation.Advance(1);
         Assert.Equal("random NotNow", client.TakeEvents());
     }
@@ -75,12 +75,12 @@ public sealed class RoomTests
         var client = simulation.AddClient("Bo");
         client.Connect();
         simulation.Advance(1);
-        client.Client.JoinRandom(new() { ["mm"] = 201 });
+        client.Client.JoinRandomRoom(new() { ["mm"] = 201 });
         simulation.Advance(1);
         Assert.Equal("first", client.Client.Room!.Name);
         firstClient.Client.Disconnect();
         client.Client.Disconnect();
-        secondClient.Client.Leave();
+        secondClient.Client.LeaveRoom();
         simulation.Advance(1);
         Assert.Equal(0, simulation.Server.RoomCount);
     }
@@ -89,9 +89,9 @@ public sealed class RoomTests
     public void Unknown_room_key_is_reported_in_the_log()
     {
         using var simulation = new RoomSimulation();
-        simulation.ConnectToRoom(1, _openRoom)[0].Client.Write(new() { [RoomKeys.IsReserved] = 0, ["weather"] = 1 });
+        simulation.ConnectToRoom(1, _openRoom)[0].Client.Write(new() { [RoomKeys.IsReservedKey] = 0, ["weather"] = 1 });
         simulation.Advance(0.5);
-        Assert.EndsWith("without a row in RoomKeys: weather", Assert.Single(simulation.Log), StringComparison.Ordinal);
+        Assert.EndsWith("without a row in RoomKeys: weather", Assert.Single(simulation.LogLines), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public sealed class RoomTests
         RecordingClient[] clients = [simulation.AddClient("Ann"), simulation.AddClient("Bob"), simulation.AddClient("Cid")];
         foreach (var client in clients) client.Connect();
         simulation.Advance(1);
-        foreach (var client in clients) client.Client.JoinRandomOrCreate(new() { ["mm"] = 201 }, _openRoom with { Name = "" });
+        foreach (var client in clients) client.Client.JoinRandomOrCreateRoom(new() { ["mm"] = 201 }, _openRoom with { Name = "" });
         simulation.Advance(1);
         Assert.Equal([3, 3, 3], clients.Select(static client => client.Client.Room!.Players.Count));
     }
@@ -110,10 +110,10 @@ public sealed class RoomTests
     public void Room_reserved_for_a_platoon_stays_open_briefly_after_its_player_left()
     {
         using var simulation = new RoomSimulation();
-        var reservedRoom = _openRoom with { Properties = new(_openRoom.Properties) { [RoomKeys.IsKeptOpen] = 1 } };
-        simulation.ConnectToRoom(1, reservedRoom)[0].Client.Leave();
+        var reservedRoom = _openRoom with { Properties = new(_openRoom.Properties) { [RoomKeys.IsKeptOpenKey] = 1 } };
+        simulation.ConnectToRoom(1, reservedRoom)[0].Client.LeaveRoom();
         simulation.Advance(0.2);
-        Assert.EndsWith("joined", GetReply(simulation, static client => client.JoinRandom()));
+        Assert.EndsWith("joined", GetReply(simulation, static client => client.JoinRandomRoom()));
         simulation.Advance(3);
         Assert.Equal(0, simulation.Server.RoomCount);
     }
@@ -135,7 +135,7 @@ public sealed class RoomTests
         simulation.Advance(0.3);
         clients[0].Connect();
         simulation.Advance(0.3);
-        clients[0].Client.Join("menu");
+        clients[0].Client.JoinRoom("menu");
         simulation.Advance(0.3);
 
         // No player has been able to take another player's nickname.
@@ -144,7 +144,7 @@ public sealed class RoomTests
         {
             Assert.Equal(players, client.Client.Room!.Players.Select(static player => (player.Id, player.Name)));
             Assert.Equal(2, client.Client.Room.Master.Id);
-            Assert.Equal(client.Client.Room.Players.Where(static player => !player.IsLocal), client.Client.Room.Others);
+            Assert.Equal(client.Client.Room.Players.Where(static player => !player.IsLocal), client.Client.Room.OtherPlayers);
         }
         Assert.EndsWith("-Player1; +Player1", clients[3].TakeEvents());
     }

@@ -86,7 +86,7 @@ public sealed class RoomTrafficTests
         {
             foreach (var vehicle in vehicles)
             {
-                var stateNumbers = client.States.Where(state => state.ViewId == vehicle.Id)
+                var stateNumbers = client.ReceivedStates.Where(state => state.ViewId == vehicle.Id)
                     .Select(static state => state.StateNumber).ToArray();
                 Assert.Equal(stateNumbers.Order(), stateNumbers);
                 var isOwnVehicle = vehicle.Owner!.Name == client.Client.PlayerName;
@@ -140,7 +140,7 @@ public sealed class RoomTrafficTests
         client.Connect();
         simulation.Advance(1);
         client.TakeEvents();
-        client.Client.Join("battle");
+        client.Client.JoinRoom("battle");
         simulation.Advance(1);
         Assert.Equal("; joined", client.TakeEvents());
         isLoading = false;
@@ -154,7 +154,7 @@ public sealed class RoomTrafficTests
         using var simulation = new RoomSimulation();
         var clients = simulation.ConnectToRoom(3);
         var networkViews = clients.Select(static client => client.Client.AddSceneView(1)).ToArray();
-        for (var i = 0; i < 3; i++) networkViews[i].Add(clients[i]);
+        for (var i = 0; i < 3; i++) networkViews[i].AddBehaviour(clients[i]);
         networkViews[0].CallOthers("Say", "all");
         networkViews[0].CallPlayer(clients[0].Client.Room!.Find(2)!, "Say", "you");
         networkViews[0].CallOthers("Say", 1);

@@ -65,7 +65,7 @@ public sealed partial class UdpTests
     {
         using var wiretap = new Wiretap(_roomHost.Port);
         using var client = Connect("Guest", wiretap.Port);
-        client.Create(new() { Name = "battle" });
+        client.CreateRoom(new() { Name = "battle" });
         WaitUntil(() => client.Room != null && wiretap.ClientDatagrams.Count > 20, client);
         var events = new List<string>();
         client.ConnectionLost += cause => events.Add($"{cause}");
@@ -82,16 +82,16 @@ public sealed partial class UdpTests
         Assert.Equal(["a", "b"], events);
         Assert.True(client.IsConnected);
 
-        void AttackConnection(Action<byte[]> send, byte[][] recordedDatagrams)
+        void AttackConnection(Action<byte[]> sendDatagram, byte[][] recordedDatagrams)
         {
             foreach (var datagram in recordedDatagrams)
             {
-                send(datagram);
+                sendDatagram(datagram);
                 datagram[random.Next(datagram.Length)] ^= 1;
-                send(datagram);
+                sendDatagram(datagram);
             }
             // Sends every packet type of the network library with every possible connection number.
-            for (var firstByte = 0; firstByte < 128; firstByte++) send([(byte)firstByte, .. new byte[40]]);
+            for (var firstByte = 0; firstByte < 128; firstByte++) sendDatagram([(byte)firstByte, .. new byte[40]]);
         }
     }
 
@@ -128,11 +128,11 @@ public sealed partial class UdpTests
     private static DatagramCipher RequestConnection(UdpClient socket, string userName)
     {
         using var ephemeralKey = new EphemeralKey();
-        var proof = SendHandshake(socket, _firstHandshake, Handshake.Step.Proof)[Handshake.Start..^DatagramCipher.NumberBytes];
+        var proof = SendHandshake(socket, _firstHandshake, Handshake.Step.Proof)[Handshake.ContentOffset..^DatagramCipher.NumberBytes];
         var hello = CreateHandshake(Handshake.CreateHello(proof, ephemeralKey.PublicKey, userName, []));
         var reply = SendHandshake(socket, hello, Handshake.Step.Answer);
-        var serverKey = reply.AsSpan(Handshake.Start, EphemeralKey.Length);
-        var connectionKeys = Handshake.Keys(
+        var serverKey = reply.AsSpan(Handshake.ContentOffset, EphemeralKey.Length);
+        var connectionKeys = Handshake.DeriveKeys(
             [], ephemeralKey.DeriveSharedSecret(serverKey)!, [.. ephemeralKey.PublicKey, .. serverKey], Encoding.UTF8.GetBytes(userName));
         var cipher = new DatagramCipher(
             connectionKeys.AsSpan(0, DatagramCipher.KeyBytes), connectionKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes));

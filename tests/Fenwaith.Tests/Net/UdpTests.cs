@@ -27,7 +27,7 @@ public sealed partial class UdpTests : IDisposable
         using var creator = Connect("Maker");
         using var otherClient = Connect("Guest");
         var text = new string('x', Protocol.MaxPlayerPropertyBytes / 4);
-        creator.Create(new() { Name = "big", Properties = { ["a"] = text, ["b"] = text, ["c"] = text } });
+        creator.CreateRoom(new() { Name = "big", Properties = { ["a"] = text, ["b"] = text, ["c"] = text } });
         WaitUntil(() => creator.Room != null, creator, otherClient);
         creator.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[2000])!.WriteState = static () => new byte[] { 1, 2, 3 };
         var events = new List<string>();
@@ -40,7 +40,7 @@ public sealed partial class UdpTests : IDisposable
         otherClient.PropertiesChanged += changes => events.Add(changes.Keys.First());
         WaitUntil(() => creator.Objects.Count == 1, creator, otherClient);
 
-        otherClient.Join("big");
+        otherClient.JoinRoom("big");
         WaitUntil(() => events.Contains("3 bytes"), creator, otherClient);
         Assert.Equal(["a", "UNITS/Tank"], events.Take(2));
         // Synchronising the clocks takes longer on a busy machine.
@@ -60,13 +60,13 @@ public sealed partial class UdpTests : IDisposable
         var players = Enumerable.Range(0, 12).Select(messageNumber => Connect($"Player{messageNumber}")).ToArray();
         foreach (var player in players)
         {
-            player.JoinOrCreate(new() { Name = "full" });
+            player.JoinOrCreateRoom(new() { Name = "full" });
             WaitUntil(() => player.Room != null, player);
             player.Write(player.PlayerName, new string('x', Protocol.MaxPlayerPropertyBytes - 50));
             WaitUntil(() => player.Room![player.PlayerName].Text != "", players);
         }
         using var newPlayer = Connect("Guest");
-        newPlayer.Join("full");
+        newPlayer.JoinRoom("full");
         WaitUntil(() => newPlayer.Room != null, [newPlayer, .. players]);
         Assert.Equal(12, newPlayer.Room!.Properties.Count);
         foreach (var player in players) player.Dispose();
@@ -82,7 +82,7 @@ public sealed partial class UdpTests : IDisposable
         client.ConnectFailed += cause => events.Add($"failed {cause}");
         _roomHost.Dispose();
         WaitUntil(() => events.Count == 2, client);
-        client.Connect(new() { Version = "1", Servers = [new("eu", "no address", 1)], SignIn = SignIn.Host("", "") });
+        client.Connect(new() { Version = "1", Servers = [new("eu", "no address", 1)], SignIn = SignIn.CreateForBotHost("", "") });
         WaitUntil(() => events.Count == 3, client);
         Assert.Equal(["lost", "disconnected", "failed ExceptionOnConnect"], events);
     }
@@ -106,7 +106,7 @@ public sealed partial class UdpTests : IDisposable
         using var client = Connect("Guest", wiretap.Port);
         var events = new List<string>();
         client.ConnectionLost += cause => events.Add($"{cause}");
-        client.TimeOut = 1.5;
+        client.TimeoutSeconds = 1.5;
         using var newServer = new RoomHost(_log.Add, new UncheckedAccounts());
         wiretap.ServerPort = isServerReplaced ? newServer.Port : 1;
         WaitUntil(() => events.Count > 0, client);
@@ -119,7 +119,7 @@ public sealed partial class UdpTests : IDisposable
         const int minBytes = 30; // ping requests are shorter than this
         using var wiretap = new Wiretap(_roomHost.Port);
         using var client = Connect("Guest", wiretap.Port);
-        client.Create(new() { Name = "battle" });
+        client.CreateRoom(new() { Name = "battle" });
         WaitUntil(() => client.Room != null, client);
         wiretap.ShouldDrop = static datagram => datagram.Length < minBytes;
         UpdateClient(seconds: 4, client);
@@ -132,7 +132,7 @@ public sealed partial class UdpTests : IDisposable
     {
         using var wiretap = new Wiretap(_roomHost.Port);
         using var client = Connect("Guest", wiretap.Port);
-        client.Create(new() { Name = "battle" });
+        client.CreateRoom(new() { Name = "battle" });
         WaitUntil(() => client.Room != null, client);
         client.Write("long", new string('x', Protocol.MaxPlayerPropertyBytes)); // the server doesn't accept texts of this length
         UpdateClient(seconds: 2, client);
@@ -206,7 +206,7 @@ public sealed partial class UdpTests : IDisposable
             {
                 Version = "1",
                 Servers = [new("eu", "localhost", host.Port)],
-                SignIn = SignIn.Host(hostKey, "Host"),
+                SignIn = SignIn.CreateForBotHost(hostKey, "Host"),
             });
             WaitUntil(() => events.Count > previousCount, client);
         }
@@ -219,7 +219,7 @@ public sealed partial class UdpTests : IDisposable
         {
             Version = "1",
             Servers = [new("eu", "localhost", port ?? _roomHost.Port)],
-            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, name),
+            SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, name),
         });
         WaitUntil(() => client.IsConnected, client);
         return client;

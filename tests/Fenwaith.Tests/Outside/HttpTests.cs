@@ -15,7 +15,7 @@ public sealed class HttpTests
     {
         using var game = GameHost.Start();
         Uri? openedLink = null;
-        App.Browser = link => openedLink = link;
+        App.LinkOpener = link => openedLink = link;
         Assert.True(App.OpenLink("mailto:help@example.org?subject=Hello%20you&attach=/etc/passwd&Body=Text&bcc=eve@example.org"));
         Assert.Equal("mailto:help@example.org?subject=Hello%20you&Body=Text", openedLink?.AbsoluteUri);
     }
@@ -42,8 +42,8 @@ public sealed class HttpTests
         {
             if (!requestText.Contains("\r\n\r\n", StringComparison.Ordinal)) return false;
             // The form fields of a POST request follow after the empty line.
-            var isPost = requestText.StartsWith("POST", StringComparison.Ordinal);
-            return !isPost || !requestText.EndsWith("\r\n\r\n", StringComparison.Ordinal);
+            var isPostRequest = requestText.StartsWith("POST", StringComparison.Ordinal);
+            return !isPostRequest || !requestText.EndsWith("\r\n\r\n", StringComparison.Ordinal);
         }
     }
 

@@ -36,7 +36,7 @@ public sealed class ContactTests
         var triggerVolume = TestObjects.AddBox(default, new(4), "volume", layer: 2, isVolume: true);
         triggerVolume.Add(new ContactCounter(_volumeEvents));
         var otherVolumeBody = new Body { IsKinematic = true };
-        var otherVolume = TestObjects.AddBox(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: otherVolumeBody);
+        var otherTrigger = TestObjects.AddBox(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: otherVolumeBody);
         var remoteVehicle = TestObjects.AddBox(new(10, 0, 0), Vector3.One, "copy", layer: 8, body: new Body { IsKinematic = true });
         var crate = TestObjects.AddBox(new(0, 0, 10), Vector3.One, "crate", body: new Body { HasGravity = false });
         game.Advance(0.1);
@@ -51,7 +51,7 @@ public sealed class ContactTests
         Assert.Equal("+crate", GetEventsAfter(game, () => TestObjects.GetCollider(crate).IsEnabled = true));
         Assert.Equal("-crate", GetEventsAfter(game, () => crate.Destroy()));
         Assert.Equal("+other volume", GetEventsAfter(game, () => TestObjects.GetCollider(triggerVolume).DetectsVolumes = true));
-        Assert.Equal("", GetEventsAfter(game, () => { triggerVolume.IsOn = false; otherVolume.Destroy(); }));
+        Assert.Equal("", GetEventsAfter(game, () => { triggerVolume.IsOn = false; otherTrigger.Destroy(); }));
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public sealed class ContactTests
     public void Bodies_neither_fall_through_the_ground_nor_float()
     {
         using var game = GameHost.Start();
-        var terrain = TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500, cells: 200);
+        var terrain = TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500, cellCount: 200);
         var fastBody = new Body { Mass = 100, Velocity = new(0, -200, 0) };
         var fallenBox = TestObjects.AddBox(new(250, 50, 250), Vector3.One, body: fastBody);
         var table = TestObjects.AddBox(new(100, 40, 100), new(4, 1, 4));

@@ -8,7 +8,7 @@ public sealed class RayTests
     public void Ray_finds_the_nearest_collider_within_its_layers_and_length()
     {
         using var game = GameHost.Start();
-        TestObjects.AddTerrain((_, _) => 0, size: 200, cells: 4);
+        TestObjects.AddTerrain((_, _) => 0, size: 200, cellCount: 4);
         var nearBox = TestObjects.AddBox(new(50, 1, 60), Vector3.One, "near", layer: 3 + 2);
         TestObjects.AddBox(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
         TestObjects.AddBox(new(50, 1, 80), Vector3.One, "far");
@@ -18,20 +18,20 @@ public sealed class RayTests
         Assert.Equal((9.5f, 59.5f), (MathF.Round(hit.Distance, 3), MathF.Round(hit.Point.Z, 3)));
         Assert.False(Rays.Raycast(_rayOrigin, Vector3.UnitZ, 9.4f, Layers.All, out _));
         Assert.Equal(["near", "volume", "far"], GetNodeNames(Rays.RaycastAll(_rayOrigin, Vector3.UnitZ, 100, Layers.All)));
-        Assert.Equal(["near", "far"], GetNodeNames(Rays.RaycastAll(_rayOrigin, Vector3.UnitZ, 100, Layers.Usual)));
+        Assert.Equal(["near", "far"], GetNodeNames(Rays.RaycastAll(_rayOrigin, Vector3.UnitZ, 100, Layers.DefaultMask)));
         // The ray ignores the collider in which it starts.
         Assert.True(Rays.Raycast(nearBox.Position, Vector3.UnitZ, 100, Layers.All, out hit));
         Assert.Equal("volume", hit.Collider.Node.Name);
 
         nearBox.Layer = 2;
-        Assert.Equal(["far"], GetNodeNames(Rays.RaycastAll(_rayOrigin, Vector3.UnitZ, 100, Layers.Usual)));
+        Assert.Equal(["far"], GetNodeNames(Rays.RaycastAll(_rayOrigin, Vector3.UnitZ, 100, Layers.DefaultMask)));
         nearBox.Position += Vector3.UnitX * 5;
         Assert.False(Rays.Raycast(_rayOrigin, Vector3.UnitZ, 15, Layers.All, out _));
         nearBox.Position -= Vector3.UnitX * 5;
         nearBox.IsOn = false;
         Assert.False(Rays.Raycast(_rayOrigin, Vector3.UnitZ, 15, Layers.All, out _));
 
-        Assert.True(Rays.SphereCast(_rayOrigin + new Vector3(0.55f, 0, 0), 0.1f, Vector3.UnitZ, 100, Layers.Usual, out hit));
+        Assert.True(Rays.SphereCast(_rayOrigin + new Vector3(0.55f, 0, 0), 0.1f, Vector3.UnitZ, 100, Layers.DefaultMask, out hit));
         Assert.Equal("far", hit.Collider.Node.Name);
         Assert.InRange(hit.Distance, 29.4f, 29.5f);
         List<Collider> nearbyColliders = [];
@@ -55,7 +55,7 @@ public sealed class RayTests
             "ball" => ColliderShape.Ball(0.5f),
             "capsule" => ColliderShape.Capsule(0.5f, 2),
             "hull" => ColliderShape.Hull(cubeMesh),
-            _ => new ColliderShape(FormKind.Mesh, default, cubeMesh),
+            _ => new ColliderShape(ShapeKind.Mesh, default, cubeMesh),
         };
         var collider = new Collider { Shape = shape, Centre = new(0, 1, 0) };
         Scenes.Root.Add(new Node("Thing", position: new(0, 0, 10), rotation: new(0, 90, 0), scale: new(2)) { collider });
@@ -73,20 +73,20 @@ public sealed class RayTests
         var cubeMesh = CreateCube();
         var postsMesh = new Mesh(
             [
-                .. cubeMesh.Vertices.Select(static vertex => ShiftX(vertex, -2)),
-                .. cubeMesh.Vertices.Select(static vertex => ShiftX(vertex, 2)),
+                .. cubeMesh.Vertices.Select(static vertex => MoveAlongX(vertex, -2)),
+                .. cubeMesh.Vertices.Select(static vertex => MoveAlongX(vertex, 2)),
             ],
             [.. cubeMesh.Indices, .. cubeMesh.Indices.Select(static index => index + 8)]);
         var shape = ColliderShape.Hull(postsMesh) with { DrawnMesh = postsMesh };
         var collider = new Collider { Shape = shape };
         Scenes.Root.Add(new Node("Gate", position: new(0, 2, 10), rotation: new(0, 180, 0), scale: new(2)) { collider });
         Assert.False(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
-        Assert.True(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.DrawnMeshes, out _));
+        Assert.True(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.DrawnMeshesFlag, out _));
         Assert.True(Rays.Raycast(new(4, 2, 0), Vector3.UnitZ, 100, Layers.All, out var postHit));
         Assert.Equal(9, postHit.Distance, tolerance: 0.01f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, postHit.Normal) < 0.01f, postHit.Normal.ToString());
 
-        static Vertex ShiftX(Vertex vertex, float x) => vertex with { Position = vertex.Position + new Vector3(x, 0, 0) };
+        static Vertex MoveAlongX(Vertex vertex, float x) => vertex with { Position = vertex.Position + new Vector3(x, 0, 0) };
     }
 
     [Fact]
@@ -110,11 +110,11 @@ public sealed class RayTests
     {
         var vertices = new Vertex[8];
         for (var i = 0; i < 8; i++) vertices[i].Position = new Vector3(i & 1, i >> 1 & 1, i >> 2 & 1) - new Vector3(0.5f);
-        int[] faces = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0]; // the corners of each face
+        int[] faceIndices = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0]; // the corners of each face
         var indices = new List<int>();
         for (var i = 0; i < 24; i += 4)
             indices.AddRange(
-                [faces[i], faces[i + 1], faces[i + 2], faces[i], faces[i + 2], faces[i + 3]]);
+                [faceIndices[i], faceIndices[i + 1], faceIndices[i + 2], faceIndices[i], faceIndices[i + 2], faceIndices[i + 3]]);
         return new Mesh(vertices, [.. indices]);
     }
 
@@ -122,7 +122,7 @@ public sealed class RayTests
     public void Ray_hits_the_terrain_at_the_same_point_as_a_step_by_step_search()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 3 });
-        var terrain = TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500, cells: 200);
+        var terrain = TestObjects.AddTerrain(TestObjects.GetHillHeight, size: 500, cellCount: 200);
         var (mismatchCount, maxError) = (0, 0f);
         for (var i = 0; i < 2000; i++)
         {
@@ -135,8 +135,8 @@ public sealed class RayTests
             var distance = 0f;
             while (distance < 150 && (rayOrigin + direction * distance).Y > terrain.HeightAt(rayOrigin + direction * distance))
                 distance += 0.05f;
-            var end = rayOrigin + direction * distance;
-            if (end.X is < 0 or > 500 || end.Z is < 0 or > 500) continue;
+            var endPoint = rayOrigin + direction * distance;
+            if (endPoint.X is < 0 or > 500 || endPoint.Z is < 0 or > 500) continue;
             var isHit = Rays.Raycast(rayOrigin, direction, 150, Layers.All, out var hit);
             if (isHit != distance < 150) mismatchCount++;
             else if (isHit) maxError = MathF.Max(maxError, MathF.Abs(terrain.HeightAt(hit.Point) - hit.Point.Y));

@@ -15,11 +15,11 @@ internal static class TestObjects
     public static Collider GetCollider(Node node) => node.Get<Collider>()!;
 
     /// <summary>Adds a square terrain, which is one kilometre wide by default.</summary>
-    public static Terrain AddTerrain(Func<float, float, float> getHeight, float size = 1000, int cells = 250)
+    public static Terrain AddTerrain(Func<float, float, float> getHeight, float size = 1000, int cellCount = 250)
     {
-        var heights = new float[cells + 1, cells + 1];
-        for (var z = 0; z <= cells; z++)
-            for (var x = 0; x <= cells; x++) heights[z, x] = getHeight(x * size / cells, z * size / cells);
+        var heights = new float[cellCount + 1, cellCount + 1];
+        for (var z = 0; z <= cellCount; z++)
+            for (var x = 0; x <= cellCount; x++) heights[z, x] = getHeight(x * size / cellCount, z * size / cellCount);
         var terrain = new Terrain { Heights = heights, Width = size, Length = size };
         Scenes.Root.Add(new Node("Terrain", tag: "Terrain", layer: Layers.GetNumber("Terrain")) { terrain });
         return terrain;

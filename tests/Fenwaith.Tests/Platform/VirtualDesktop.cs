@@ -118,26 +118,26 @@ internal sealed partial class VirtualDesktop : IDisposable
     private static partial nint GetRootWindow(nint displayHandle);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSync")]
-    private static partial int WaitForServer(nint displayHandle, int shouldDiscard);
+    private static partial int WaitForServer(nint displayHandle, int discardMode);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGetInputFocus")]
-    private static partial int GetFocus(nint displayHandle, out nint windowHandle, out int revertTo);
+    private static partial int GetFocus(nint displayHandle, out nint windowHandle, out int revertMode);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSetInputFocus")]
-    private static partial int SetFocus(nint displayHandle, nint windowHandle, int revertTo, nint time);
+    private static partial int SetFocus(nint displayHandle, nint windowHandle, int revertMode, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGrabKeyboard")]
     private static partial int GrabKeyboard(
-        nint displayHandle, nint windowHandle, int ownerEvents, int pointerMode, int keyboardMode, nint time);
+        nint displayHandle, nint windowHandle, int ownerEventMode, int pointerMode, int keyboardMode, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XUngrabKeyboard")]
     private static partial int UngrabKeyboard(nint displayHandle, nint time);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeKeyEvent")]
-    private static partial int PressKey(nint displayHandle, uint keyCode, int isDown, nint delay);
+    private static partial int PressKey(nint displayHandle, uint keyCode, int pressState, nint delay);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeButtonEvent")]
-    private static partial int PressButton(nint displayHandle, uint buttonCode, int isDown, nint delay);
+    private static partial int PressButton(nint displayHandle, uint buttonCode, int pressState, nint delay);
 
     [LibraryImport("libXtst.so.6", EntryPoint = "XTestFakeRelativeMotionEvent")]
     private static partial int MovePointer(nint displayHandle, int x, int y, nint delay);

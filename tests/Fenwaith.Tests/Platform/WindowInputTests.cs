@@ -7,7 +7,7 @@ public sealed class WindowInputTests(WindowInputTests.DesktopFixture fixture) : 
     /// line arrives at once, as between two slow frames. "other" gives the focus to another program, "game" returns it to the game, and
     /// "list" opens the desktop's list of windows. Each case ends with all keys released.
     /// </summary>
-    private static readonly Dictionary<string, (string Input, string Report)[]> _inputsByCase = new()
+    private static readonly Dictionary<string, (string Input, string ExpectedReport)[]> _inputsByCase = new()
     {
         ["two keys are held and one is released"] =
         [

@@ -42,8 +42,8 @@ public sealed class ParallelTestFramework : XunitTestFramework
             }
             if (options.MaxParallelThreads() is null or 0)
                 options.SetMaxParallelThreads(Math.Min(Environment.ProcessorCount, MaxProcessesInMemory));
-            using var runner = new TestRunner(options);
-            await runner.Run(TestAssembly, testCases, messageSink, options, cancellationToken);
+            using var testRunner = new TestRunner(options);
+            await testRunner.Run(TestAssembly, testCases, messageSink, options, cancellationToken);
         }
     }
 

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class SlowestFirstOrderer : ITestCollectionOrderer
 {
-    private static readonly string[] _slowClasses =
+    private static readonly string[] _slowTestClasses =
     [
         nameof(ClanWarTests), nameof(NewPlayerTests), nameof(PaidRequestTests), nameof(ChatAndPlatoonTests), nameof(WholeBattleTests),
         nameof(PlatoonTests), nameof(SwitchAccountTests), nameof(ProfileStoreTests),
@@ -16,7 +16,7 @@ public sealed class SlowestFirstOrderer : ITestCollectionOrderer
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
         [.. testCollections.OrderByDescending(static testCollection =>
-            _slowClasses.Any(className => ContainsClass(testCollection, className)))];
+            _slowTestClasses.Any(className => ContainsClass(testCollection, className)))];
 
     private static bool ContainsClass(ITestCollection testCollection, string className) =>
         testCollection.TestCollectionDisplayName.Contains($".{className} ", StringComparison.Ordinal);

@@ -18,9 +18,9 @@ public sealed class EndedSessionTests
     public async Task Game_refused_by_the_room_server_stays_signed_in_unless_the_account_server_confirms()
     {
         await using var server = new TestServer();
-        var net = new MemoryNet(seed: 1);
-        using var maliciousServer = new RoomServer(net.Listen(server.Port), new() { Accounts = new NoAccounts() });
-        using var game = StartGame(server, net);
+        var network = new MemoryNet(seed: 1);
+        using var maliciousServer = new RoomServer(network.Listen(server.Port), new() { Accounts = new NoAccounts() });
+        using var game = StartGame(server, network);
         var refusalCount = 0;
         GameNetwork.Client.ConnectFailed += cause => refusalCount += cause == ConnectionError.SignInRefused ? 1 : 0;
         await WaitUntil(() => refusalCount > 2 && BackEndManager.Instance!.IsBestBackupUploaded);
@@ -34,8 +34,8 @@ public sealed class EndedSessionTests
 
         Task WaitUntil(Func<bool> condition) => AdvanceUntil(game, condition, () =>
         {
-            net.Now = Clock.SinceStart;
-            maliciousServer.Step(net.Now);
+            network.Now = Clock.RealTime;
+            maliciousServer.Step(network.Now);
         });
     }
 
@@ -119,16 +119,16 @@ public sealed class EndedSessionTests
         await AdvanceUntil(game, () => proxy.LoginCount > 2);
     }
 
-    private static GameHost StartGame(TestServer server, INet net) => StartGame(server.Port, net);
+    private static GameHost StartGame(TestServer server, INet network) => StartGame(server.Port, network);
 
-    private static GameHost StartGame(int port, INet net)
+    private static GameHost StartGame(int port, INet network)
     {
         var game = GameHost.Start(new GameOptions
         {
             Options = { ["server"] = Ports.GetAddress(port) },
-            Content = GameAssemblies.Content,
+            Assemblies = GameAssemblies.Content,
         });
-        GameNetwork.Net = net;
+        GameNetwork.Net = network;
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         return game;

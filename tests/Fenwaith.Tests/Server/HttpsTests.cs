@@ -136,8 +136,8 @@ public sealed class HttpsTests : IDisposable
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, other users can't read the folder anyway.");
         using (var server = new ServerHost(Settings)) _ = GetFingerprint(server);
-        var mode = File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx"));
-        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
+        var fileMode = File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx"));
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, fileMode);
     }
 
     /// <summary>
@@ -222,7 +222,7 @@ public sealed class HttpsTests : IDisposable
                 [1] = new(service.Address, SignInProvider.ClientId, SignInProvider.ClientSecret),
             },
         });
-        var secret = SignInSecret.Draw();
+        var secret = SignInSecret.Generate();
         using var browserVisit = new BrowserRedirectListener(
             SignInSecret.GetRedirectPath(serverName, 1), secret.OAuthState, "", TimeSpan.FromMinutes(1));
         using var browser = new HttpClient();

@@ -82,7 +82,7 @@ public sealed class InvalidRequestTests
             new('я', 5_000),
         ];
 
-        foreach (var endpoint in Endpoints.All.Where(static endpoint => !endpoint.IsGet))
+        foreach (var endpoint in Endpoints.All.Where(static endpoint => !endpoint.IsGetRequest))
         {
             var textFields = endpoint.Fields
                 .Where(field => field.Kind == FieldKind.Text && field.Name != endpoint.SenderFieldName && field != endpoint.ProofField)

@@ -23,10 +23,10 @@ internal sealed class KilledServer : IDisposable
     public List<string> Errors { get; } = [];
 
     /// <summary>How many steps the server has confirmed.</summary>
-    public int ConfirmedSteps => _players.Sum(static player => player.ConfirmedSteps);
+    public int ConfirmedStepCount => _players.Sum(static player => player.ConfirmedSteps);
 
     /// <summary>How many steps were interrupted because the server was killed.</summary>
-    public int InterruptedSteps => _players.Sum(static player => player.InterruptedSteps);
+    public int InterruptedStepCount => _players.Sum(static player => player.InterruptedSteps);
 
     public static async Task<KilledServer> Run(int playerCount, int killCount, int seed)
     {
@@ -40,7 +40,7 @@ internal sealed class KilledServer : IDisposable
             if (i > 0) simulation._server.Start();
             var playerTasks = simulation._players.Select(static player => player.PlayUntilDisconnected()).ToArray();
             // Kill the server sometimes while it is still starting, and otherwise after the players have made some progress.
-            for (var targetSteps = simulation.ConfirmedSteps + playerCount; i % 4 > 0 && simulation.ConfirmedSteps < targetSteps;)
+            for (var targetSteps = simulation.ConfirmedStepCount + playerCount; i % 4 > 0 && simulation.ConfirmedStepCount < targetSteps;)
                 await Task.Delay(5);
             await Task.Delay(simulation._random.Next(300));
             simulation._server.Kill();
@@ -84,7 +84,7 @@ internal sealed class KilledServer : IDisposable
     }
 
     /// <summary>A request to the server, and the profile values that it changes.</summary>
-    private sealed record PlayerStep(Endpoint Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
+    private sealed record PlayerStep(Endpoint Endpoint, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
 
     private sealed class SimulatedPlayer(ServerPlayer player, Random random)
     {
@@ -92,7 +92,7 @@ internal sealed class KilledServer : IDisposable
 
         private readonly SortedSet<string> _orders = [];
         private PlayerStep? _pendingStep;
-        private int _coins = 4000, _xp, _ownedVehicles;
+        private int _coins = 4000, _xp, _ownedVehicleCount;
 
         public string Nick => player.Nick;
         public int ConfirmedSteps { get; private set; }
@@ -119,9 +119,9 @@ internal sealed class KilledServer : IDisposable
                 var step = _pendingStep ??= ChooseStep();
                 try
                 {
-                    var (status, text) = await player.SendRequest(step.Script, step.Fields);
+                    var (status, text) = await player.SendRequest(step.Endpoint, step.Fields);
                     var isConfirmed = status == 200 && text is "" or Replies.Yes;
-                    if (!isConfirmed) throw new InvalidOperationException($"{step.Script.FileName}: {status} {text}");
+                    if (!isConfirmed) throw new InvalidOperationException($"{step.Endpoint.FileName}: {status} {text}");
                 }
                 catch (HttpRequestException)
                 {
@@ -129,7 +129,7 @@ internal sealed class KilledServer : IDisposable
                     return;
                 }
                 ApplyChanges(Profile, step);
-                if (step.Script == Endpoints.PurchaseProduct) _orders.Add(step.Fields[0].Value);
+                if (step.Endpoint == Endpoints.PurchaseProduct) _orders.Add(step.Fields[0].Value);
                 ConfirmedSteps++;
                 _pendingStep = null;
             }
@@ -138,7 +138,7 @@ internal sealed class KilledServer : IDisposable
         private PlayerStep ChooseStep() => random.Next(4) switch
         {
             0 when _coins >= PurchasePrice => CreatePurchaseStep(),
-            1 when _ownedVehicles > 0 && _coins >= PurchasePrice => CreateUpgradeStep(FirstVehicleId + random.Next(_ownedVehicles)),
+            1 when _ownedVehicleCount > 0 && _coins >= PurchasePrice => CreateUpgradeStep(FirstVehicleId + random.Next(_ownedVehicleCount)),
             2 => new(Endpoints.PurchaseProduct, [("orderId", $"{Nick}.{ConfirmedSteps:000000}"), ("productId", "gold")]),
             _ => CreateBattleStep(),
         };
@@ -153,19 +153,19 @@ internal sealed class KilledServer : IDisposable
                 Endpoints.TankStatistic,
                 [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicleId}"), ("ts", $"{ConfirmedSteps}")],
                 (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"),
-                (VehicleKeys.Battles(vehicleId), $"{ConfirmedSteps}"));
+                (VehicleKeys.GetBattlesKey(vehicleId), $"{ConfirmedSteps}"));
         }
 
         private PlayerStep CreatePurchaseStep()
         {
-            var vehicleId = FirstVehicleId + _ownedVehicles++;
+            var vehicleId = FirstVehicleId + _ownedVehicleCount++;
             _coins -= PurchasePrice;
             return new(
                 Endpoints.PurchaseTank,
                 [("coin", $"{_coins}"), ("tank", $"{vehicleId}"), ("pw", "1"), ("sw", "2")],
                 (ProfileKeys.Coins, $"{_coins}"),
-                (VehicleKeys.IsOwned(vehicleId), "1"),
-                (VehicleKeys.Cannon(vehicleId), "1"), (VehicleKeys.Launcher(vehicleId), "2"));
+                (VehicleKeys.GetOwnedKey(vehicleId), "1"),
+                (VehicleKeys.GetCannonKey(vehicleId), "1"), (VehicleKeys.GetLauncherKey(vehicleId), "2"));
         }
 
         private PlayerStep CreateUpgradeStep(int vehicleId)
@@ -178,8 +178,8 @@ internal sealed class KilledServer : IDisposable
                 [("coin", $"{_coins}"), ("wid", $"{weaponId}"), ("level", $"{ConfirmedSteps}"), ("maxpurchases", "3"),
                     ("upgtime", distantTime)],
                 (ProfileKeys.Coins, $"{_coins}"),
-                (WeaponKeys.Level(weaponId, 0), $"{ConfirmedSteps}"), (WeaponKeys.Parts(weaponId, 7), "3"),
-                (WeaponKeys.EndTime(weaponId, 0), distantTime));
+                (WeaponKeys.GetLevelKey(weaponId, 0), $"{ConfirmedSteps}"), (WeaponKeys.GetPartsKey(weaponId, 7), "3"),
+                (WeaponKeys.GetEndTimeKey(weaponId, 0), distantTime));
         }
 
         private static void ApplyChanges(Dictionary<string, string> profile, PlayerStep step)
@@ -193,8 +193,8 @@ internal sealed class KilledServer : IDisposable
             var nextProfile = new Dictionary<string, string>(Profile);
             if (_pendingStep != null) ApplyChanges(nextProfile, _pendingStep);
             var isValid = HasSameValues(storedProfile, Profile) || HasSameValues(storedProfile, nextProfile);
-            if (!isValid) return $"{storedProfile.ToJson()} is neither what was confirmed nor that with {_pendingStep?.Script.FileName}";
-            var pendingOrder = _pendingStep?.Script == Endpoints.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
+            if (!isValid) return $"{storedProfile.ToJson()} is neither what was confirmed nor that with {_pendingStep?.Endpoint.FileName}";
+            var pendingOrder = _pendingStep?.Endpoint == Endpoints.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
             return orders.Where(order => order != pendingOrder).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
         }
 

@@ -10,7 +10,7 @@ public sealed class KilledServerTests
     {
         using var simulation = await KilledServer.Run(playerCount: 20, killCount: 5, seed: 1);
         Assert.Empty(simulation.Errors);
-        Assert.True(simulation.ConfirmedSteps >= 3 * 20 && simulation.InterruptedSteps == 5 * 20,
-            $"{simulation.ConfirmedSteps} steps were confirmed, {simulation.InterruptedSteps} interrupted.");
+        Assert.True(simulation.ConfirmedStepCount >= 3 * 20 && simulation.InterruptedStepCount == 5 * 20,
+            $"{simulation.ConfirmedStepCount} steps were confirmed, {simulation.InterruptedStepCount} interrupted.");
     }
 }

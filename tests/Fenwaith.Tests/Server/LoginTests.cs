@@ -166,8 +166,8 @@ public sealed partial class LoginTests
             Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             Assert.Equal(Replies.Ok, await device.Ask(Endpoints.ChangeEmail, ("nmail", OwnerMail)));
             await device.Ask(Endpoints.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
-            for (var attempt = 0; attempt < 10; attempt++) Assert.Equal(Replies.False, await RequestReset("friend@example.org"));
-            Assert.Equal(Replies.Ok, await RequestReset(OwnerMail));
+            for (var attempt = 0; attempt < 10; attempt++) Assert.Equal(Replies.False, await RequestPasswordReset("friend@example.org"));
+            Assert.Equal(Replies.Ok, await RequestPasswordReset(OwnerMail));
             var mailFile = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             var mailText = await File.ReadAllTextAsync(mailFile, TestContext.Current.CancellationToken);
             Assert.StartsWith($"To: {OwnerMail}\n", mailText, StringComparison.Ordinal);
@@ -177,17 +177,17 @@ public sealed partial class LoginTests
 
             var code = CodePattern().Match(mailText).Groups[1].Value;
             secrets.Add(code);
-            Assert.Equal(Replies.WrongPassword, await RequestReset(OwnerMail, "aaaaaaaaaa"));
-            Assert.Equal(Replies.Ok, await RequestReset(OwnerMail, code));
-            Assert.Equal(Replies.WrongPassword, await RequestReset(OwnerMail, code));
+            Assert.Equal(Replies.WrongPassword, await RequestPasswordReset(OwnerMail, "aaaaaaaaaa"));
+            Assert.Equal(Replies.Ok, await RequestPasswordReset(OwnerMail, code));
+            Assert.Equal(Replies.WrongPassword, await RequestPasswordReset(OwnerMail, code));
             secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
-            Assert.Equal((Replies.Ok, Replies.Ok), (await RequestReset(OwnerMail), await RequestReset(OwnerMail)));
-            Assert.Equal("", await RequestReset(OwnerMail)); // repeated requests must not fill up a mailbox
-            var replies = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => RequestReset($"friend{number}@example.org")));
+            Assert.Equal((Replies.Ok, Replies.Ok), (await RequestPasswordReset(OwnerMail), await RequestPasswordReset(OwnerMail)));
+            Assert.Equal("", await RequestPasswordReset(OwnerMail)); // repeated requests must not fill up a mailbox
+            var replies = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => RequestPasswordReset($"friend{number}@example.org")));
             Assert.Contains("", replies); // somebody who tries many addresses can't find the right one
 
             // Without a password, the game encrypts this request with the email address.
-            Task<string> RequestReset(string mail, string code = "") =>
+            Task<string> RequestPasswordReset(string mail, string code = "") =>
                 (player with { Password = mail }).Ask(Endpoints.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
         }
         // None of the server's files may contain a password or a secret in plain text, except for the emails.

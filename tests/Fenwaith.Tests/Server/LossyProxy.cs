@@ -10,7 +10,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>What a poor connection does to a request or to its reply.</summary>
-public enum ConnectionFault { None, Request, Reply, Delay }
+public enum ConnectionFault { None, LostRequest, LostReply, DelayedReply }
 
 /// <summary>A proxy between a game and its server that can lose or delay chosen requests.</summary>
 internal sealed class LossyProxy : IDisposable
@@ -19,17 +19,17 @@ internal sealed class LossyProxy : IDisposable
     private readonly int _serverPort;
     private readonly ConcurrentBag<TcpClient> _clients = [];
     private readonly ManualResetEventSlim _resumeEvent = new();
-    private Endpoint _affectedScript;
-    private ConnectionFault _loss;
+    private Endpoint _affectedEndpoint;
+    private ConnectionFault _fault;
     private int _requestsToSkip;
     private bool _isPermanent;
 
     /// <param name="endpoint">The endpoint whose first request is lost or delayed.</param>
-    public LossyProxy(int serverPort, Endpoint endpoint, ConnectionFault loss)
+    public LossyProxy(int serverPort, Endpoint endpoint, ConnectionFault fault)
     {
         _serverPort = serverPort;
-        _affectedScript = endpoint;
-        _loss = loss;
+        _affectedEndpoint = endpoint;
+        _fault = fault;
         _listener.Start();
         _ = AcceptClients();
     }
@@ -39,10 +39,10 @@ internal sealed class LossyProxy : IDisposable
     /// <summary>Loses or delays the next request to an endpoint, or the reply to it.</summary>
     /// <param name="requestsToSkip">How many requests to the endpoint get through first.</param>
     /// <param name="isPermanent">Whether all later requests to the endpoint are affected too, until this method is called again.</param>
-    public void LoseNext(Endpoint endpoint, ConnectionFault loss, int requestsToSkip = 0, bool isPermanent = false)
+    public void FailNextRequest(Endpoint endpoint, ConnectionFault fault, int requestsToSkip = 0, bool isPermanent = false)
     {
-        _affectedScript = endpoint;
-        _loss = loss;
+        _affectedEndpoint = endpoint;
+        _fault = fault;
         _requestsToSkip = requestsToSkip;
         _isPermanent = isPermanent;
     }
@@ -66,35 +66,35 @@ internal sealed class LossyProxy : IDisposable
         using (gameClient)
         {
             await serverClient.ConnectAsync(IPAddress.Loopback, _serverPort);
-            var loss = ConnectionFault.None;
+            var fault = ConnectionFault.None;
             await Task.WhenAny(
                 CopyData(gameClient.GetStream(), serverClient.GetStream(), bytes =>
                 {
                     var text = Encoding.ASCII.GetString(bytes);
                     if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) RequestCount++;
-                    if (text.Contains($"/{_affectedScript.FileName}", StringComparison.Ordinal) && _requestsToSkip-- <= 0)
+                    if (text.Contains($"/{_affectedEndpoint.FileName}", StringComparison.Ordinal) && _requestsToSkip-- <= 0)
                     {
-                        loss = _loss;
-                        if (!_isPermanent) _loss = ConnectionFault.None;
+                        fault = _fault;
+                        if (!_isPermanent) _fault = ConnectionFault.None;
                     }
-                    return loss != ConnectionFault.Request;
+                    return fault != ConnectionFault.LostRequest;
                 }),
                 CopyData(serverClient.GetStream(), gameClient.GetStream(), _ =>
                 {
-                    if (loss == ConnectionFault.Delay) WaitForResume();
-                    return loss != ConnectionFault.Reply;
+                    if (fault == ConnectionFault.DelayedReply) WaitForResume();
+                    return fault != ConnectionFault.LostReply;
                 }));
         }
     }
 
     /// <summary>Whether a reply has arrived from the server and is being held back.</summary>
-    public bool IsDelaying { get; private set; }
+    public bool IsHoldingReply { get; private set; }
 
     public void Resume() => _resumeEvent.Set();
 
     private void WaitForResume()
     {
-        IsDelaying = true;
+        IsHoldingReply = true;
         _resumeEvent.Wait();
     }
 

@@ -18,17 +18,17 @@ public sealed class ProfileSyncTests
             ["10101u0"] = "2", ["10101u1"] = "1", ["1010101wu0"] = "1",
         }));
 
-        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "4"), ("unsi", "90"));
+        await UploadValues(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "4"), ("unsi", "90"));
 
         // An older profile, with fewer upgrades but more coins
-        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000"));
-        Assert.Equal(Replies.WrongSender, await Upload(("uesa", "900")));
+        await UploadValues(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000"));
+        Assert.Equal(Replies.WrongSender, await UploadValues(("uesa", "900")));
 
         var storedProfile = await server.GetProfile(player);
         Assert.Equal(("500", "7", "90"), (storedProfile["uesa"], storedProfile["blaster3"], storedProfile["unsi"]));
         Assert.Equal(("2", "1", "4"), (storedProfile["10101u0"], storedProfile["10101u1"], storedProfile["1010101wu0"]));
 
-        Task<string> Upload(params (string Key, string Value)[] values)
+        Task<string> UploadValues(params (string Key, string Value)[] values)
         {
             var profile = JsonSerializer.Serialize(values.ToDictionary(static pair => pair.Key, static pair => pair.Value));
             return player.Ask(Endpoints.UploadUserData, ("cs", profile));
@@ -69,7 +69,7 @@ public sealed class ProfileSyncTests
         Assert.Equal(("", ""), (await desktop.CompareProfiles(gold: 36), await desktop.Upload(gold: 36)));
         var laptop = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
         Assert.Contains("\"36\"", await laptop.CompareProfiles(gold: 78_000)); // a new player's profile is always replaced
-        await laptop.Upload(gold: 36, readNews: 7); // the player reads the news on this device and quits
+        await laptop.Upload(gold: 36, lastNewsDate: 7); // the player reads the news on this device and quits
 
         // Both devices had the newest profile when they went offline, and may have spent gold since.
         await desktop.SignInAgain();
@@ -168,8 +168,8 @@ public sealed class ProfileSyncTests
             return serverProfile;
         }
 
-        public Task<string> Upload(int gold, int readNews = 0) =>
-            Ask(Endpoints.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{readNews}}"}"""));
+        public Task<string> Upload(int gold, int lastNewsDate = 0) =>
+            Ask(Endpoints.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{lastNewsDate}}"}"""));
 
         public Task<string> Ask(Endpoint endpoint, params (string Name, string Value)[] values) => Player.Ask(endpoint, values);
     }

@@ -12,12 +12,12 @@ public sealed class RaceConditionTests
     [Theory]
     [InlineData("1", 0)]
     [InlineData("0", Endpoints.NickChangePrice)]
-    public async Task Simultaneous_renames_grant_and_charge_only_one(string free, int price)
+    public async Task Simultaneous_renames_grant_and_charge_only_one(string freeField, int price)
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         await server.GetProfile(player, CreateProfile(player, price + 1000));
-        var replies = await RunConcurrently(i => player.Ask(Endpoints.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
+        var replies = await RunConcurrently(i => player.Ask(Endpoints.ChangeNick, ("nnick", $"Falcon{i}"), ("free", freeField)));
         var name = $"Falcon{Assert.Single(replies.Index(), static reply => reply.Item == Replies.Ok).Index}";
 
         // Players can change upper and lower case in their own name for free.

@@ -18,7 +18,7 @@ public sealed class RateLimitTests
     {
         await using var server = new TestServer();
         var (greedyPlayer, honestPlayer) = (await server.AddPlayer("Greedy"), await server.AddPlayer("Honest"));
-        await AssertRateLimit(server, 30, perSecond: 2, _ => greedyPlayer.SendRequest(Endpoints.FindUser, ("findNick", "hon")));
+        await AssertRateLimit(server, 30, requestsPerSecond: 2, _ => greedyPlayer.SendRequest(Endpoints.FindUser, ("findNick", "hon")));
         Assert.Equal((200, "Honest" + Separator.Record), await honestPlayer.SendRequest(Endpoints.FindUser, ("findNick", "hon")));
         Assert.Equal(Replies.Ok, await greedyPlayer.Ask(Endpoints.AddGlobalChat, ("text", "hello"))); // chat has a separate limit
     }
@@ -28,8 +28,8 @@ public sealed class RateLimitTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Again");
-        await AssertRateLimit(server, 200, perSecond: 0.02, SendPurchase);
-        await AssertRateLimit(server, 30, perSecond: 1, SignInAgain);
+        await AssertRateLimit(server, 200, requestsPerSecond: 0.02, SendPurchase);
+        await AssertRateLimit(server, 30, requestsPerSecond: 1, SignInAgain);
 
         Task<(int, string)> SendPurchase(int number) => player.SendRequest(Endpoints.PurchaseProduct, ("orderId", $"order {number}"));
         Task<(int, string)> SignInAgain(int number) => player.SendRequest(Endpoints.LogIn, ("ver", "94"), ("psw", player.Secret!.Text));
@@ -84,15 +84,15 @@ public sealed class RateLimitTests
     }
 
     /// <summary>Sends 300 requests at once, and checks that the server accepts only the allowed number.</summary>
-    /// <param name="perSecond">How many more requests are allowed per second. They accumulate while nothing is sent.</param>
+    /// <param name="requestsPerSecond">How many more requests are allowed per second. They accumulate while nothing is sent.</param>
     internal static async Task AssertRateLimit(
-        TestServer server, int burstSize, double perSecond, Func<int, Task<(int Status, string Text)>> sendRequest)
+        TestServer server, int burstSize, double requestsPerSecond, Func<int, Task<(int Status, string Text)>> sendRequest)
     {
         var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(sendRequest));
         Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
         Assert.InRange(
             replies.Count(static reply => reply.Status == 200),
-            burstSize - 1, burstSize + 1 + perSecond * server.Uptime.TotalSeconds);
+            burstSize - 1, burstSize + 1 + requestsPerSecond * server.Uptime.TotalSeconds);
     }
 
     /// <summary>A household has a whole range of IPv6 addresses, which count as one address.</summary>
@@ -157,7 +157,7 @@ public sealed class RateLimitTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        var sender = isVerified ? player : player with { Secret = DeviceSecret.Draw() };
+        var sender = isVerified ? player : player with { Secret = DeviceSecret.Generate() };
         var (client, remainingBytes) = await BeginUpload(server, sender);
         using var ownedClient = client;
         await using var stream = client.GetStream();

@@ -17,14 +17,14 @@ public sealed class RoomSignInTests
     {
         await using var server = new TestServer();
         var firstDevice = await server.AddPlayer("Kestrel");
-        Assert.Equal(SignedInEvent, await Enter(server.Port, "Kestrel", firstDevice.Secret));
+        Assert.Equal(SignedInEvent, await EnterRoom(server.Port, "Kestrel", firstDevice.Secret));
         var secondDevice = await firstDevice.SignIn();
-        Assert.Equal(SignedInEvent, await Enter(server.Port, "Kestrel", secondDevice.Secret));
-        Assert.Equal(RefusedEvent, await Enter(server.Port, "Merlin", secondDevice.Secret));
-        foreach (var invalidSecret in new[] { firstDevice.Secret, DeviceSecret.Draw(), null })
-            Assert.Equal(RefusedEvent, await Enter(server.Port, "Kestrel", invalidSecret));
+        Assert.Equal(SignedInEvent, await EnterRoom(server.Port, "Kestrel", secondDevice.Secret));
+        Assert.Equal(RefusedEvent, await EnterRoom(server.Port, "Merlin", secondDevice.Secret));
+        foreach (var invalidSecret in new[] { firstDevice.Secret, DeviceSecret.Generate(), null })
+            Assert.Equal(RefusedEvent, await EnterRoom(server.Port, "Kestrel", invalidSecret));
 
-        static async Task<string> Enter(int port, string nick, DeviceSecret? secret)
+        static async Task<string> EnterRoom(int port, string nick, DeviceSecret? secret)
         {
             using var roomClient = new UdpRoomClient(port, nick, secret);
             return await roomClient.WaitForEvent();
@@ -78,21 +78,21 @@ public sealed class RoomSignInTests
             await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
         var room = Records.Split(await ann.Ask(Endpoints.GetClanWar), Separator.Field)[3];
 
-        using var earlyClient = await Enter(ann, team: 1); // too early, because the war begins in half an hour
+        using var earlyClient = await EnterRoom(ann, team: 1); // too early, because the war begins in half an hour
         await earlyClient.WaitUntil(static client => client.Room?[RoomKeys.CreatedAt].Double > client.SharedTime + 1000);
-        using var admittedClient = await Enter(bob, team: 2);
-        using var strangerClient = await Enter(eve, team: 2);
+        using var admittedClient = await EnterRoom(bob, team: 2);
+        using var strangerClient = await EnterRoom(eve, team: 2);
         Assert.Equal("lost TurnedOut", await strangerClient.WaitForEvent());
         await admittedClient.WaitUntil(static client => client.Room is { Players.Count: 2 }, earlyClient);
-        using var wrongTeamClient = await Enter(bob, team: 1);
+        using var wrongTeamClient = await EnterRoom(bob, team: 1);
         Assert.Equal("lost TurnedOut", await wrongTeamClient.WaitForEvent());
 
-        async Task<UdpRoomClient> Enter(ServerPlayer player, int team)
+        async Task<UdpRoomClient> EnterRoom(ServerPlayer player, int team)
         {
             var roomClient = new UdpRoomClient(server.Port, $"1_1.%$%.{player.Nick}.%$%.10101.%$%.1010101.%$%.{team}.%$%.0", player.Secret);
             Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
-            roomClient.Client.JoinOrCreate(
-                new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWar] = 1 } });
+            roomClient.Client.JoinOrCreateRoom(
+                new() { Name = room, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.IsWarKey] = 1 } });
             return roomClient;
         }
     }
@@ -102,19 +102,19 @@ public sealed class RoomSignInTests
     {
         await using var server = new TestServer();
         var (greedyPlayer, honestPlayer) = (await server.AddPlayer("Greedy"), await server.AddPlayer("Honest"));
-        using var observer = await Enter(honestPlayer);
+        using var observer = await EnterRoom(honestPlayer);
         var roomClients = new List<UdpRoomClient>();
-        for (var i = 0; i < 10; i++) roomClients.Add(await Enter(greedyPlayer));
-        await observer.WaitUntil(static client => client.Room is { Others.Count: 3 }, [.. roomClients]);
+        for (var i = 0; i < 10; i++) roomClients.Add(await EnterRoom(greedyPlayer));
+        await observer.WaitUntil(static client => client.Room is { OtherPlayers.Count: 3 }, [.. roomClients]);
         foreach (var roomClient in roomClients.Take(7)) Assert.Equal("lost TurnedOut", await roomClient.WaitForEvent());
         Assert.All(roomClients.Skip(7), static roomClient => Assert.Equal(ClientState.Room, roomClient.Client.State));
         foreach (var roomClient in roomClients) roomClient.Dispose();
 
-        async Task<UdpRoomClient> Enter(ServerPlayer player)
+        async Task<UdpRoomClient> EnterRoom(ServerPlayer player)
         {
             var roomClient = new UdpRoomClient(server.Port, player.Nick, player.Secret);
             Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
-            roomClient.Client.JoinOrCreate(new() { Name = Protocol.LobbyRoom });
+            roomClient.Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
             await roomClient.WaitUntil(static client => client.State == ClientState.Room);
             return roomClient;
         }
@@ -128,15 +128,15 @@ public sealed class RoomSignInTests
         var otherPlayer = await server.AddPlayer("Merlin");
         using var observer = new UdpRoomClient(server.Port, otherPlayer.Nick, otherPlayer.Secret);
         Assert.Equal(SignedInEvent, await observer.WaitForEvent());
-        observer.Client.JoinOrCreate(new() { Name = "battle" });
+        observer.Client.JoinOrCreateRoom(new() { Name = "battle" });
         using var wiretap = new Wiretap(server.Port);
         using (var roomClient = new UdpRoomClient(wiretap.Port, player.Nick, player.Secret))
         {
             Assert.Equal(SignedInEvent, await roomClient.WaitForEvent());
-            roomClient.Client.JoinOrCreate(new() { Name = "battle" });
-            await observer.WaitUntil(client => client.Room is { Others.Count: 1 }, roomClient);
+            roomClient.Client.JoinOrCreateRoom(new() { Name = "battle" });
+            await observer.WaitUntil(client => client.Room is { OtherPlayers.Count: 1 }, roomClient);
         }
-        await observer.WaitUntil(static client => client.Room is { Others.Count: 0 });
+        await observer.WaitUntil(static client => client.Room is { OtherPlayers.Count: 0 });
 
         var recordedDatagrams = wiretap.ClientDatagrams.ToArray();
         foreach (var secretText in new[] { player.Nick, player.Secret!.Text, player.Password, "battle" })
@@ -155,7 +155,7 @@ public sealed class RoomSignInTests
             }
             Assert.Equal("", await observer.WaitForEvent(maxSeconds: 0.5));
         }
-        Assert.Empty(observer.Client.Room!.Others);
+        Assert.Empty(observer.Client.Room!.OtherPlayers);
         Assert.StartsWith("Clients: 1,", server.Status);
     }
 }

@@ -15,7 +15,7 @@ public sealed class SeasonGreetingTests
         var midnight = DateTimeOffset.Parse(date, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
         await using var server = new TestServer(new ManualClock { Now = midnight });
         var player = await server.AddPlayer("Marta");
-        var stranger = player with { Secret = DeviceSecret.Draw() };
+        var stranger = player with { Secret = DeviceSecret.Generate() };
         Assert.DoesNotContain(greeting, await GetProperties(player), StringComparison.Ordinal);
         await server.GetProfile(player, new(new() { [ProfileKeys.PlayerName] = "Marta", [ProfileKeys.XP] = "95" }));
         Assert.DoesNotContain(greeting, await GetProperties(stranger), StringComparison.Ordinal);

@@ -84,7 +84,7 @@ public sealed class ServerFolderTests : IDisposable
         using var restartedServer = StartServer("");
         player = player with { Port = restartedServer.Port };
         Assert.Equal(Replies.WrongPassword, await player.Ask(Endpoints.LogIn, ("ver", "94"), ("sid", player.Secret!.Name)));
-        Assert.Equal(Replies.WrongPassword, await player.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", DeviceSecret.Draw().Text)));
+        Assert.Equal(Replies.WrongPassword, await player.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", DeviceSecret.Generate().Text)));
         player = await (player with { Password = player.Secret.Text }).SignIn(); // the game then sends its secret in place of the password
         Assert.Equal(Replies.Ok, await player.Ask(Endpoints.LogIn, ("ver", "94")));
     }

@@ -22,7 +22,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     {
         var reply = await Ask(Endpoints.LogIn, ("ver", "94"), ("psw", Password));
         return reply.Split(' ') is [Replies.Info, var nick, var secret, ..]
-            ? this with { Nick = nick, Secret = DeviceSecret.Read(secret) }
+            ? this with { Nick = nick, Secret = DeviceSecret.Parse(secret) }
             : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
     }
 
@@ -53,7 +53,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
         return endpoint.EncodeFields(values, Cipher);
 
         static string GetDefaultValue(EndpointField field) =>
-            field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
+            field.Kind switch { FieldKind.Text => "", FieldKind.Boolean => "False", _ => "0" };
     }
 
     public Task<(int Status, string Text)> Post(Endpoint endpoint, IEnumerable<(string Name, string Value)> fields) =>
@@ -64,7 +64,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
         var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Endpoints.Folder}{endpoint.FileName}");
         if (Device != "") body.Headers.Add(Endpoints.DeviceHeader, Device);
         var client = _clients.GetOrAdd(SourceAddress, CreateClient);
-        using var response = endpoint.IsGet
+        using var response = endpoint.IsGetRequest
             ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}")
             : await client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());

@@ -26,7 +26,7 @@ public sealed class SignInServiceTests
         using (var game = await StartGame(server))
         {
             firstNick = Nick;
-            SaveBattles(battles: 3);
+            SaveBattles(battleCount: 3);
             TapButton(game, UiText.GamingAccount.Name);
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
             Assert.Equal(SignInProvider.UserName, LinkedAccount.Current?.Name);
@@ -43,7 +43,7 @@ public sealed class SignInServiceTests
         using (var game = await StartGame(server))
         {
             secondNick = Nick;
-            SaveBattles(battles: 5);
+            SaveBattles(battleCount: 5);
             TapButton(game, UiText.GamingAccount.Name);
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialOwnerFound));
             Assert.Contains(firstNick, Window!.TextLabel.Text, StringComparison.Ordinal);
@@ -74,13 +74,13 @@ public sealed class SignInServiceTests
         var nick = Nick;
         var stranger = new ServerPlayer(server.Port, "", "any key");
         var otherPlayer = await server.AddPlayer("Kestrel");
-        var firstConfirmation = await Confirm();
+        var firstConfirmation = await ConfirmSignIn();
         Assert.Equal(Replies.NoSuchSocialId, await LogIn(firstConfirmation));
-        Assert.Equal(Replies.Ok, await Link(otherPlayer, firstConfirmation));
+        Assert.Equal(Replies.Ok, await LinkAccount(otherPlayer, firstConfirmation));
         Assert.Equal(Replies.NoSuchSocialId, await LogIn(firstConfirmation));
 
-        var secondConfirmation = await Confirm();
-        Assert.Equal($"{Replies.False} Kestrel", await Link(await server.AddPlayer("Falcon"), secondConfirmation));
+        var secondConfirmation = await ConfirmSignIn();
+        Assert.Equal($"{Replies.False} Kestrel", await LinkAccount(await server.AddPlayer("Falcon"), secondConfirmation));
         Assert.StartsWith($"{Replies.Info} Kestrel ", await LogIn(secondConfirmation), StringComparison.Ordinal);
         string[] uselessIds =
         [
@@ -93,16 +93,16 @@ public sealed class SignInServiceTests
 
         Task<string> LogIn(string id) => stranger.Ask(Endpoints.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
 
-        static Task<string> Link(ServerPlayer player, string id) =>
+        static Task<string> LinkAccount(ServerPlayer player, string id) =>
             player.Ask(Endpoints.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id));
 
-        async Task<string> Confirm()
+        async Task<string> ConfirmSignIn()
         {
             var account = new ServiceAccount(SocialId.GooglePlay);
             var isConfirmed = false;
             account.SignIn((isSignedIn, _) => isConfirmed = isSignedIn);
             await game.AdvanceUntil(() => isConfirmed);
-            return account.Link.Id;
+            return account.LinkedAccount.Id;
         }
     }
 
@@ -117,7 +117,7 @@ public sealed class SignInServiceTests
 
         // The dishonest server knows the "state" value that the player's game is waiting for, because the browser has visited the server's
         // page. It generates everything else itself.
-        var forgedSecret = SignInSecret.Draw();
+        var forgedSecret = SignInSecret.Generate();
         var page = forgedSecret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.ClientId, browserVisit.Address,
             "127.0.0.1").AbsoluteUri;
         var forgedPage = page.Replace(forgedSecret.OAuthState, "victim", StringComparison.Ordinal);
@@ -134,7 +134,7 @@ public sealed class SignInServiceTests
 
         // The server also limits how often clients can make it call the service.
         await RateLimitTests.AssertRateLimit(
-            honestServer, 100, perSecond: 5, _ => stranger.SendRequest(Endpoints.ConfirmService, form));
+            honestServer, 100, requestsPerSecond: 5, _ => stranger.SendRequest(Endpoints.ConfirmService, form));
     }
 
     [Fact]
@@ -149,23 +149,23 @@ public sealed class SignInServiceTests
         await FailToSignIn(SystemMessages.ServiceUnavailable);
         await using var service = await SignInProvider.Start(port);
 
-        var browser = App.Browser;
+        var browser = App.LinkOpener;
         var defaultTimeout = BackEndManager.Instance!.BrowserTimeout;
-        App.Browser = static _ => throw new InvalidOperationException("There is none.");
+        App.LinkOpener = static _ => throw new InvalidOperationException("There is none.");
         await FailToSignIn(SystemMessages.NoBrowser);
-        App.Browser = static _ => { };
+        App.LinkOpener = static _ => { };
         BackEndManager.Instance.BrowserTimeout = TimeSpan.FromSeconds(0.5);
         await FailToSignIn(SystemMessages.BrowserTimedOut);
         BackEndManager.Instance.BrowserTimeout = defaultTimeout;
 
-        App.Browser = browser;
+        App.LinkOpener = browser;
         service.RefusesSignIn = true;
         await FailToSignIn(SystemMessages.SignInNotConfirmed);
         service.RefusesSignIn = false;
 
         // The player cancels, and the browser returns to the game anyway.
         var openedPages = new List<Uri>();
-        App.Browser = openedPages.Add;
+        App.LinkOpener = openedPages.Add;
         TapButton(game, UiText.GamingAccount.Name);
         await game.AdvanceUntil(() => openedPages.Count == 1 && IsMessageShown(SystemMessages.SocialConnecting));
         game.Press(Key.Escape);
@@ -174,7 +174,7 @@ public sealed class SignInServiceTests
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true });
         Assert.Null(LinkedAccount.Current);
 
-        App.Browser = browser;
+        App.LinkOpener = browser;
         TapButton(game, UiText.GamingAccount.Name);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
 
@@ -217,15 +217,15 @@ public sealed class SignInServiceTests
         await using var service = await SignInProvider.Start();
         await using var server = new TestServer(signInService: service);
         using var game = await StartGame(server);
-        var browser = App.Browser;
+        var browser = App.LinkOpener;
         var openedPageCount = 0;
-        App.Browser = page =>
+        App.LinkOpener = page =>
         {
             openedPageCount++;
             browser(page);
         };
 
-        SaveBattles(battles: 8);
+        SaveBattles(battleCount: 8);
         StartManager.Instance!.ShowMessageAfterBattle();
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialOffer));
         game.Host.Advance(3);
@@ -240,16 +240,16 @@ public sealed class SignInServiceTests
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true } && IsMessageShown(SystemMessages.SocialOffer));
     }
 
-    private static void SaveBattles(int battles)
+    private static void SaveBattles(int battleCount)
     {
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battles }.SaveTankStats();
-        UserSettings.Instance.XP = battles * 1000;
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battleCount }.SaveTankStats();
+        UserSettings.Instance.XP = battleCount * 1000;
     }
 
     /// <summary>Starts a game on a new device and opens the account page.</summary>
     private static async Task<SignedInGame> StartGame(TestServer server)
     {
-        var game = await SignedInGame.StartGame(server, static () => App.Browser = static page => _ = _browser.GetAsync(page));
+        var game = await SignedInGame.StartGame(server, static () => App.LinkOpener = static page => _ = _browser.GetAsync(page));
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1);
         return game;

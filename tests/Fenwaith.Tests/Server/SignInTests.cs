@@ -74,9 +74,9 @@ public sealed class SignInTests
     {
         await using var server = new TestServer();
         await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')");
-        var net = new MemoryNet(seed: 1);
-        using var roomLink = net.Listen(4242);
-        using var game = await StartGame(server.Port, () => GameNetwork.Net = net);
+        var network = new MemoryNet(seed: 1);
+        using var roomLink = network.Listen(4242);
+        using var game = await StartGame(server.Port, () => GameNetwork.Net = network);
         await WaitUntil(game, static () => GamePropertiesManager.GetServer("eu").Address == "rooms.example");
         GameNetwork.ConnectToServer();
         Assert.Equal(LinkEvent.Opened, roomLink.TakeEvent(out _, out _));

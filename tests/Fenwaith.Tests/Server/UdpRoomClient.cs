@@ -21,7 +21,7 @@ internal sealed class UdpRoomClient : IDisposable
         {
             Version = "1",
             Servers = [new("eu", "127.0.0.1", port)],
-            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, nick, secret),
+            SignIn = SignIn.CreateForPlayer(UncheckedAccounts.ClientVersion, nick, secret),
         });
     }
 

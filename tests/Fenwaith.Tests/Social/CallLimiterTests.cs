@@ -29,18 +29,18 @@ public sealed class CallLimiterTests
         {
             foreach (var name in typeof(LobbyCalls).GetFields().Select(static field => field.Name))
             {
-                var call = LobbyCalls.Find(name)!;
-                var text = string.Join(call.Separator, "Eve", SignedInGame.Nick);
-                if (call.IsAllowed("Eve", text)) RequestController.HandleCall(call, text, "Eve");
+                var lobbyCall = LobbyCalls.Find(name)!;
+                var text = string.Join(lobbyCall.Separator, "Eve", SignedInGame.Nick);
+                if (lobbyCall.IsAllowed("Eve", text)) RequestController.HandleCall(lobbyCall, text, "Eve");
             }
         });
         Assert.InRange(proxy.RequestCount - startRequestCount - idleRequestCount, 1, idleRequestCount + 60);
 
-        async Task RepeatForAMinute(Action call)
+        async Task RepeatForAMinute(Action lobbyCall)
         {
             for (var i = 0; i < RunSeconds * CallsPerSecond; i++)
             {
-                call();
+                lobbyCall();
                 game.Host.Advance(1.0 / CallsPerSecond);
                 await Task.Delay(5, TestContext.Current.CancellationToken);
             }

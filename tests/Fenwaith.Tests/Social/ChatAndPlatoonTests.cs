@@ -113,7 +113,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games[5].Invoke(PlayAlone);
         _games.AdvanceUntil("all players are waiting for the same battle", () =>
         {
-            var rooms = AskAll(GetLobbyRoom);
+            var rooms = EvaluateInAllGames(GetLobbyRoom);
             return rooms[0] != "" && rooms.Distinct().Count() == 1;
         }, maxSeconds: 15);
     }
@@ -223,7 +223,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
         Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Evaluate(GetSceneName), Bob.Evaluate(GetSceneName)));
     }
 
-    private string[] AskAll(Func<string> getValue) => [.. _games.AllGames.Select(game => game.Evaluate(getValue))];
+    private string[] EvaluateInAllGames(Func<string> getValue) => [.. _games.AllGames.Select(game => game.Evaluate(getValue))];
 
     /// <param name="senders">The names of all expected senders, separated by commas.</param>
     private bool HasUnreadMessagesFrom(Client game, string senders)
@@ -272,7 +272,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
 
     private static void RequestPrivateChat(string nick) => RequestController.SendPrivateRequest(nick);
     private static bool HasChatRequestFrom(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };
-    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateRead(PrivateUserCollection.Find(nick)!);
+    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateChatRead(PrivateUserCollection.Find(nick)!);
     private static void LeavePrivateChat(string nick) => RequestController.EndPrivateChat(PrivateUserCollection.Find(nick)!);
     private static void DeletePrivateChat(string nick) => PrivateUserCollection.RemoveUserMessage(nick);
     private static bool HasLeftChat(string nick) => PrivateUserCollection.Find(nick) is { Left: true };
@@ -298,8 +298,8 @@ public sealed class ChatAndPlatoonTests : IDisposable
     private static string GetCallNames() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));
 
     /// <summary>Sends a call that an honest game would never send.</summary>
-    private static void SendRawCall((string Call, string Text) rawCall)
+    private static void SendRawCall((string CallName, string Text) rawCall)
     {
-        if (GameNetwork.Client.TryFindView(1, out var netView)) netView.CallOthers("Hear", rawCall.Call, rawCall.Text);
+        if (GameNetwork.Client.TryFindView(1, out var netView)) netView.CallOthers("Hear", rawCall.CallName, rawCall.Text);
     }
 }

@@ -28,7 +28,7 @@ public sealed class ChatMessageTests
 
     [Fact]
     public void System_messages_have_their_own_colour() =>
-        Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.FromSystem("chat is closed").GetMessage());
+        Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.CreateSystemMessage("chat is closed").GetMessage());
 
     [Theory]
     [InlineData("we lead 5:1 :)", ": )")]
@@ -45,7 +45,7 @@ public sealed class ChatMessageTests
     public void Own_messages_are_shown_once_and_in_order_when_the_servers_list_arrives()
     {
         using var game = GameHost.Start();
-        ChatMessage[] ownMessages = [ChatMessage.CreateOwn("one"), ChatMessage.CreateOwn("two")];
+        ChatMessage[] ownMessages = [ChatMessage.CreateOwnMessage("one"), ChatMessage.CreateOwnMessage("two")];
         foreach (var message in ownMessages) PublicMessages.AddMessage(message);
         var ownName = ChatManager.OwnName;
         ServerChatMessage[] serverMessages =

@@ -131,7 +131,7 @@ public sealed class ClanWarTests
         await using var server = new TestServer();
         using var proxy = new LossyProxy(server.Port, Endpoints.UploadClanWarResult, ConnectionFault.None);
         // Loses all of these requests, not just one, because the game retries immediately.
-        proxy.LoseNext(Endpoints.UploadClanWarResult, ConnectionFault.Request, isPermanent: true);
+        proxy.FailNextRequest(Endpoints.UploadClanWarResult, ConnectionFault.LostRequest, isPermanent: true);
         var game = await SignedInGame.StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         await server.Execute("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
@@ -151,7 +151,7 @@ public sealed class ClanWarTests
         BackEndManager.Instance!.UploadClanWarResult();
         await game.AdvanceUntil(IsResultLost);
 
-        proxy.LoseNext(Endpoints.UploadClanWarResult, ConnectionFault.None);
+        proxy.FailNextRequest(Endpoints.UploadClanWarResult, ConnectionFault.None);
         TeamPlay.ClearWar();
         if (isRestarted)
         {
@@ -183,8 +183,8 @@ public sealed class ClanWarTests
             """, new { SignedInGame.Nick });
         ReloadClan();
         await game.AdvanceUntil(HasClan);
-        var panes = ChatPanelController.Instatce!.TabContents;
-        var (clanPage, warPage) = (panes[ActualChatPanel.Clan], panes[ActualChatPanel.BrigadeBattle]);
+        var tabContents = ChatPanelController.Instatce!.TabContents;
+        var (clanPage, warPage) = (tabContents[ActualChatPanel.Clan], tabContents[ActualChatPanel.BrigadeBattle]);
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
@@ -246,9 +246,9 @@ public sealed class ClanWarTests
 
         static UserList FindUserList(Node page)
         {
-            var lists = new List<UserList>();
-            page.GetBelow(lists);
-            return lists[0];
+            var userLists = new List<UserList>();
+            page.GetBelow(userLists);
+            return userLists[0];
         }
 
         bool IsTextShown(Phrase text) => ContainsText(warPage, text);
@@ -347,7 +347,7 @@ public sealed class ClanWarTests
     [Fact]
     public void Clan_statistics_are_shown_from_the_cache_and_cleared_when_leaving()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -359,12 +359,12 @@ public sealed class ClanWarTests
         statisticsPage.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
         statisticsPage.HidePanel();
         statisticsPage.ShowPanel(); // the server hasn't sent new values yet
-        Assert.All(statisticsPage.StatisticLabels, static figure => Assert.Equal("7", figure.Text));
+        Assert.All(statisticsPage.StatisticLabels, static label => Assert.Equal("7", label.Text));
         Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
 
         ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
-        Assert.All(statisticsPage.StatisticLabels, static figure => Assert.Equal("", figure.Text));
+        Assert.All(statisticsPage.StatisticLabels, static label => Assert.Equal("", label.Text));
         Assert.Empty(statisticsPage.Ranking);
         Assert.False(statisticsPage.brigadeInfo.ArrowUp.IsOn);
     }
@@ -372,7 +372,7 @@ public sealed class ClanWarTests
     [Fact]
     public void Clan_request_notice_disappears_after_joining_a_clan_or_changing_accounts()
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -418,7 +418,7 @@ public sealed class ClanWarTests
     private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
-    private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.Transmission.WarResult);
+    private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.RetryableRequest.WarResult);
     private static bool IsInLobby() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string DescribeRanking() =>

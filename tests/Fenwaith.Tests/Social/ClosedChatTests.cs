@@ -45,7 +45,7 @@ public sealed class ClosedChatTests
     [Fact]
     public void Clan_foundation_is_unlocked_after_enough_battles()
     {
-        using var game = TestGame.StartGame(new() { Content = GameAssemblies.Content });
+        using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -15,7 +15,7 @@ public sealed class ContradictoryClanAnswerTests
 
     private static NotificationMessage[] _rememberedMessages = [];
 
-    static ContradictoryClanAnswerTests() => GameHost.Starting += static () => _rememberedMessages = [];
+    static ContradictoryClanAnswerTests() => GameHost.GameStarting += static () => _rememberedMessages = [];
 
     [Fact]
     public void Clan_members_see_the_same_state_after_contradictory_answers()

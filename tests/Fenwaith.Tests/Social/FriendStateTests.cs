@@ -17,7 +17,7 @@ public sealed class FriendStateTests
         UserRelations.MarkAsLeft("Bob");
         using var visitor = new UdpRoomClient(server.Port, bob.Nick, bob.Secret);
         Assert.Equal("in", await visitor.WaitForEvent());
-        visitor.Client.JoinOrCreate(new() { Name = "battle" });
+        visitor.Client.JoinOrCreateRoom(new() { Name = "battle" });
         await visitor.WaitUntil(static client => client.Room != null);
 
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);

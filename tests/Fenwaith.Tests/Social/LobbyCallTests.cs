@@ -19,7 +19,7 @@ public sealed class LobbyCallTests
     public void Remote_calls_are_accepted_only_from_authorised_players(string callName, string text, string caller, bool isAccepted)
     {
         using var game = GameHost.Start();
-        TrustedPlayers.Teammate = "Bob";
+        TrustedPlayers.TeammateNick = "Bob";
         (TrustedPlayers.Clan["Gus"], TrustedPlayers.Clan["Sam"]) = (StaticIdentifiers.GeneralID, StaticIdentifiers.SoldierID);
         Assert.Equal(isAccepted, LobbyCalls.Find(callName)!.IsAllowed(caller, text));
     }

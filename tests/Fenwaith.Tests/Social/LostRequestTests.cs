@@ -12,7 +12,7 @@ public sealed class LostRequestTests
     public async Task Chat_message_that_did_not_reach_the_server_is_marked_as_unsent()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.AddGlobalChat, ConnectionFault.Request);
+        using var proxy = new LossyProxy(server.Port, Endpoints.AddGlobalChat, ConnectionFault.LostRequest);
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         Assert.True(ChatManager.SendAllChatMessage("hello all"));
         game.Host.Advance(3);
@@ -52,7 +52,7 @@ public sealed class LostRequestTests
     public async Task Friend_list_that_did_not_reach_the_server_is_sent_again()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.SaveUserList, ConnectionFault.Request);
+        using var proxy = new LossyProxy(server.Port, Endpoints.SaveUserList, ConnectionFault.LostRequest);
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         UserRelations.AddFriend("Mira");
         var player = new ServerPlayer(server.Port, SignedInGame.Nick, "");
@@ -66,7 +66,7 @@ public sealed class LostRequestTests
     public async Task Lost_message_deletion_is_repeated()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.DeleteUserMessage, ConnectionFault.Request);
+        using var proxy = new LossyProxy(server.Port, Endpoints.DeleteUserMessage, ConnectionFault.LostRequest);
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         var mira = await server.AddPlayer("Mira");
         await mira.Ask(Endpoints.PostUserMessage, ("nickto", SignedInGame.Nick), ("msgId", NoteCodes.Private), ("msg", "hello"));

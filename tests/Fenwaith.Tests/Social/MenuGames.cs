@@ -11,8 +11,8 @@ namespace Fenwaith.Tests;
 internal sealed class MenuGames : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
-    private readonly MemoryNet _network = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
-    private readonly Clients _clients;
+    private readonly MemoryNet _network = new(seed: 5) { Delay = 0.04, PacketLoss = 0.1 };
+    private readonly GameClients _clients;
     private ServerHost _server;
     private RoomServer? _roomServer;
 

@@ -13,7 +13,7 @@ public sealed class MenuRoomTests : IDisposable
 
     private readonly MemoryNet _memoryNetwork = new(seed: 3) { Delay = 0.05 };
     private readonly RoomServer _server;
-    private readonly Clients _games;
+    private readonly GameClients _games;
 
     public MenuRoomTests()
     {
@@ -149,11 +149,11 @@ public sealed class MenuRoomTests : IDisposable
     private static MemoryNet? _gameNetwork;
     private static ILink? _gameConnection;
 
-    private static void OpenMenu((string Name, MemoryNet Net) player)
+    private static void OpenMenu((string Name, MemoryNet Network) player)
     {
-        _gameNetwork = player.Net;
+        _gameNetwork = player.Network;
         (GameNetwork.Net, GameServer.GetLocalServerPort) =
-            (new LinkCapturingNet(player.Net, static link => _gameConnection = link), static () => Port);
+            (new LinkCapturingNet(player.Network, static link => _gameConnection = link), static () => Port);
         UserSettings.Instance.PlayerName = player.Name;
         Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.CreateBackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.CreateBackEnd(), new ChatManager() });
@@ -164,7 +164,7 @@ public sealed class MenuRoomTests : IDisposable
     private static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
     private static bool IsConnected() => GameNetwork.IsConnected;
     private static string GetUsersWhoLeft() => string.Join(',', UserRelations.leftUsers);
-    private static void CutConnection() => _gameNetwork!.Cut(_gameConnection!);
+    private static void CutConnection() => _gameNetwork!.CutConnections(_gameConnection!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
     private static void ReturnToMenu() => AppManager.LoadMenuScene();
 

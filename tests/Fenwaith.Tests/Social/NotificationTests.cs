@@ -55,7 +55,7 @@ public sealed class NotificationTests
     public void Notification_icon_is_animated_only_while_an_invitation_is_open()
     {
         using var game = StartGame();
-        Scenes.Root.Add(MessagesScreen.Button());
+        Scenes.Root.Add(MessagesScreen.BuildMessagesButton());
         var iconRing = Scenes.Find("Ring")!;
         for (var i = 0; i < 2; i++)
         {
@@ -125,7 +125,7 @@ public sealed class NotificationTests
     public void Clan_invitation_is_closed_if_the_player_is_already_a_member()
     {
         using var game = StartGame();
-        var invitationText = NoteText.ClanInvitation.Format("Foxes");
+        var invitationText = NoteText.ClanInvitation.FormatText("Foxes");
         NotificationController.PasteNotifications(
             $"{SenderName}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{invitationText}*#%#*7*#%#*0*#%#*0*%&%*");
         ReceiveClan(ClanRoles.Soldier);

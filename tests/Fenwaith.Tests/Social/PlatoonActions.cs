@@ -6,26 +6,26 @@ namespace Fenwaith.Tests;
 internal static class PlatoonActions
 {
     /// <summary>Forms a platoon of two players who are both ready.</summary>
-    public static void FormPlatoon(this MenuGames games, int leader, int teammate)
+    public static void FormPlatoon(this MenuGames games, int leaderIndex, int teammateIndex)
     {
-        var (leaderName, teammateName) = (games.Names[leader], games.Names[teammate]);
-        games[leader].Invoke(InviteToPlatoon, teammateName);
-        games.AdvanceUntil("the invitation has arrived", () => games[teammate].Evaluate(GetTeammate) == $"{leaderName} invites");
-        games[teammate].Invoke(AcceptInvitation);
-        games.AdvanceUntil("the platoon has formed", () => games[leader].Evaluate(GetTeammate) == $"{teammateName} leads no");
-        games[leader].Invoke(ToggleReady);
-        games[teammate].Invoke(ToggleReady);
-        games.AdvanceUntil("both players are ready", () => games[leader].Evaluate(GetTeammate) == $"{teammateName} leads yes");
+        var (leaderName, teammateName) = (games.Names[leaderIndex], games.Names[teammateIndex]);
+        games[leaderIndex].Invoke(InviteToPlatoon, teammateName);
+        games.AdvanceUntil("the invitation has arrived", () => games[teammateIndex].Evaluate(GetTeammate) == $"{leaderName} invites");
+        games[teammateIndex].Invoke(AcceptInvitation);
+        games.AdvanceUntil("the platoon has formed", () => games[leaderIndex].Evaluate(GetTeammate) == $"{teammateName} leads no");
+        games[leaderIndex].Invoke(ToggleReady);
+        games[teammateIndex].Invoke(ToggleReady);
+        games.AdvanceUntil("both players are ready", () => games[leaderIndex].Evaluate(GetTeammate) == $"{teammateName} leads yes");
     }
 
     /// <summary>Lets the leader search for a battle, and waits until both players are in the same room.</summary>
-    public static void SearchForBattle(this MenuGames games, int leader, int teammate)
+    public static void SearchForBattle(this MenuGames games, int leaderIndex, int teammateIndex)
     {
-        games[leader].Invoke(StartBattleSearch);
+        games[leaderIndex].Invoke(StartBattleSearch);
         games.AdvanceUntil("the platoon is waiting for a battle", () =>
         {
-            var room = games[leader].Evaluate(GetLobbyRoom);
-            return room != "" && room == games[teammate].Evaluate(GetLobbyRoom);
+            var room = games[leaderIndex].Evaluate(GetLobbyRoom);
+            return room != "" && room == games[teammateIndex].Evaluate(GetLobbyRoom);
         });
     }
 

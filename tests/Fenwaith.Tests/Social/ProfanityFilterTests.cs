@@ -37,7 +37,7 @@ public sealed class ProfanityFilterTests
     [InlineData(-400)]
     public void Repeated_vulgar_language_bans_from_the_chat_for_three_days_even_after_a_clock_change(int clockChangeDays)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
         Clock.Local += TimeSpan.FromDays(clockChangeDays);
         Assert.Equal([false, false, true], new[] { 0, 71, 1 }.Select(CanChatAfter));
@@ -53,7 +53,7 @@ public sealed class ProfanityFilterTests
     [Fact]
     public void Player_can_write_again_when_the_ban_ends_while_the_chat_is_open()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
         Assert.NotNull(ChatBanController.BanReason);
         Clock.Local += TimeSpan.FromHours(72);
@@ -63,7 +63,7 @@ public sealed class ProfanityFilterTests
     [Fact]
     public void Repeated_spam_bans_for_three_days_and_is_counted_from_zero_afterwards()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         SpamChat();
         Assert.True(ChatBanController.CanUseChat);
@@ -83,7 +83,7 @@ public sealed class ProfanityFilterTests
 
     private static bool IsClean(string text, string forbiddenWord = "")
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         VulgarWordList.AddWord(forbiddenWord);
         return VulgarWordList.GetCheckedSentence(text);
     }

@@ -95,7 +95,7 @@ public sealed class RenamedPlayerTests
         foreach (var nick in (string[])["Falcon", "Hunter", "Mira"]) UserRelations.AddFriend(nick);
         foreach (var (formerName, newName) in ((string, string)[])[("Hunter", "Falcon"), ("Falcon", "Eagle"), ("Eagle", "Hunter")])
         {
-            NicknameTracker.AddChanges([(formerName, newName)]);
+            NicknameTracker.AddNickChanges([(formerName, newName)]);
             Assert.Equal($"Mira{UserRelations.separate}{newName}{UserRelations.separate}", UserSettings.Instance.FriendListForChat);
         }
         Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(NicknameTracker.GetCurrentNick));
@@ -107,7 +107,7 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Falcon");
         using var game = await SignedInGame.StartGame(server);
-        NicknameTracker.AddChanges([("Hunter", "Falcon")]); // none of this game's player lists contains the player
+        NicknameTracker.AddNickChanges([("Hunter", "Falcon")]); // none of this game's player lists contains the player
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
         ChatManager.Instance!.Setup(); // the game calls this after each battle
         await game.AdvanceUntil(static () =>
@@ -124,7 +124,7 @@ public sealed class RenamedPlayerTests
         PlatoonController.AcceptInvitation();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
         BackEndManager.Instance!.GetPlatoonChatMessage("Hunter");
-        NicknameTracker.AddChanges([("Hunter", "Falcon")]);
+        NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
         await game.AdvanceUntil(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
@@ -135,13 +135,13 @@ public sealed class RenamedPlayerTests
     public async Task Game_enters_rooms_with_the_new_name_while_a_rename_is_in_progress(bool isEnteringBattle, int seconds)
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.Delay);
+        using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, ConnectionFault.DelayedReply);
         await server.Execute($"INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', '{Ports.GetAddress(server.Port)}')");
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         // Otherwise, a busy server might rename the player before the game enters the room.
         await game.AdvanceUntil(static () => GameNetwork.Client.Room != null);
         RenamePlayer("Falcon");
-        await game.AdvanceUntil(() => proxy.IsDelaying);
+        await game.AdvanceUntil(() => proxy.IsHoldingReply);
         if (isEnteringBattle) PlayAlone();
         else GameNetwork.DisconnectFromServer();
         var endTime = Clock.Now + seconds;
@@ -168,7 +168,7 @@ public sealed class RenamedPlayerTests
         string.Join('|', PublicMessages.Messages.Select(static message => $"{message.Login}: {message.Content}"));
 
     private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
-    private static string GetBlockedPlayers() => string.Join(", ", UserRelations.Blocked);
+    private static string GetBlockedPlayers() => string.Join(", ", UserRelations.BlockedPlayers);
     private static void AddFriend(string nick) => UserRelations.AddFriend(nick);
 
     private static string GetFriends()
@@ -179,15 +179,15 @@ public sealed class RenamedPlayerTests
 
     private static void RequestPrivateChat(string nick) => RequestController.SendPrivateRequest(nick);
     private static bool HasPrivateChat(string nick) => PrivateUserCollection.Find(nick) != null;
-    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateRead(PrivateUserCollection.Find(nick)!);
+    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateChatRead(PrivateUserCollection.Find(nick)!);
 
     private static void SendPrivateMessage((string To, string Text) message) =>
         Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(message.To)!, message.Text));
 
     private static string GetPrivateChats() =>
-        string.Join(", ", PrivateUserCollection.UserMessages.Select(static chat => $"{chat.UserName}: {JoinMessages(chat.Messages)}"));
+        string.Join(", ", PrivateUserCollection.UserMessages.Select(static chat => $"{chat.UserName}: {FormatMessages(chat.Messages)}"));
 
-    private static string JoinMessages(IEnumerable<ChatMessage> messages) =>
+    private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
         string.Join('|', messages.Select(static message => message.Content));
 
     private static void RequestToJoin(string clanName) =>
@@ -201,5 +201,5 @@ public sealed class RenamedPlayerTests
 
     private static string GetPlatoonSyncState() => $"{IsInSyncedPlatoon()}";
     private static string GetClanMembers() => string.Join(", ", ClanManager.Users.Select(static member => member.UserNick).Order());
-    private static string GetClanNotices() => JoinMessages(RequestController.GetNotices(ActualChatPanel.Clan));
+    private static string GetClanNotices() => FormatMessages(RequestController.GetNotices(ActualChatPanel.Clan));
 }

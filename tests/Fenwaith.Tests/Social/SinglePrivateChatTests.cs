@@ -13,7 +13,7 @@ public sealed class SinglePrivateChatTests
     public void Single_private_chat_opens_if_it_was_accepted_or_its_tab_was_clicked(
         int chatCount, bool isAccepted, bool isTabClicked, bool isOpen)
     {
-        using var game = GameHost.Start(new() { Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -14,7 +14,7 @@ public sealed class AnnouncerTests
     [Fact]
     public void Every_voice_has_a_recording_for_every_announcement()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(Announcer).Assembly] });
         var audioLists = AddAnnouncer().AudioLists;
         Assert.Equal(OptionsList.Voices, audioLists.Select(static list => list.LanguageIndicator));
         foreach (var list in audioLists)
@@ -32,7 +32,7 @@ public sealed class AnnouncerTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var visibleEnemy = battlefield.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
         var destroyedEnemy = battlefield.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, visibleEnemy, destroyedEnemy);
+        battlefield.BeginBattle(ownVehicle, visibleEnemy, destroyedEnemy);
         HudMiniMap.Instance!.RefreshTankList();
         battlefield.Advance(3);
         visibleEnemy.IsSpotted = destroyedEnemy.IsSpotted = true;
@@ -53,7 +53,7 @@ public sealed class AnnouncerTests
     public void More_urgent_announcement_interrupts_a_less_urgent_one(
         Announcement firstAnnouncement, Announcement nextAnnouncement, bool isInterrupted)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(Announcer).Assembly] });
         var audioList = AddAnnouncer().AudioLists[0];
         game.Advance(0.1);
         audioList.Play(firstAnnouncement);
@@ -65,7 +65,7 @@ public sealed class AnnouncerTests
     [Fact]
     public void Repeated_announcement_becomes_a_short_signal_and_the_battle_result_interrupts_it()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(Announcer).Assembly] });
         var announcer = AddAnnouncer();
         var voiceSpeaker = announcer.AudioLists[0].MainSource;
         var signalSpeaker = announcer.AudioLists[0].SignalSpeaker;

@@ -7,9 +7,9 @@ public sealed class MixerTests
 
     private static Sound CreateTone(float seconds = 1)
     {
-        return new("tone", Mixer.SampleRate, [.. Enumerable.Range(0, (int)(seconds * Mixer.SampleRate)).Select(Sample)]);
+        return new("tone", Mixer.SampleRate, [.. Enumerable.Range(0, (int)(seconds * Mixer.SampleRate)).Select(GetToneSample)]);
 
-        static float Sample(int i) => 0.9f * MathF.Sin(i * MathF.Tau * 200 / Mixer.SampleRate);
+        static float GetToneSample(int i) => 0.9f * MathF.Sin(i * MathF.Tau * 200 / Mixer.SampleRate);
     }
 
     private static Speaker AddSpeaker(Speaker speaker, Vector3 position = default)
@@ -36,7 +36,7 @@ public sealed class MixerTests
 
     /// <summary>Returns the largest difference between two successive samples of a channel. It grows with the pitch of a tone.</summary>
     private float GetMaxSampleStep() =>
-        _samples.Skip(2).Zip(_samples, static (next, previous) => MathF.Abs(next - previous)).Max();
+        _samples.Skip(2).Zip(_samples, static (nextSample, previousSample) => MathF.Abs(nextSample - previousSample)).Max();
 
     [Fact]
     public void Many_simultaneous_sounds_neither_clip_nor_click()
@@ -114,14 +114,14 @@ public sealed class MixerTests
         AddSpeaker(new Speaker { Sound = music, Loops = true, AutoPlay = true, VolumeDuringSpeech = 0.5f });
         var speechSpeaker = AddSpeaker(new Speaker { PlaysSpeech = true });
         RecordSound(game, 0.3);
-        Assert.Equal([0.8f, 0.4f], _samples[^2..], AreClose);
+        Assert.Equal([0.8f, 0.4f], _samples[^2..], AreNearlyEqual);
         speechSpeaker.PlayOnce(new Sound("hush", 100, new float[50]));
         RecordSound(game, 0.4);
-        Assert.Equal([0.4f, 0.2f], _samples[^2..], AreClose);
+        Assert.Equal([0.4f, 0.2f], _samples[^2..], AreNearlyEqual);
         RecordSound(game, 0.8);
-        Assert.Equal([0.8f, 0.4f], _samples[^2..], AreClose);
+        Assert.Equal([0.8f, 0.4f], _samples[^2..], AreNearlyEqual);
 
-        static bool AreClose(float a, float b) => MathF.Abs(a - b) < 0.01f;
+        static bool AreNearlyEqual(float a, float b) => MathF.Abs(a - b) < 0.01f;
     }
 
     [Fact]

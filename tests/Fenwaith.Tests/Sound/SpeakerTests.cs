@@ -53,7 +53,7 @@ public sealed class SpeakerTests
     [Fact]
     public void Every_sound_has_a_valid_volume_and_no_jumps()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(BattleSounds).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(BattleSounds).Assembly] });
         var paths = Library.Paths.Where(static path => path.StartsWith("SOUNDS/", StringComparison.Ordinal)).ToArray();
         var sounds = paths.Select(Library.Find<Sound>).ToArray();
         Assert.NotEmpty(sounds);

@@ -18,17 +18,17 @@ public sealed class ChildProcess : IDisposable
 
     private readonly Process _process;
 
-    /// <param name="display">The display on which the child process opens its windows. By default, the same one as for this
+    /// <param name="displayName">The display on which the child process opens its windows. By default, the same one as for this
     /// process.</param>
-    public ChildProcess(Action<string> method, string methodArgument, string? display = null)
+    public ChildProcess(Action<string> method, string methodArgument, string? displayName = null)
     {
         var startInfo = new ProcessStartInfo(_executablePath) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = method.Method.DeclaringType!.FullName!;
         foreach (var argument in new[] { type, method.Method.Name, methodArgument }) startInfo.ArgumentList.Add(argument);
         startInfo.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed process would leave diagnostics files behind
-        if (display != null)
+        if (displayName != null)
         {
-            startInfo.Environment["DISPLAY"] = display;
+            startInfo.Environment["DISPLAY"] = displayName;
             startInfo.Environment.Remove("WAYLAND_DISPLAY");
         }
         _process = Process.Start(startInfo)!;

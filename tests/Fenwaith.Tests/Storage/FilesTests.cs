@@ -215,7 +215,7 @@ public sealed class FilesTests : IDisposable
             // A value of another type counts as missing.
             Assert.Equal((0, "none"), (Preferences.GetInteger("volume"), Preferences.GetText("level", "none")));
             Preferences.DeleteAll();
-            Assert.Equal(("", false), (Secrets.GetText("psw"), Preferences.Has("level")));
+            Assert.Equal(("", false), (Secrets.GetText("psw"), Preferences.HasKey("level")));
         }
     }
 

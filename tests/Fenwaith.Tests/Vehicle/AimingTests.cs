@@ -12,15 +12,15 @@ public sealed class AimingTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         vehicle.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
         var target = vehicle.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
         Assert.True(vehicle.CanPointAt(target));
         var seconds = 0.0;
-        for (; seconds < 20 && GetAimError() > 0.2f; seconds += Battlefield.Step)
+        for (; seconds < 20 && GetAimError() > 0.2f; seconds += Battlefield.StepSeconds)
         {
-            vehicle.RotateTurretAccordingToCamera((float)Battlefield.Step, target);
-            vehicle.ElevateGunAccordingToHitPoint((float)Battlefield.Step, target);
+            vehicle.RotateTurretAccordingToCamera((float)Battlefield.StepSeconds, target);
+            vehicle.ElevateGunAccordingToHitPoint((float)Battlefield.StepSeconds, target);
         }
         var expectedSeconds = 93 / (400.0 / vehicle.WeaponRotationSpeedInSecs);
         Assert.InRange(seconds, expectedSeconds * 0.95, expectedSeconds * 1.1 + 0.3);
@@ -34,7 +34,7 @@ public sealed class AimingTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         vehicle.WeaponRotationAngleMin = -30;
         vehicle.WeaponRotationAngleMax = 30;
         vehicle.WeaponElevationAngleUp = -15;
@@ -64,7 +64,7 @@ public sealed class AimingTests
         var bot = battlefield.AddVehicle(Tanks.Reaper, x: 540, isMine: false);
         var cameraPosition = ownVehicle.Node.Position + new Vector3(0, 10, 0);
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(12, 90, 0)) { new Camera { IsMain = true } });
-        battlefield.Begin(ownVehicle, bot);
+        battlefield.BeginBattle(ownVehicle, bot);
         bot.IsAI = true;
         bot.ExternalTurretControl = true;
         bot.EnableExternalTurretRotation = true;
@@ -91,10 +91,10 @@ public sealed class AimingTests
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(4, 0, 0)) { new Camera { IsMain = true } });
         if (otherVehicle == null)
         {
-            var post = new Collider { Shape = ColliderShape.Box(1, 8, 1) };
-            Scenes.Root.Add(new Node("Post", position: ownVehicle.Node.Position + new Vector3(0, 4, -6)) { post });
+            var postCollider = new Collider { Shape = ColliderShape.Box(1, 8, 1) };
+            Scenes.Root.Add(new Node("Post", position: ownVehicle.Node.Position + new Vector3(0, 4, -6)) { postCollider });
         }
-        battlefield.Begin(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
+        battlefield.BeginBattle(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
         if (obstacle == "enemy's wreck") battlefield.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
         if (obstacle == "see-through enemy") otherVehicle!.Opacity = 0.3f;
         battlefield.Advance(6);

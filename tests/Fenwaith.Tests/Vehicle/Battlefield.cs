@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>A battle without a server, on level ground by default. The test places the vehicles.</summary>
 internal sealed class Battlefield : IDisposable
 {
-    public const double Step = 0.02;
+    public const double StepSeconds = 0.02;
 
     private readonly GameHost _game;
 
@@ -15,7 +15,7 @@ internal sealed class Battlefield : IDisposable
     public Battlefield(
         Func<float, float, float>? getHeight = null, bool hasPlayerCamera = false, bool hasScreen = false, bool isTouch = false)
     {
-        _game = GameHost.Start(new() { Content = GameAssemblies.Content, Seed = 1, UsesTouch = isTouch });
+        _game = GameHost.Start(new() { Assemblies = GameAssemblies.Content, Seed = 1, UsesTouch = isTouch });
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         Ground = TestObjects.AddTerrain(getHeight ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.BuildManagers());
@@ -33,14 +33,14 @@ internal sealed class Battlefield : IDisposable
         Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacingSouth = false)
     {
         var position = new Vector3(x, Ground.HeightAt(new(x, 0, z)), z);
-        var vehicle = model.Make(position, heading: isFacingSouth ? 180 : 0);
+        var vehicle = model.CreateVehicle(position, heading: isFacingSouth ? 180 : 0);
         vehicle.isMine = isMine;
         vehicle.isTeamA = isTeamA;
         return vehicle;
     }
 
     /// <summary>Adds the vehicles to the battle, starts it, and lets the vehicles settle on the ground.</summary>
-    public void Begin(params ReadOnlySpan<VehicleController> vehicles)
+    public void BeginBattle(params ReadOnlySpan<VehicleController> vehicles)
     {
         Advance(0.1);
         foreach (var vehicle in vehicles) Battle.AddTankToPools(vehicle);
@@ -88,7 +88,7 @@ internal sealed class Battlefield : IDisposable
 
     public void FollowWithCamera(VehicleController vehicle) => PlayerCamera.SetTarget(vehicle.CameraTarget);
     public void MovePointer(Vector2 delta) => _game.MoveCapturedPointer(delta);
-    public void ScrollWheel(float notches) => _game.Scroll(notches);
-    public void Advance(double seconds, double frameSeconds = Step) => _game.Advance(seconds, frameSeconds);
+    public void ScrollWheel(float wheelClicks) => _game.Scroll(wheelClicks);
+    public void Advance(double seconds, double frameSeconds = StepSeconds) => _game.Advance(seconds, frameSeconds);
     public void Dispose() => _game.Dispose();
 }

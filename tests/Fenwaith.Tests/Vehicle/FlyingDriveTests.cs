@@ -12,7 +12,7 @@ public sealed class FlyingDriveTests
     {
         using var battlefield = new Battlefield();
         var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
-        battlefield.Begin(flyer);
+        battlefield.BeginBattle(flyer);
         Assert.Equal(8, flyer.Node.Position.Y, tolerance: 0.01f);
         battlefield.Drive(4, accel: 1);
         Assert.Equal(flyer.maxSpeed, flyer.CurrentSpeed, tolerance: 0.1f);
@@ -31,7 +31,7 @@ public sealed class FlyingDriveTests
     {
         using var battlefield = new Battlefield(TestObjects.CreateRampFunction(20));
         var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10108));
-        battlefield.Begin(flyer);
+        battlefield.BeginBattle(flyer);
         battlefield.Drive(10, accel: 1);
         Assert.True(flyer.Node.Position.Z > 220);
         Assert.Equal(3, flyer.Node.Position.Y - battlefield.Ground.HeightAt(flyer.Node.Position), tolerance: 0.3f);
@@ -43,11 +43,11 @@ public sealed class FlyingDriveTests
         const float cliffStartZ = 250;
         using var battlefield = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - cliffStartZ), 0, 20));
         var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10210), z: 200);
-        battlefield.Begin(flyer);
+        battlefield.BeginBattle(flyer);
         var minHeight = float.MaxValue;
         for (var i = 0; i < 500; i++)
         {
-            battlefield.Drive(Battlefield.Step, accel: 1);
+            battlefield.Drive(Battlefield.StepSeconds, accel: 1);
             minHeight = MathF.Min(minHeight, flyer.Node.Position.Y - battlefield.Ground.HeightAt(flyer.Node.Position));
         }
         Assert.True(flyer.Node.Position.Z > cliffStartZ + 30);
@@ -67,7 +67,7 @@ public sealed class FlyingDriveTests
         var flyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105));
         var otherDriver = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(tankId), new(500, 5, 160), isTeamA: true);
         battlefield.Advance(0.1);
-        battlefield.Begin(flyer, otherDriver.Vehicle);
+        battlefield.BeginBattle(flyer, otherDriver.Vehicle);
         otherDriver.Throttle = 1;
         battlefield.SetKey(Key.W, isDown: true);
         var (height, heightStep, directionChanges) = (flyer.Node.Position.Y, 0f, 0);
@@ -91,9 +91,9 @@ public sealed class FlyingDriveTests
             .Select(i => ScriptedDriver.CreateVehicle(model, new(450 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
         battlefield.Advance(0.1);
-        battlefield.Begin([.. bots.Select(static bot => bot.Vehicle)]);
+        battlefield.BeginBattle([.. bots.Select(static bot => bot.Vehicle)]);
         Dice.Seed(5);
-        foreach (var bot in bots) battlefield.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterTank: null);
+        foreach (var bot in bots) battlefield.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterNode: null);
         battlefield.Advance(4);
         Assert.All(bots, static bot => Assert.False(bot.Vehicle.lod0_tank!.IsOn));
         var wrecks = bots.Where(static bot => bot.Vehicle.lod0_wreck!.IsOn).ToArray();
@@ -110,12 +110,12 @@ public sealed class FlyingDriveTests
         var remoteFlyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
         var bot = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", rotation: new(0, 90, 0)) { new Camera { IsMain = true } });
-        battlefield.Begin(remoteFlyer, bot.Vehicle);
+        battlefield.BeginBattle(remoteFlyer, bot.Vehicle);
         bot.Throttle = 1;
         for (var i = 0; i < 100; i++)
         {
             remoteFlyer.ParametersController!.UpdateWheels(accel: 1, steer: 0);
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
         }
         Assert.Equal(new Vector3(500, 8, 150), remoteFlyer.Node.Position);
         Assert.Equal(540, bot.Node.Position.X, tolerance: 0.1f);
@@ -127,13 +127,13 @@ public sealed class FlyingDriveTests
     {
         using var battlefield = new Battlefield();
         var remoteFlyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
-        battlefield.Begin(remoteFlyer);
+        battlefield.BeginBattle(remoteFlyer);
         for (var i = 0; i < 25; i++)
         {
             remoteFlyer.rigidbody!.MoveTo(remoteFlyer.Node.Position + new Vector3(0, 0.05f, 0), remoteFlyer.Node.Rotation, speed: 2.5f);
             remoteFlyer.ParametersController!.UpdateWheels(accel: 0, steer: 0);
             if (i >= 20) Assert.Equal(8, remoteFlyer.Node.Position.Y, tolerance: 0.01f); // by now, the flyer has reached its normal height
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
         }
     }
 }

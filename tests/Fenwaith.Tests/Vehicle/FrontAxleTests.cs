@@ -11,14 +11,14 @@ public sealed class FrontAxleTests
         using var battlefield = new Battlefield();
         var driver = ScriptedDriver.CreateVehicle(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
         var (vehicleNode, frontAxle) = (driver.Node, driver.Node.Get<PlayerFirstWheelController>()!);
-        battlefield.Begin(driver.Vehicle);
+        battlefield.BeginBattle(driver.Vehicle);
 
         driver.Throttle = 1;
         driver.Steering = 1;
         battlefield.Advance(0.1);
-        Assert.Equal(0.1f * frontAxle.CarSteerSpeed, frontAxle.leftCollider.Steer, tolerance: 3.1f);
+        Assert.Equal(0.1f * frontAxle.CarSteerSpeed, frontAxle.leftCollider.SteeringAngle, tolerance: 3.1f);
         battlefield.Advance(4);
-        Assert.Equal(frontAxle.CarSteerMaxAngle, frontAxle.leftCollider.Steer);
+        Assert.Equal(frontAxle.CarSteerMaxAngle, frontAxle.leftCollider.SteeringAngle);
         var rightTurnRate = MeasureDegreesPerSecond();
         driver.Steering = -1;
         battlefield.Advance(5);
@@ -30,20 +30,20 @@ public sealed class FrontAxleTests
         driver.Throttle = -1;
         driver.Steering = 0;
         battlefield.Advance(0.1);
-        Assert.True(frontAxle.leftCollider.Brake > 0);
+        Assert.True(frontAxle.leftCollider.BrakeTorque > 0);
         battlefield.Advance(3);
         Assert.True(driver.Vehicle.isMovingBackward());
-        Assert.True(frontAxle.leftCollider is { Brake: 0, MotorTorque: < 0 });
+        Assert.True(frontAxle.leftCollider is { BrakeTorque: 0, MotorTorque: < 0 });
         driver.Steering = 1;
         battlefield.Advance(1);
         Assert.True(
-            MeasureDegreesPerSecond() > 20 && frontAxle.leftCollider.Steer < 0,
+            MeasureDegreesPerSecond() > 20 && frontAxle.leftCollider.SteeringAngle < 0,
             "In reverse, the front wheels must steer the other way.");
 
         driver.Throttle = 1;
         driver.Steering = 0;
         battlefield.Advance(3);
-        Assert.True(frontAxle.leftCollider is { Brake: 0, MotorTorque: > 0 });
+        Assert.True(frontAxle.leftCollider is { BrakeTorque: 0, MotorTorque: > 0 });
 
         float MeasureDegreesPerSecond()
         {
@@ -58,14 +58,14 @@ public sealed class FrontAxleTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Bertha);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.Drive(3, accel: 1);
         battlefield.Drive(0.5, accel: 1, steer: 1);
         battlefield.Drive(0, accel: -1, steer: 1);
         for (var i = 0; i < 30; i++)
         {
             battlefield.Advance(0.1);
-            Assert.InRange(ownVehicle.Node.Get<PlayerFirstWheelController>()!.leftCollider.Steer, 10, 30);
+            Assert.InRange(ownVehicle.Node.Get<PlayerFirstWheelController>()!.leftCollider.SteeringAngle, 10, 30);
         }
         Assert.True(ownVehicle.isMovingBackward());
     }

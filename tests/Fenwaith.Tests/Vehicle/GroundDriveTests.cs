@@ -17,7 +17,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
         var tank = battlefield.AddVehicle(model);
-        battlefield.Begin(tank);
+        battlefield.BeginBattle(tank);
         var startPosition = tank.Node.Position;
         battlefield.Advance(2);
         Assert.True(Vector3.Distance(startPosition, tank.Node.Position) < 0.01f, "The vehicle moves by itself.");
@@ -52,7 +52,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
         var vehicle = battlefield.AddVehicle(model, z: 60);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         var maxSettings = model.MaxSettings;
         var boostedSpeed = maxSettings.MaxSpeed * BoosteruUI.CreateBooster(BoosterId.Engine5, model.GetTankID()).SpeedFactor;
         vehicle.ParametersController!.SetUp(vehicle, (int)boostedSpeed, maxSettings.MaxReverseSpeed, isAI: false);
@@ -69,7 +69,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield(TestObjects.CreateRampFunction(20));
         var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Name == name), z: 300);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-20, 0, 0));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         var startPosition = vehicle.Node.Position;
         battlefield.Drive(2, accel: 0, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(vehicle.Node.Angles.Y), 40, 130);
@@ -85,7 +85,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield();
         TestObjects.AddBox(new(500, 8, 190), new(100, 10, 4));
         var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Name == name));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         battlefield.Drive(6, accel: 1);
         Assert.Equal(0, vehicle.CurrentSpeed, tolerance: 1f);
         battlefield.Drive(6, accel: 1, steer: 1);
@@ -104,7 +104,7 @@ public sealed class GroundDriveTests
             using var battlefield = new Battlefield();
             TestObjects.AddBox(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, wallYaw, 0); // a slope of 60 degrees
             var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Name == name));
-            battlefield.Begin(vehicle);
+            battlefield.BeginBattle(vehicle);
             for (var i = 0; i < 24; i++)
             {
                 battlefield.Drive(0.5, accel: 1);
@@ -120,7 +120,7 @@ public sealed class GroundDriveTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Name == name));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         foreach (var roll in new[] { 90, 180, -95 })
         {
             vehicle.Node.Place(new(500, 8, 150), Rotations.FromAngles(new(0, 30, roll)));
@@ -138,7 +138,7 @@ public sealed class GroundDriveTests
         TestObjects.AddBox(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // the rock lifts the hull, so that no wheel has grip
         var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         vehicle.Node.Position += new Vector3(0, height, 0);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         DriveWhileTrembling(3, accel: 1);
         Assert.Equal(150, vehicle.Node.Position.Z, tolerance: 0.5f);
         DriveWhileTrembling(2, accel: -1);
@@ -165,7 +165,7 @@ public sealed class GroundDriveTests
         TestObjects.AddBox(new(500, 5 + height / 2, 150), new(1.2f, height, 12));
         var vehicle = battlefield.AddVehicle(Tanks.Gecko);
         vehicle.Node.Position += new Vector3(0, height, 0);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         battlefield.Drive(8, accel: 0, steer: turnDirection);
         Assert.True((vehicle.Node.Position.X - 500) * turnDirection > 1, $"The vehicle is at {vehicle.Node.Position:0.0}.");
     }
@@ -177,8 +177,8 @@ public sealed class GroundDriveTests
         TestObjects.AddBox(new(500, 8, 156), new(30, 10, 4));
         var (ownVehicle, otherVehicle) =
             (battlefield.AddVehicle(Tanks.Rapier), battlefield.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
-        battlefield.Begin(ownVehicle, otherVehicle);
-        battlefield.Battle.DestroyTank(otherVehicle.Node, otherVehicle, shooterTank: null);
+        battlefield.BeginBattle(ownVehicle, otherVehicle);
+        battlefield.Battle.DestroyTank(otherVehicle.Node, otherVehicle, shooterNode: null);
         for (var i = 0; i < 6 && ownVehicle.Node.Position.X < 503; i++)
         {
             battlefield.Drive(2, accel: 1, steer: 1);
@@ -197,7 +197,7 @@ public sealed class GroundDriveTests
         var (minCorner, maxCorner) = vehicle.LocalBounds;
         TestObjects.AddBox(new(500, 7, 150 + minCorner.Z - 1.2f), new(7, 8, 2));
         TestObjects.AddBox(new(500, 7, 150 + maxCorner.Z + 1.2f), new(7, 8, 2));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         for (var i = 0; i < 6 && vehicle.Node.Position.X < 503; i++)
         {
             battlefield.Drive(2, accel: 1, steer: 1);
@@ -211,7 +211,7 @@ public sealed class GroundDriveTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Rapier);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         battlefield.Advance(1);
         Node[] walls = [TestObjects.AddBox(new(500, 8, 155), new(8, 6, 3)), TestObjects.AddBox(new(500, 8, 145), new(8, 6, 3))];
         battlefield.Drive(3, accel: 1);
@@ -230,7 +230,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield(TestObjects.CreateRampFunction(slopeDegrees));
         var vehicle = battlefield.AddVehicle(Tanks.Rapier, z: 300);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-slopeDegrees, 0, 0));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         Node[] walls =
             [.. new[] { -5, 5 }.Select(wallDistance => TestObjects.AddBox(vehicle.Node.ToWorld(new(0, 3, wallDistance)), new(8, 6, 3)))];
         foreach (var wall in walls) wall.Rotation = vehicle.Node.Rotation;
@@ -252,7 +252,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield(TestObjects.CreateRampFunction(slopeDegrees));
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 400);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-slopeDegrees, 0, 0));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         for (var i = 0; i < 40; i++)
         {
             battlefield.Advance(0.1);
@@ -267,7 +267,7 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield(TestObjects.CreateRampFunction(25));
         var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Name == name), z: 260);
         vehicle.Node.Rotation = Rotations.FromAngles(new(-25, 0, 0));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         var startPosition = vehicle.Node.Position;
         battlefield.Advance(4);
         Assert.Equal(0, Vector3.Distance(startPosition, vehicle.Node.Position), tolerance: 0.01f);
@@ -283,12 +283,12 @@ public sealed class GroundDriveTests
         var remoteVehicle = battlefield.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
         battlefield.Drive(2, accel: 1);
         Assert.InRange(ownVehicle.CurrentSpeed, 0, 0.5f);
-        battlefield.Begin(ownVehicle, remoteVehicle);
+        battlefield.BeginBattle(ownVehicle, remoteVehicle);
         battlefield.Drive(2, accel: 1);
         Assert.True(ownVehicle.CurrentSpeed > 20);
         Assert.Equal(520, remoteVehicle.Node.Position.X, tolerance: 0.01f);
         Assert.True(remoteVehicle.Node.Get<Body>()!.IsKinematic);
-        battlefield.Battle.DestroyTank(ownVehicle.Node, ownVehicle, shooterTank: null);
+        battlefield.Battle.DestroyTank(ownVehicle.Node, ownVehicle, shooterNode: null);
         battlefield.Advance(6);
         Assert.Equal(0, ownVehicle.CurrentSpeed, tolerance: 0.01f);
         Assert.True(ownVehicle.IsTankDeadAndParalized);
@@ -302,11 +302,11 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield();
         var bot = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId), isMine: false);
         Battlefield.EquipWeapons(bot, isAI: true);
-        battlefield.Begin(bot);
+        battlefield.BeginBattle(bot);
         bot.Node.Get<AITracksController>()!.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
         battlefield.Advance(4);
         Assert.True(bot.CurrentSpeed > 30);
-        battlefield.Battle.DestroyTank(bot.Node, bot, shooterTank: null);
+        battlefield.Battle.DestroyTank(bot.Node, bot, shooterNode: null);
         battlefield.Advance(4);
         Assert.Equal(0, bot.CurrentSpeed, tolerance: 0.1f);
     }
@@ -316,7 +316,7 @@ public sealed class GroundDriveTests
     {
         using var battlefield = new Battlefield();
         var car = battlefield.AddVehicle(Tanks.Hawker);
-        battlefield.Begin(car);
+        battlefield.BeginBattle(car);
         var frontSplash = car.front_TankInTheWater_effect!.Get<Emitter>()!;
         var backSplash = car.back_TankInTheWater_effect!.Get<Emitter>()!;
         battlefield.Drive(2, accel: 1);

@@ -14,7 +14,7 @@ public sealed class GroundMarksTests
     {
         using var battlefield = new Battlefield(static (_, z) => 20 + 0.18f * z);
         var vehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         var startPosition = vehicle.Node.Position;
         battlefield.Drive(5, accel: 1);
         var (markCorners, endPosition) = (GetMarkCorners(), vehicle.Node.Position);
@@ -32,7 +32,7 @@ public sealed class GroundMarksTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         var tank = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(tank);
+        battlefield.BeginBattle(tank);
         battlefield.FollowWithCamera(tank);
         var startZ = tank.Node.Position.Z;
         battlefield.Drive(8, accel: 1);
@@ -47,7 +47,7 @@ public sealed class GroundMarksTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);
         var tank = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(tank);
+        battlefield.BeginBattle(tank);
         battlefield.FollowWithCamera(tank);
         for (var i = 0; i < 5; i++)
         {
@@ -66,7 +66,7 @@ public sealed class GroundMarksTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(Tanks.Seth);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(5, accel: 1);
         var footprints = GetMarkCorners().Chunk(4)
             .Select(static vertices => vertices.Aggregate(Vector3.Add) / 4)

@@ -14,7 +14,7 @@ public sealed class RobotBodyTests
         using var battlefield = new Battlefield();
         var bot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
         var remoteVehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: 540, isMine: false);
-        battlefield.Begin(bot, remoteVehicle);
+        battlefield.BeginBattle(bot, remoteVehicle);
         var target = new Vector3(560, 12, 160);
         bot.IsAI = true;
         bot.ExternalTurretControl = true;
@@ -36,7 +36,7 @@ public sealed class RobotBodyTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(10104), isMine: false);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         // Adds a second gun on a mount that is upside down.
         var (torso, gunArms) = (new Node("Torso"), new Node("Arms"));
         torso.Add(gunArms);
@@ -64,7 +64,7 @@ public sealed class RobotBodyTests
             .Select(i => ScriptedDriver.CreateVehicle(model, new(440 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
         battlefield.Advance(0.1);
-        battlefield.Begin([.. robots.Select(static robot => robot.Vehicle)]);
+        battlefield.BeginBattle([.. robots.Select(static robot => robot.Vehicle)]);
         foreach (var robot in robots) robot.Throttle = 1;
         battlefield.Advance(2);
         var positions = robots.Select(static robot => robot.Node.Position).ToArray();
@@ -74,7 +74,7 @@ public sealed class RobotBodyTests
         foreach (var robot in robots)
         {
             robot.Vehicle.SetTurretLocalRotation(turretRotation);
-            battlefield.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterTank: null);
+            battlefield.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterNode: null);
         }
         battlefield.Advance(2);
 
@@ -95,13 +95,13 @@ public sealed class RobotBodyTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(10103), isMine: false);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Battle.IsCanTurnCullOn = true;
         robot.Cull(isFar: true);
         var simpleCollider = robot.Node.Find("CulledCollider")!;
         Assert.True(simpleCollider.IsOn);
         robot.Node.Position += new Vector3(0, 9, 0);
-        battlefield.Battle.DestroyTank(robot.Node, robot, shooterTank: null);
+        battlefield.Battle.DestroyTank(robot.Node, robot, shooterNode: null);
         Assert.False(simpleCollider.IsOn);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.1f);
     }

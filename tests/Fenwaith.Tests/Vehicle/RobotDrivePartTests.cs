@@ -20,14 +20,14 @@ public sealed class RobotDrivePartTests
 
         game.Press(Key.W);
         game.Advance(2);
-        Assert.Equal((508, 1), (MathF.Round(robotNode.Position.Z), legAnimator.Get("walking")));
+        Assert.Equal((508, 1), (MathF.Round(robotNode.Position.Z), legAnimator.GetParameter("walking")));
         game.Press(Key.S);
         game.Advance(2);
-        Assert.Equal((500, -1), (MathF.Round(robotNode.Position.Z), legAnimator.Get("walking")));
+        Assert.Equal((500, -1), (MathF.Round(robotNode.Position.Z), legAnimator.GetParameter("walking")));
         game.Release(Key.W);
         game.Release(Key.S);
         game.Advance(1);
-        Assert.Equal((0, 0), (walkController.speed, legAnimator.Get("walking")));
+        Assert.Equal((0, 0), (walkController.speed, legAnimator.GetParameter("walking")));
         game.Press(Key.D);
         game.Advance(1);
         Assert.InRange(robotNode.Angles.Y, 25, 35);
@@ -40,7 +40,7 @@ public sealed class RobotDrivePartTests
         TestObjects.AddTerrain(static (_, _) => 5);
         Node[] visibleWheels = [.. GetWheelPositions().Select(static position => new Node("Wheel", position: position))];
         Node[] wheelNodes = [.. GetWheelPositions().Select(static position => new Node("Sprung", position: position) { CreateWheel() })];
-        var body = new Body { Mass = 2500, CentreOfMass = new(0, 0.6f, 0), Inertia = Body.InertiaOfBox(new(3, 1.2f, 6)), AngularDrag = 1 };
+        var body = new Body { Mass = 2500, CentreOfMass = new(0, 0.6f, 0), Inertia = Body.GetBoxInertia(new(3, 1.2f, 6)), AngularDrag = 1 };
         var rideController = new RobotRideController
         {
             acceleration = 40,

@@ -16,7 +16,7 @@ public sealed class RobotDriveTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(4, accel: 1);
         Assert.InRange(MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
 
@@ -59,7 +59,7 @@ public sealed class RobotDriveTests
         {
             using var battlefield = new Battlefield(TestObjects.CreateRampFunction(30));
             var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), z: 195);
-            battlefield.Begin(robot);
+            battlefield.BeginBattle(robot);
             battlefield.SetKey(Key.W, isDown: true);
             battlefield.Advance(8, 1.0 / framesPerSecond);
             return robot.Node.Position.Z;
@@ -76,7 +76,7 @@ public sealed class RobotDriveTests
         {
             var (previousYaw, courseAngle) = (bot.Node.Angles.Y, i * 0.003f);
             tracks.DesiredDirection = new(MathF.Sin(courseAngle), MathF.Cos(courseAngle));
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - previousYaw), -0.1f, 1.3f);
         }
     }
@@ -87,12 +87,12 @@ public sealed class RobotDriveTests
         using var battlefield = new Battlefield();
         var (bot, tracks) = SendBotAhead(battlefield, 10104);
         tracks.DesiredDirection = new(0.02f, 1); // a small course correction
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         for (var i = 0; i < 10; i++)
         {
             // Repeated in each step, because the bot's path leads straight ahead and would reset the direction.
             tracks.DesiredDirection = new(0, -1);
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
         }
         Assert.InRange(bot.Node.Angles.Y, 20, 25);
     }
@@ -101,7 +101,7 @@ public sealed class RobotDriveTests
     {
         var bot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: false);
         Battlefield.EquipWeapons(bot, isAI: true);
-        battlefield.Begin(bot);
+        battlefield.BeginBattle(bot);
         var tracks = bot.Node.Get<AITracksController>()!;
         tracks.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
         return (bot, tracks);
@@ -117,7 +117,7 @@ public sealed class RobotDriveTests
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
         TestObjects.AddBox(new(520, 9, 300), new(2, 12, 400), "wall");
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         robot.Node.Rotation = Rotations.FromAngles(new(0, 18, 0));
         battlefield.Drive(9, accel: 1);
         Assert.True(robot.Node.Position.Z > 220, $"The robot is at {robot.Node.Position}.");
@@ -135,14 +135,14 @@ public sealed class RobotDriveTests
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: isMine);
         var wheel = robot.lod0_tank!.Find(partName)!;
         var radius = wheel.Position.Y - robot.Node.Position.Y;
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         if (isMine) battlefield.Drive(3, accel: 1);
         else robot.Node.Add(new RemoteMover { Drive = robot.ParametersController! });
         battlefield.Advance(1);
         for (var i = 0; i < 60; i++)
         {
             var (position, previousRotation) = (wheel.Position, wheel.LocalRotation);
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             var turnedAngle = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(previousRotation, wheel.LocalRotation))));
             Assert.InRange(turnedAngle * radius / Vector3.Distance(position, wheel.Position), 0.9f, 1.1f);
             Assert.Equal(battlefield.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.12f);
@@ -160,7 +160,7 @@ public sealed class RobotDriveTests
                 ScriptedDriver.CreateVehicle(model, GetGroundPosition(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
             .ToArray();
         battlefield.Advance(0.1);
-        battlefield.Begin([.. drivers.Select(static driver => driver.Vehicle)]);
+        battlefield.BeginBattle([.. drivers.Select(static driver => driver.Vehicle)]);
         var random = new Random(7);
         for (var second = 0; second < 60; second++)
         {

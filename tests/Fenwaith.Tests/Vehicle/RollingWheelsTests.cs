@@ -12,7 +12,7 @@ public sealed class RollingWheelsTests
     {
         using var battlefield = new Battlefield();
         var car = battlefield.AddVehicle(Tanks.Hawker, isMine: isMine);
-        battlefield.Begin(car);
+        battlefield.BeginBattle(car);
         if (isMine) battlefield.Drive(6, accel: 1);
         else car.Node.Add(new RemoteMover { Drive = car.ParametersController! });
         battlefield.Advance(0.1);
@@ -38,7 +38,7 @@ public sealed class RollingWheelsTests
         using var battlefield = new Battlefield();
         var driver = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(tankId), new(500, 5, 150), isTeamA: true);
         battlefield.Advance(0.1);
-        battlefield.Begin(driver.Vehicle);
+        battlefield.BeginBattle(driver.Vehicle);
         driver.Throttle = 1;
         battlefield.Advance(4);
         var wheel = driver.Vehicle.lod0_tank!.Find(partName)!;
@@ -63,7 +63,7 @@ public sealed class RollingWheelsTests
         vehicleNode.LocalPosition = new(500, 5, 150);
         vehicleNode.Get<VehicleController>()!.isMine = true;
         Scenes.Root.Add(vehicleNode);
-        battlefield.Begin(vehicleNode.Get<VehicleController>()!);
+        battlefield.BeginBattle(vehicleNode.Get<VehicleController>()!);
         battlefield.Drive(1, accel: 1, steer: 1);
         for (var i = 0; i < 6; i++)
         {

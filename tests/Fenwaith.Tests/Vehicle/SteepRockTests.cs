@@ -20,7 +20,7 @@ public sealed class SteepRockTests
         {
             var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 15, z: 150 + heading);
             vehicle.Node.Rotation = Rotations.FromAngles(new(0, heading, 0));
-            battlefield.Begin(vehicle);
+            battlefield.BeginBattle(vehicle);
             battlefield.Drive(8, accel: 1);
             battlefield.Drive(4, accel: 0);
             Assert.InRange(vehicle.Node.Position.Y, 4.8f, 6.6f);
@@ -40,7 +40,7 @@ public sealed class SteepRockTests
         using var battlefield = new Battlefield(CreateSlope(35));
         var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 5);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         battlefield.Drive(8, accel: 1);
         Assert.True(vehicle.Node.Position.Y > 25, $"The vehicle is only {vehicle.Node.Position.Y - 5} m up.");
     }
@@ -53,7 +53,7 @@ public sealed class SteepRockTests
         using var battlefield = new Battlefield(CreateSlope(20));
         var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 30);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         battlefield.Battle.SetupMyTank(vehicle);
         battlefield.Drive(4, accel: 1);
         var height = vehicle.Node.Position.Y;
@@ -73,7 +73,7 @@ public sealed class SteepRockTests
         TestObjects.AddBox(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), z: 150);
         robot.Node.Position += new Vector3(0, 5, 0);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(8, accel: 1);
         Assert.InRange(robot.Node.Position.Z, 190, 400);
     }
@@ -85,7 +85,7 @@ public sealed class SteepRockTests
     {
         using var battlefield = new Battlefield(CreateSlope(0));
         var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 30);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         vehicle.Node.Position -= new Vector3(0, 4, 0);
         battlefield.Drive(3, accel: 0);
         var startPosition = vehicle.Node.Position;

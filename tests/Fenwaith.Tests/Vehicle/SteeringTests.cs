@@ -12,7 +12,7 @@ public sealed class SteeringTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         battlefield.Drive(3, accel: 1);
         battlefield.Drive(0.5, accel: 1, steer: 1);
         var previousYaw = ownVehicle.Node.Angles.Y;

@@ -15,8 +15,8 @@ public sealed class VehicleHealthTests
     [InlineData(20, 4)]
     [InlineData(21, 21)]
     [InlineData(-1, -1)]
-    public void Rocket_levels_are_grouped_into_four_bands(int level, int band) =>
-        Assert.Equal(band, VehicleController.GetRocketBand(level));
+    public void Rocket_levels_are_grouped_into_four_bands(int level, int expectedBand) =>
+        Assert.Equal(expectedBand, VehicleController.GetRocketBand(level));
 
     /// <summary>The battle may set up a vehicle before or after the vehicle's settings arrive from the network.</summary>
     [Theory]
@@ -53,7 +53,7 @@ public sealed class VehicleHealthTests
             battlefield.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
         ];
         foreach (var bot in bots) Battlefield.EquipWeapons(bot, isAI: true);
-        battlefield.Begin(bots);
+        battlefield.BeginBattle(bots);
         bots[0].DestroyTank();
         battlefield.Advance(1.2);
         Assert.False(battle.GameQuited);
@@ -68,7 +68,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         vehicle.MaxHP = 1000;
         vehicle.CurrentHP = 2000;
         Assert.Equal(1000, vehicle.CurrentHP);
@@ -89,7 +89,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var (vehicle, resistantVehicle) = (battlefield.AddVehicle(Tanks.Mosquito), battlefield.AddVehicle(Tanks.Reaper, x: 520));
-        battlefield.Begin(vehicle, resistantVehicle);
+        battlefield.BeginBattle(vehicle, resistantVehicle);
         vehicle.MaxHP = resistantVehicle.MaxHP = 1000;
         resistantVehicle.FlamabilityResist = true;
         vehicle.StartBurnVehicle();
@@ -113,7 +113,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         vehicle.MaxHP = 10_000;
         vehicle.StartBurnVehicle();
         battlefield.Advance(6, frameSeconds);
@@ -152,7 +152,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         ownVehicle.ApplyGraphicsQuality(isGfxLowQuality: false);
         var exhaust = ownVehicle.Node.Find(ownVehicle.ExhaustEmitorsSceneNodeName)!;
         Assert.True(exhaust.IsLive);
@@ -166,7 +166,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         battlefield.Advance(2);
         vehicle.ActivateMyShield();
         Assert.True(vehicle.ShieldActivated() && vehicle.Shield!.IsOn);
@@ -187,7 +187,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         Battlefield.EquipWeapons(vehicle);
         var gunNode = vehicle.WeaponHubs[0].weapon!.Node;
         var gunJoint = vehicle.lod0_wreck!.Find("joint_gunbarrel")!;
@@ -203,16 +203,16 @@ public sealed class VehicleHealthTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var friend = battlefield.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, friend, enemy);
+        battlefield.BeginBattle(ownVehicle, friend, enemy);
         enemy.MaxHP = 100;
         enemy.HitAbsorption = 20;
-        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, friend, 50, engine_hitted: false));
+        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, friend, 50, isEngineHit: false));
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
-        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 50, engine_hitted: false));
+        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 50, isEngineHit: false));
         Assert.Equal(60, enemy.CurrentHP);
         var turretRotation = Rotations.FromAngles(new(0, 70, 0));
         enemy.SetTurretLocalRotation(turretRotation);
-        Assert.True(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 500, engine_hitted: false));
+        Assert.True(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 500, isEngineHit: false));
         battlefield.Advance(0.02);
         Assert.Equal((2, 0), (battlefield.Battle.gameScore.myteamAlive, battlefield.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);

@@ -12,7 +12,7 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(3, accel: 1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
         Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
@@ -25,7 +25,7 @@ public sealed class WalkingDriveTests
         {
             var previousPosition = robot.Node.Position;
             var previousPositions = feet.Select(static foot => foot.Position).ToArray();
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             walkedDistance += Vector3.Distance(previousPosition, robot.Node.Position);
             slideDistance += feet.Select((foot, index) => Vector3.Distance(previousPositions[index], foot.Position)).Min();
             Assert.InRange(feet.Min(static foot => foot.Position.Y) - 5, 0.15f, 0.55f);
@@ -50,14 +50,14 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
-        battlefield.Begin(robot);
-        var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
+        battlefield.BeginBattle(robot);
+        var footSoles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
         var slideDistance = 0f;
         for (var i = 0; i < 250; i++)
         {
-            var previousPositions = soles.Select(static sole => sole.Position).ToArray();
-            battlefield.Drive(Battlefield.Step, accel: i < 50 ? 1 : 0, steer: i is >= 50 and < 100 ? 1 : 0);
-            slideDistance += soles.Select((sole, foot) => GetSlideDistance(previousPositions[foot], sole.Position)).Sum();
+            var previousPositions = footSoles.Select(static footSole => footSole.Position).ToArray();
+            battlefield.Drive(Battlefield.StepSeconds, accel: i < 50 ? 1 : 0, steer: i is >= 50 and < 100 ? 1 : 0);
+            slideDistance += footSoles.Select((footSole, foot) => GetSlideDistance(previousPositions[foot], footSole.Position)).Sum();
         }
         Assert.Equal(0, robot.CurrentSpeed);
         Assert.InRange(slideDistance, 0, 0.3f);
@@ -71,9 +71,9 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
         var robot = battlefield.AddVehicle(GetTank(10104));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.SetKey(Key.Q, isDown: true);
-        while (robot.Node.Position.X > 477) battlefield.Advance(Battlefield.Step);
+        while (robot.Node.Position.X > 477) battlefield.Advance(Battlefield.StepSeconds);
         battlefield.SetKey(Key.Q, isDown: false);
         Assert.InRange(robot.Node.Position.Y, 10, 17);
         battlefield.Advance(2);
@@ -89,7 +89,7 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.SetKey(key, isDown: true);
         battlefield.Advance(3);
         Assert.InRange(direction * (robot.Node.Position.X - 500), 10, 60);
@@ -110,7 +110,7 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.SetKey(Key.E, isDown: true);
         battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
@@ -128,7 +128,7 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(10110));
         TestObjects.AddBox(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Battle.SetupMyTank(robot);
         battlefield.Battle.ActivateMyTankMovement(); // releases the vehicle, which can't move before the battle starts
         battlefield.Drive(5, accel: 1);
@@ -144,7 +144,7 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
         var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 7, 164), new(30, 20, 6), "wall");
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Battle.SetupMyTank(robot);
         battlefield.Drive(3, accel: 1);
         var startPosition = robot.Node.Position;
@@ -158,7 +158,7 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield(TestObjects.CreateRampFunction(20));
         var robot = battlefield.AddVehicle(GetTank(10110), z: 195);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(4, accel: 1);
         Assert.Equal(70, Rotations.DegreesBetween(robot.Node.Forward, Vector3.UnitY), tolerance: 2f);
         Assert.Equal(battlefield.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.35f);
@@ -174,7 +174,7 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 9, 180), new(40, 12, 2), "wall");
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(6, accel: 1);
         var stopZ = robot.Node.Position.Z;
         Assert.InRange(stopZ, 170, 179);
@@ -196,7 +196,7 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
         battlefield.Drive(4, accel: 1);
@@ -213,7 +213,7 @@ public sealed class WalkingDriveTests
         var robot = battlefield.AddVehicle(GetTank(tankId));
         foreach (var direction in new[] { -1, 1 })
             TestObjects.AddBox(new(500 + 20 * direction, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * direction, 0);
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
         battlefield.Drive(1, accel: 1);
@@ -227,7 +227,7 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(10104));
         TestObjects.AddBox(new(520, 6, 150), new(0.6f, 3, 120), "wall");
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.SetKey(Key.E, isDown: true);
         battlefield.Advance(6);
         Assert.InRange(robot.Node.Position.X, 510, 520);
@@ -240,7 +240,7 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         var startPosition = robot.Node.Position;
         battlefield.SetKey(Key.E, isDown: true);
@@ -261,7 +261,7 @@ public sealed class WalkingDriveTests
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", position: new(0, 50, 0), rotation: new(30, 90, 0)) { new Camera { IsMain = true } });
         var robot = battlefield.AddVehicle(GetTank(tankId));
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         Device.UsesTouch = isTouch; // with touch controls, the keys simulate the joystick
         battlefield.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
@@ -275,7 +275,7 @@ public sealed class WalkingDriveTests
         Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
         var (robot, optionsPanel) = (battlefield.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
-        battlefield.Begin(robot);
+        battlefield.BeginBattle(robot);
         Scenes.Root.Add(new Node("Options") { optionsPanel });
         foreach (var isAnalog in new[] { true, false })
         {

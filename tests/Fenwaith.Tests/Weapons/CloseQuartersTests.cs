@@ -34,7 +34,7 @@ public sealed class CloseQuartersTests
                 pairs.Add((ownVehicle, enemy));
             }
 
-        battlefield.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
+        battlefield.BeginBattle([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (ownVehicle, enemy) in pairs)
         {
             Battlefield.EquipWeapons(ownVehicle);
@@ -57,7 +57,7 @@ public sealed class CloseQuartersTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Trident);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.Ricochet = 0;
         TestObjects.AddBox(ownVehicle.Node.Position + new Vector3(0, 2, 3.8f), new(10, 8, 0.2f), "wall");

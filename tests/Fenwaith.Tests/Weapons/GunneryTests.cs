@@ -15,7 +15,7 @@ public sealed class GunneryTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacingSouth: true);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         ownVehicle.TankId = tankId;
         enemy.MaxHP = 1000000;
         enemy.Ricochet = 0;
@@ -37,7 +37,7 @@ public sealed class GunneryTests
         var objectCount = 0;
         for (var step = 0; step < 10000 && hits < 1000; step++)
         {
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             var damage = previousHitPoints - enemy.CurrentHP;
             previousHitPoints = enemy.CurrentHP;
             if (damage == 0) continue;
@@ -66,7 +66,7 @@ public sealed class GunneryTests
             var enemy = battlefield.AddVehicle(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
             pairs.Add((ownVehicle, enemy));
         }
-        battlefield.Begin([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
+        battlefield.BeginBattle([.. pairs.Select(static pair => pair.OwnVehicle), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (ownVehicle, enemy) in pairs)
         {
             // At its normal rate of fire, a slow gun would fire only one shell, which may miss.
@@ -105,7 +105,7 @@ public sealed class GunneryTests
             List<float> deviations = [];
             for (var frame = 0; frame < 3000; frame++)
             {
-                battlefield.Advance(Battlefield.Step);
+                battlefield.Advance(Battlefield.StepSeconds);
                 shells.Clear();
                 Scenes.Root.GetBelow(shells);
                 foreach (var shell in shells)
@@ -141,7 +141,7 @@ public sealed class GunneryTests
     {
         var ownVehicle = battlefield.AddVehicle(tank);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: enemyZ, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.Battle.SetupMyTank(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = enemy.CurrentHP = 1_000_000;

@@ -13,7 +13,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: isMine);
-        battlefield.Begin(vehicle);
+        battlefield.BeginBattle(vehicle);
         vehicle.MaxHP = 1000;
         if (hasShield)
         {
@@ -35,7 +35,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield();
         var flyer = battlefield.AddVehicle(Tanks.Lucipher);
-        battlefield.Begin(flyer);
+        battlefield.BeginBattle(flyer);
         LayMines(flyer.Node.Position with { Y = 5 });
         battlefield.Advance(1.4);
         Assert.True(flyer.CurrentHP < flyer.MaxHP);
@@ -46,7 +46,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var position = ownVehicle.Node.Position;
         var mines = LayMines(position + new Vector3(0, 0, 40), position + new Vector3(0, 0, 80), position + new Vector3(0, 0, 120));
         var muzzle = new Node("Muzzle", position: ownVehicle.Node.Position + new Vector3(0, 4, 0));
@@ -87,7 +87,7 @@ public sealed class HazardTests
         using var battlefield = new Battlefield();
         Scenes.Root.Add(new Node("Pond") { new Liquid { Level = 7, IsLava = isLava } });
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var muzzle = new Node("Muzzle", position: ownVehicle.Node.Position + new Vector3(0, 7, 0));
         var target = ownVehicle.Node.Position + new Vector3(0, 0, 70);
         PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(ownVehicle, muzzle, 300, target);
@@ -105,7 +105,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         ownVehicle.MaxHP = 10000;
         var lava = Hazards.BuildLavaVolume(ownVehicle.Node.Position, new(30, 4, 30));
         Scenes.Root.Add(lava);
@@ -142,7 +142,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var box = new Node("Box", position: new(520, 5.5f, 500)) { new Body { Mass = 100 }, new Collider() };
         Scenes.Root.Add(box);
         battlefield.Advance(1);
@@ -171,7 +171,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var (hitBox, untouchedBarrel, sandbags) = (Breakables.BuildBox(), Breakables.BuildBarrel(), Breakables.BuildSandbags());
         sandbags.Get<ExploSandbags>()!.onCollisionDestroy = WhichObjectToDestroy.Parent;
         var sandbagHeap = new Node("Heap", position: ownVehicle.Node.Position + new Vector3(0, 0, 20)) { sandbags };
@@ -203,7 +203,7 @@ public sealed class HazardTests
     {
         using var battlefield = new Battlefield((_, z) => 100 + slope * z);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var tree = FallingProps.BuildYoungPalm();
         var position = ownVehicle.Node.Position + new Vector3(0, 0, 12);
         tree.Position = position with { Y = battlefield.Ground.HeightAt(position) };

@@ -16,7 +16,7 @@ public sealed class RocketTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
         var target = battlefield.AddVehicle(Tanks.Reaper, z: 100 + distance, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, target);
+        battlefield.BeginBattle(ownVehicle, target);
         target.Ricochet = 0;
         var rocket = FireRocket(ownVehicle, target);
         for (var i = 0; i < 12 * framesPerSecond && target.CurrentHP == target.MaxHP; i++)
@@ -36,7 +36,7 @@ public sealed class RocketTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
         var teleportingEnemy = battlefield.AddVehicle(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
         var dyingEnemy = battlefield.AddVehicle(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, teleportingEnemy, dyingEnemy);
+        battlefield.BeginBattle(ownVehicle, teleportingEnemy, dyingEnemy);
         var (firstRocket, secondRocket) = (FireRocket(ownVehicle, teleportingEnemy), FireRocket(ownVehicle, dyingEnemy));
         battlefield.Advance(0.5);
         PoolManager.Instance.VehicleIsTeleporting(teleportingEnemy);
@@ -55,7 +55,7 @@ public sealed class RocketTests
         using var battlefield = new Battlefield();
         Scenes.Root.Add(new Node("River") { new Liquid { Level = 6 } });
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var tubeNode = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0));
         rocket.Setup(ownVehicle, tubeNode, RocketSpeed, ownVehicle.Node.Position + new Vector3(0, 0, 100));
@@ -73,7 +73,7 @@ public sealed class RocketTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var firstEnemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         var secondEnemy = battlefield.AddVehicle(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, firstEnemy, secondEnemy);
+        battlefield.BeginBattle(ownVehicle, firstEnemy, secondEnemy);
         battlefield.AimAt(ownVehicle, firstEnemy.Node.Position);
         var rocketLocking = new RocketLocking();
         ownVehicle.Node.Add(rocketLocking);

@@ -13,7 +13,7 @@ public sealed class SalvoTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         var launcher = ownVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = capacity;
@@ -46,12 +46,12 @@ public sealed class SalvoTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var (ownVehicle, enemy, lockMarker) = LookAtEnemy(battlefield);
         var launcher = ownVehicle.GetSecondaryWeapon()!;
-        while (ownVehicle.rocketLocking!.lockState == LockState.unlock) battlefield.Advance(Battlefield.Step);
+        while (ownVehicle.rocketLocking!.lockState == LockState.unlock) battlefield.Advance(Battlefield.StepSeconds);
         battlefield.Advance(0.4);
         Assert.False(lockMarker.IsOn); // no marker yet, because the crosshair may only be passing over the enemy
         battlefield.Advance(5);
         battlefield.MovePointer(new(20, 0));
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         Assert.Equal(
             0, Vector3.Distance(Scenes.MainCamera!.ToScreen(enemy.LockPosition) with { Z = 0 }, lockMarker.Position), tolerance: 0.1f);
 
@@ -78,7 +78,7 @@ public sealed class SalvoTests
         battlefield.Advance(5);
         Assert.True(lockMarker.IsOn);
         ownVehicle.Node.Position = enemy.Node.Position + new Vector3(0, 0, 60);
-        battlefield.Advance(Battlefield.Step);
+        battlefield.Advance(Battlefield.StepSeconds);
         Assert.False(lockMarker.IsOn);
     }
 
@@ -86,7 +86,7 @@ public sealed class SalvoTests
     {
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
@@ -99,7 +99,7 @@ public sealed class SalvoTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var bot = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, bot);
+        battlefield.BeginBattle(ownVehicle, bot);
         Battlefield.EquipWeapons(ownVehicle);
         Battlefield.EquipWeapons(bot, isAI: true);
         bot.aiController!.StartPlayer();
@@ -110,7 +110,7 @@ public sealed class SalvoTests
         ownVehicle.rocketLocking!.lockState = LockState.locked;
         ownVehicle.rocketLocking.locketVehicle = bot;
         ownVehicle.Fire(WeaponType.rocket);
-        for (var step = 0; step < 5000 && !bot.ShieldActivated(); step++) battlefield.Advance(Battlefield.Step);
+        for (var step = 0; step < 5000 && !bot.ShieldActivated(); step++) battlefield.Advance(Battlefield.StepSeconds);
         Assert.True(bot.ShieldActivated());
     }
 
@@ -119,7 +119,7 @@ public sealed class SalvoTests
     {
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
         var launcher = ownVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = 10;
@@ -136,7 +136,7 @@ public sealed class SalvoTests
         using var battlefield = new Battlefield();
         var remoteVehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
-        battlefield.Begin(remoteVehicle, enemy);
+        battlefield.BeginBattle(remoteVehicle, enemy);
         Battlefield.EquipWeapons(remoteVehicle);
         var launcher = remoteVehicle.GetSecondaryWeapon()!;
         launcher.Capacity = 9;

@@ -13,7 +13,7 @@ public sealed class ShellTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         enemy.Ricochet = 0;
         var shell = FireShell(ownVehicle, enemy);
         battlefield.Advance(2);
@@ -33,7 +33,7 @@ public sealed class ShellTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         var shell = FireShell(ownVehicle, enemy);
         battlefield.Advance(0.1);
         battlefield.Battle.RemoveAllJoinedTanks();
@@ -74,7 +74,7 @@ public sealed class ShellTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         enemy.Ricochet = 0;
         enemy.ShieldTimeInSec = 4;
         enemy.ShieldReloadTimeInSec = 0.5f;

@@ -14,7 +14,7 @@ public sealed class ShootingTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var nearEnemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacingSouth: true);
         var farEnemy = battlefield.AddVehicle(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, nearEnemy, farEnemy);
+        battlefield.BeginBattle(ownVehicle, nearEnemy, farEnemy);
         EquipFirstCannon(ownVehicle);
         nearEnemy.MaxHP = 100000;
         nearEnemy.Ricochet = 0;
@@ -43,7 +43,7 @@ public sealed class ShootingTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         EquipFirstCannon(ownVehicle);
         enemy.Ricochet = 0;
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
@@ -61,7 +61,7 @@ public sealed class ShootingTests
         using var battlefield = new Battlefield();
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         EquipFirstCannon(ownVehicle);
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var wall = new Collider { Shape = ColliderShape.Box(20, 20, 0.02f) };
@@ -81,7 +81,7 @@ public sealed class ShootingTests
         var speaker = new Speaker();
         battlefield.PlayerCamera.Node.Add(speaker);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
-        battlefield.Begin(ownVehicle);
+        battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 30);
         ownVehicle.WeaponHubs[0].weapon!.FireShell(ownVehicle.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
         battlefield.Advance(0.5);
@@ -100,7 +100,7 @@ public sealed class ShootingTests
     {
         using var battlefield = new Battlefield();
         var remoteVehicle = battlefield.AddVehicle(Tanks.Reaper, isMine: false);
-        battlefield.Begin(remoteVehicle);
+        battlefield.BeginBattle(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
         var cannon = remoteVehicle.WeaponHubs[0].weapon!;
         var sound = cannon.GunshotSound!;
@@ -123,7 +123,7 @@ public sealed class ShootingTests
         using var battlefield = new Battlefield();
         var remoteVehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
         var target = battlefield.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
-        battlefield.Begin(remoteVehicle, target);
+        battlefield.BeginBattle(remoteVehicle, target);
         Battlefield.EquipWeapons(remoteVehicle);
         remoteVehicle.Fire(target.LockPosition, 0, with_new_action: true);
         battlefield.Advance(0.4);

@@ -61,7 +61,7 @@ public sealed class VolleyTests
     {
         using var battlefield = new Battlefield();
         var remoteVehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
-        battlefield.Begin(remoteVehicle);
+        battlefield.BeginBattle(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
         var weapon = (MultibarreledWeapon)remoteVehicle.GetPrimaryWeapon()!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
@@ -94,7 +94,7 @@ public sealed class VolleyTests
         var damages = new List<int>();
         while (damages.Count < 1000)
         {
-            battlefield.Advance(Battlefield.Step);
+            battlefield.Advance(Battlefield.StepSeconds);
             if (enemy.CurrentHP < previousHitPoints) damages.Add(previousHitPoints - enemy.CurrentHP);
             previousHitPoints = enemy.CurrentHP;
         }
@@ -109,7 +109,7 @@ public sealed class VolleyTests
         var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacingSouth: true);
         ownVehicle.TankId = tankId;
-        battlefield.Begin(ownVehicle, enemy);
+        battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = 1_000_000;
         enemy.CurrentHP = 1_000_000;

@@ -23,7 +23,7 @@ public sealed class PanelTests
         var button = new Button { Key = Key.Escape, Clicked = () => pressCount++ };
         var panel = new Node("Panel", size: new(300, 300)) { button }
             .Pin(1, 0.5f, 30)
-            .SlideFrom(SlideAnimations.Right, out var animator, "MenuPanelAnim");
+            .SlideFrom(SlideAnimations.RightOfScreen, out var animator, "MenuPanelAnim");
         AddScreen(panel);
         int PressEscape()
         {
@@ -60,9 +60,9 @@ public sealed class PanelTests
             FillRow = static (row, index) => row.Get<Label>()!.Text = $"{index}",
         };
         rows.Show(1000);
-        AddScreen(Layout.Column(TextFields.Field(entry), ScrollViews.List(rows)).Size(500, 700));
-        var resumeButton = Buttons.Primary(UiText.Resume, static () => { });
-        Scenes.Root.Add(Dialogs.ModalWindow("Window", new EmptyComponent(), Layout.Column(resumeButton).With(Frames.Window())));
+        AddScreen(Layout.Column(TextFields.BuildField(entry), ScrollViews.BuildList(rows)).Size(500, 700));
+        var resumeButton = Buttons.BuildPrimaryButton(UiText.Resume, static () => { });
+        Scenes.Root.Add(Dialogs.BuildModalWindow("Window", new EmptyComponent(), Layout.Column(resumeButton).With(Frames.CreateWindowBackground())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);

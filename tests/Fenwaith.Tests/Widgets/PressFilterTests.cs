@@ -7,23 +7,23 @@ public sealed class PressFilterTests
 {
     private readonly List<string> _clickedWidgets = [];
     private Label _captionLabel = null!;
-    private Node _widgetBefore = null!;
-    private Node _widgetAfter = null!;
+    private Node _replacedWidget = null!;
+    private Node _replacementWidget = null!;
 
     /// <summary>Opens a screen with a widget that is replaced with another when it is clicked.</summary>
     private GameHost OpenScreen()
     {
         var game = GameHost.Start();
-        _widgetBefore = CreateWidget("Before", default, () => (_widgetBefore.IsOn, _widgetAfter.IsOn) = (false, true));
-        _widgetAfter = CreateWidget("After", default);
-        _widgetAfter.IsOn = false;
+        _replacedWidget = CreateWidget("Before", default, () => (_replacedWidget.IsOn, _replacementWidget.IsOn) = (false, true));
+        _replacementWidget = CreateWidget("After", default);
+        _replacementWidget.IsOn = false;
         var captionWidget = CreateWidget("Caption", new(300, 0, 0), () => _captionLabel.Text = "Finish now 100");
         captionWidget.Add(new Node("Words") { (_captionLabel = new() { Text = "Upgrade 100" }) });
         Scenes.Root.Add(new Node("Page")
         {
             new ScreenLayer(),
-            _widgetBefore,
-            _widgetAfter,
+            _replacedWidget,
+            _replacementWidget,
             captionWidget,
             CreateWidget("Beside", new(100, 0, 0)),
             CreateWidget("Same", new(-300, 0, 0)),
@@ -122,8 +122,8 @@ public sealed class PressFilterTests
 
         foreach (var name in (string[])["Before", "After"])
             page.Find(name)!.Get<Button>()!.Key = Key.Escape; // buttons that go back one page
-        _widgetBefore.IsOn = true;
-        _widgetAfter.IsOn = false;
+        _replacedWidget.IsOn = true;
+        _replacementWidget.IsOn = false;
         game.Advance(1);
         Assert.Equal("Before, After", ClickAt(game, (0, 0.05), (0, 0.05)));
     }
@@ -134,10 +134,10 @@ public sealed class PressFilterTests
         using var game = OpenScreen();
         var questionWindow = new Node("Question", isOn: false)
         {
-            new ScreenLayer { Order = 5, IsModal = true },
+            new ScreenLayer { DrawingOrder = 5, IsModal = true },
             CreateWidget("Quit", default),
         };
-        _widgetBefore.Get<Button>()!.Key = Key.Enter;
+        _replacedWidget.Get<Button>()!.Key = Key.Enter;
         questionWindow.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(questionWindow);
         game.Advance(0.1); // the page has only just appeared
@@ -154,7 +154,7 @@ public sealed class PressFilterTests
     public void Window_that_opens_by_itself_ignores_input_briefly_but_battle_controls_never_do()
     {
         using var game = OpenScreen();
-        var window = new Node("Window", isOn: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Yes", default) };
+        var window = new Node("Window", isOn: false) { new ScreenLayer { DrawingOrder = 5, IsModal = true }, CreateWidget("Yes", default) };
         window.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(window);
         game.MovePointer(new(800, 450));
@@ -186,9 +186,9 @@ public sealed class PressFilterTests
     public void Touches_of_a_second_finger_are_filtered_too()
     {
         using var game = OpenScreen();
-        for (var tap = 0; tap < 2; tap++)
+        for (var tapIndex = 0; tapIndex < 2; tapIndex++)
         {
-            game.Touch(2, new(800 + tap, 450));
+            game.Touch(2, new(800 + tapIndex, 450));
             game.Advance(0.05);
             game.LiftFinger(2);
             game.Advance(0.1);

@@ -96,29 +96,29 @@ public sealed class ScrollTests
     public void Long_list_creates_only_its_visible_rows()
     {
         using var game = GameHost.Start();
-        var (createdCount, filledCount) = (0, 0);
+        var (createdRowCount, filledRowCount) = (0, 0);
         var rowList = new RowList
         {
             RowHeight = 45, Gap = 5,
-            CreateRow = () => { createdCount++; return new Node("Row") { new Label() }; },
-            FillRow = (row, index) => { filledCount++; row.Name = $"Row{index}"; },
+            CreateRow = () => { createdRowCount++; return new Node("Row") { new Label() }; },
+            FillRow = (row, index) => { filledRowCount++; row.Name = $"Row{index}"; },
         };
         var content = new Node("Rows") { rowList };
         rowList.Show(10_000);
         var scrollArea = AddScrollArea(content);
         scrollArea.ScrollPosition = new(0, 0);
         game.Advance(0.02, frameSeconds: 0.02);
-        Assert.Equal((255, 7), (GetTop(Scenes.Find("Row9999")!), createdCount));
+        Assert.Equal((255, 7), (GetTop(Scenes.Find("Row9999")!), createdRowCount));
 
         scrollArea.ScrollPosition = new(0, 1);
         game.Advance(0.02);
-        filledCount = 0;
+        filledRowCount = 0;
         game.MovePointer(_screenCentre);
         game.Scroll(-1);
         game.Advance(1);
         Assert.Equal((-40, 205), (GetTop(Scenes.Find("Row1")!), GetTop(Scenes.Find("Row6")!) - 5));
-        Assert.InRange(createdCount, 7, 8);
-        Assert.InRange(filledCount, 1, 10);
+        Assert.InRange(createdRowCount, 7, 8);
+        Assert.InRange(filledRowCount, 1, 10);
 
         rowList.Show(2);
         game.Advance(0.02);

@@ -57,7 +57,7 @@ public sealed class WidgetTests
     {
         using var game = GameHost.Start();
         AddScreen(
-            new Node("A", position: new(-200, 0, 0)) { CreateLoggingButton("A"), new Node("Text") { new Image { Blocks = true } } },
+            new Node("A", position: new(-200, 0, 0)) { CreateLoggingButton("A"), new Node("Text") { new Image { BlocksPointer = true } } },
             new Node("B", position: new(200, 0, 0)) { CreateLoggingButton("B") });
         game.Advance(0.02);
         Assert.Equal("A came", GetEventsAfter(game, () => game.MovePointer(new(600, 450))));
@@ -77,11 +77,11 @@ public sealed class WidgetTests
     public void Topmost_widget_receives_the_pointer()
     {
         using var game = GameHost.Start();
-        var cover = new Node("Cover") { new Image { Blocks = true } };
+        var cover = new Node("Cover") { new Image { BlocksPointer = true } };
         var buttonImage = new Image();
         AddScreen(new Node("Button") { buttonImage, CreateLoggingButton("A") }, cover);
         var uncoveredNode = new Node("Free", position: new(500, 0, 0)) { CreateLoggingButton("B") };
-        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { Order = 5 }, uncoveredNode });
+        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { DrawingOrder = 5 }, uncoveredNode });
         game.Advance(0.02);
         Assert.Equal("", GetEventsAfter(game, () => game.MovePointer(new(800, 450))));
         Assert.Equal("A came", GetEventsAfter(game, () => { cover.IsOn = false; game.Advance(0.02); }));
@@ -96,8 +96,8 @@ public sealed class WidgetTests
         using var game = GameHost.Start();
         Component[] components =
         [
-            new ScreenLayer { Order = 1 },
-            new ScreenLayer { Order = 1 },
+            new ScreenLayer { DrawingOrder = 1 },
+            new ScreenLayer { DrawingOrder = 1 },
             new ScreenLayer(),
             new ViewportText(),
             new ViewportText(),
@@ -117,11 +117,11 @@ public sealed class WidgetTests
     [InlineData("<i>x</i> < 3 > 2", "<i>x</i> < 3 > 2", "")]
     [InlineData("<b>a<b>b</b>c</b>", "abc", "abc")]
     [InlineData("<color=#12>x</color>", "<color=#12>x</color>", "")]
-    public void Valid_markup_is_applied_and_invalid_markup_is_shown_as_text(string text, string expectedText, string expectedBold)
+    public void Valid_markup_is_applied_and_invalid_markup_is_shown_as_text(string text, string expectedText, string expectedBoldText)
     {
         var (shownText, boldText) = ("", "");
         RichText.Read(text, (character, _, isBold) => { shownText += character; if (isBold) boldText += character; });
-        Assert.Equal((expectedText, expectedBold), (shownText, boldText));
+        Assert.Equal((expectedText, expectedBoldText), (shownText, boldText));
         shownText = "";
         RichText.Read(RichText.Escape(text), (character, _, _) => shownText += character);
         Assert.Equal(text, shownText);

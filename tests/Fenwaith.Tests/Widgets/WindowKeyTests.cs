@@ -25,9 +25,9 @@ public sealed class WindowKeyTests
         }
     }
 
-    private static Node AddWindow(string name, int order, params ReadOnlySpan<Component> components)
+    private static Node AddWindow(string name, int sortOrder, params ReadOnlySpan<Component> components)
     {
-        var window = new Node(name, isOn: false) { new ScreenLayer { Order = order, IsModal = true } };
+        var window = new Node(name, isOn: false) { new ScreenLayer { DrawingOrder = sortOrder, IsModal = true } };
         foreach (var part in components) window.Add(part);
         Scenes.Root.Add(window);
         return window;
@@ -75,8 +75,8 @@ public sealed class WindowKeyTests
     [InlineData(true, Key.None, true)]
     [InlineData(false, Key.None, true)]
     [InlineData(false, Key.Space, false)]
-    public void Key_held_while_a_window_closes_then_works_in_the_game_unless_it_pressed_a_button(
-        bool isPressedBeforehand, Key buttonKey, bool worksAfterwards)
+    public void Held_key_reaches_the_game_after_a_window_closes_unless_it_pressed_a_button(
+        bool isPressedBeforehand, Key buttonKey, bool isHeldAfterwards)
     {
         using var game = GameHost.Start();
         List<string> inputEvents = [];
@@ -92,7 +92,7 @@ public sealed class WindowKeyTests
         inputEvents.Clear();
         window.IsOn = false;
         game.Advance(0.1);
-        Assert.Equal(worksAfterwards, gameRecorder.IsHeld);
+        Assert.Equal(isHeldAfterwards, gameRecorder.IsHeld);
         game.Release(Key.Space);
         game.Advance(0.1);
         Assert.False(gameRecorder.IsHeld);

@@ -47,14 +47,14 @@ public static class BattleEffects
         {
             new Emitter
             {
-                Shape = ParticleShape.Spark, Burst = 40, Lifetime = 1.2f,
-                StartSpeed = 7, Spread = 8,
+                Shape = ParticleShape.Spark, BurstCount = 40, Lifetime = 1.2f,
+                StartSpeed = 7, SpreadAngle = 8,
                 StartRadius = 2.5f, StartSize = 0.07f,
                 StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0),
             },
             new Emitter
             {
-                Shape = ParticleShape.Glow, Burst = 1, Lifetime = 1,
+                Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 1,
                 StartSize = 4,
                 StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0),
             },

@@ -57,7 +57,7 @@ public static partial class Effects
     /// <summary>A steady glow that moves along with its node. It loops.</summary>
     public static Emitter CreateHalo(float size, Color color) => new()
     {
-        Shape = ParticleShape.Glow, Burst = 1, Loops = true, MovesWithNode = true, Lifetime = 1,
+        Shape = ParticleShape.Glow, BurstCount = 1, Loops = true, MovesWithNode = true, Lifetime = 1,
         StartSize = size, Variation = 0,
         StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
     };
@@ -79,18 +79,18 @@ public static partial class Effects
     /// <summary>The fire at a rocket's tail. It loops.</summary>
     public static Emitter CreateRocketFlare(Color color) => new()
     {
-        Shape = ParticleShape.Fire, Rate = 40, Loops = true, MovesWithNode = true, Lifetime = 0.07f,
-        StartSpeed = 2.3f, Spread = 15,
-        StartSize = 0.2f, Size = _burstSize,
+        Shape = ParticleShape.Fire, EmissionRate = 40, Loops = true, MovesWithNode = true, Lifetime = 0.07f,
+        StartSpeed = 2.3f, SpreadAngle = 15,
+        StartSize = 0.2f, SizeCurve = _burstSize,
         StartColor = color, EndColor = 0xE0662C,
     };
 
     /// <summary>Pale smoke that stays in the air behind a rocket. It loops.</summary>
     public static Emitter CreateRocketTrail(Color color) => new()
     {
-        Shape = ParticleShape.Dust, Rate = 100, Loops = true, Lifetime = 2.2f,
-        StartSpeed = 0.6f, Spread = 180, WindVelocity = new(1, 0.5f, 0.2f),
-        StartSize = 0.85f, Size = _growingSize, Variation = 0.25f,
+        Shape = ParticleShape.Dust, EmissionRate = 100, Loops = true, Lifetime = 2.2f,
+        StartSpeed = 0.6f, SpreadAngle = 180, WindVelocity = new(1, 0.5f, 0.2f),
+        StartSize = 0.85f, SizeCurve = _growingSize, Variation = 0.25f,
         StartColor = color.Fade(0.4f), EndColor = color.Fade(0),
     };
 }

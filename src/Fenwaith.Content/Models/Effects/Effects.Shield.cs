@@ -51,7 +51,7 @@ public static partial class Effects
         {
             new Emitter
             {
-                Shape = ParticleShape.Glow, Rate = 4, Loops = true, Lifetime = 0.5f,
+                Shape = ParticleShape.Glow, EmissionRate = 4, Loops = true, Lifetime = 0.5f,
                 StartSize = halfSize.Length(),
                 StartColor = teamColor.Fade(0.1f), EndColor = teamColor.Fade(0.06f),
             },
@@ -60,14 +60,14 @@ public static partial class Effects
         {
             new Emitter
             {
-                Shape = ParticleShape.Glow, Burst = 1, Lifetime = 0.35f,
-                StartSize = 1.5f, Size = _growingSize,
+                Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.35f,
+                StartSize = 1.5f, SizeCurve = _growingSize,
                 StartColor = _shieldHitColor.Fade(0.8f), EndColor = teamColor.Fade(0),
             },
             new Emitter
             {
-                Shape = ParticleShape.Spark, Burst = 10, Lifetime = 0.35f,
-                StartSpeed = 9, Spread = 180, Drag = 2,
+                Shape = ParticleShape.Spark, BurstCount = 10, Lifetime = 0.35f,
+                StartSpeed = 9, SpreadAngle = 180, Drag = 2,
                 StartSize = 0.04f,
                 StartColor = _shieldHitColor, EndColor = teamColor.Fade(0),
             },

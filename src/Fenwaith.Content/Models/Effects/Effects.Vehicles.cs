@@ -12,21 +12,21 @@ public static partial class Effects
     public static Node CreateWreckSmoke(float size) => CreateUpwardEffect("WreckSmoke",
         new Emitter
         {
-            Shape = ParticleShape.Smoke, Rate = 3.4f, Loops = true, Lifetime = 3.6f,
-            StartSpeed = 2.7f * size, Spread = 3, WindVelocity = new(2.6f, 0, 0.5f),
-            StartSize = size, Size = _billowSize, Variation = 0.06f,
+            Shape = ParticleShape.Smoke, EmissionRate = 3.4f, Loops = true, Lifetime = 3.6f,
+            StartSpeed = 2.7f * size, SpreadAngle = 3, WindVelocity = new(2.6f, 0, 0.5f),
+            StartSize = size, SizeCurve = _billowSize, Variation = 0.06f,
             StartColor = 0x3B3538, EndColor = 0x8E8480,
         },
         new Emitter
         {
-            Shape = ParticleShape.Fire, Rate = 9, Loops = true, Lifetime = 0.55f,
-            StartSpeed = 1.6f * size, Spread = 25,
-            StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burstSize,
+            Shape = ParticleShape.Fire, EmissionRate = 9, Loops = true, Lifetime = 0.55f,
+            StartSpeed = 1.6f * size, SpreadAngle = 25,
+            StartRadius = 0.35f * size, StartSize = 0.34f * size, SizeCurve = _burstSize,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
-            Shape = ParticleShape.Glow, Rate = 6, Loops = true, Lifetime = 0.5f,
+            Shape = ParticleShape.Glow, EmissionRate = 6, Loops = true, Lifetime = 0.5f,
             StartSize = 1.8f * size,
             StartColor = GetWarmLight(0.14f), EndColor = GetWarmLight(0.05f),
         });
@@ -35,21 +35,21 @@ public static partial class Effects
     public static Node CreateFire(float size) => CreateUpwardEffect("Burning",
         new Emitter
         {
-            Shape = ParticleShape.Fire, Rate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
-            StartSpeed = 2.2f * size, Spread = 20,
-            StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burstSize,
+            Shape = ParticleShape.Fire, EmissionRate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
+            StartSpeed = 2.2f * size, SpreadAngle = 20,
+            StartRadius = 0.6f * size, StartSize = 0.42f * size, SizeCurve = _burstSize,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
-            Shape = ParticleShape.Dust, Rate = 9, Loops = true, Lifetime = 1.1f,
-            StartSpeed = 2.2f * size, Spread = 12, WindVelocity = new(2.6f, 0, 0.3f),
-            StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _growingSize,
+            Shape = ParticleShape.Dust, EmissionRate = 9, Loops = true, Lifetime = 1.1f,
+            StartSpeed = 2.2f * size, SpreadAngle = 12, WindVelocity = new(2.6f, 0, 0.3f),
+            StartRadius = 0.4f * size, StartSize = 0.5f * size, SizeCurve = _growingSize,
             StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
         },
         new Emitter
         {
-            Shape = ParticleShape.Glow, Rate = 6, Loops = true, MovesWithNode = true, Lifetime = 0.5f,
+            Shape = ParticleShape.Glow, EmissionRate = 6, Loops = true, MovesWithNode = true, Lifetime = 0.5f,
             StartSize = 2 * size,
             StartColor = GetWarmLight(0.2f), EndColor = GetWarmLight(0.08f),
         });
@@ -58,33 +58,33 @@ public static partial class Effects
     public static Node CreateExtinguisherFoam(float size) => CreateUpwardEffect("PuttingOut",
         new Emitter
         {
-            Shape = ParticleShape.Smoke, Rate = 34, Burst = 16, Duration = 0.7f, MovesWithNode = true, Lifetime = 0.7f,
-            StartSpeed = 3.2f * size, Spread = 80, Gravity = 4,
-            StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burstSize, Variation = 0.4f,
+            Shape = ParticleShape.Smoke, EmissionRate = 34, BurstCount = 16, Duration = 0.7f, MovesWithNode = true, Lifetime = 0.7f,
+            StartSpeed = 3.2f * size, SpreadAngle = 80, Gravity = 4,
+            StartRadius = 1.1f * size, StartSize = 0.24f * size, SizeCurve = _burstSize, Variation = 0.4f,
             StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
         },
         new Emitter
         {
-            Shape = ParticleShape.Dust, Rate = 14, Duration = 0.8f, Lifetime = 1.1f,
-            StartSpeed = 3 * size, Spread = 35, Drag = 2,
-            StartSize = 0.7f * size, Size = _growingSize,
+            Shape = ParticleShape.Dust, EmissionRate = 14, Duration = 0.8f, Lifetime = 1.1f,
+            StartSpeed = 3 * size, SpreadAngle = 35, Drag = 2,
+            StartSize = 0.7f * size, SizeCurve = _growingSize,
             StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
         });
 
     /// <summary>The exhaust of a running engine. It is thin, because players have it in view all the time. It loops.</summary>
     public static Emitter CreateExhaust() => new()
     {
-        Shape = ParticleShape.Dust, Rate = 5, Loops = true, Lifetime = 0.6f,
-        StartSpeed = 1.5f, Spread = 15, Drag = 1,
-        StartSize = 0.22f, Size = _growingSize,
+        Shape = ParticleShape.Dust, EmissionRate = 5, Loops = true, Lifetime = 0.6f,
+        StartSpeed = 1.5f, SpreadAngle = 15, Drag = 1,
+        StartSize = 0.22f, SizeCurve = _growingSize,
         StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
     };
 
     /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. It loops.</summary>
     public static Emitter CreateJet(float size) => new()
     {
-        Shape = ParticleShape.Glow, Rate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
-        StartSpeed = 1, Spread = 5,
+        Shape = ParticleShape.Glow, EmissionRate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
+        StartSpeed = 1, SpreadAngle = 5,
         StartSize = 0.7f * size,
         StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
     };
@@ -92,18 +92,18 @@ public static partial class Effects
     /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>
     public static Emitter CreateDustTrail() => new()
     {
-        Shape = ParticleShape.Dust, HasDustColor = true, Rate = 7, Loops = true, Lifetime = 0.95f,
-        StartSpeed = 2, Spread = 25, Drag = 1,
-        StartSize = 0.75f, Size = _growingSize,
+        Shape = ParticleShape.Dust, HasDustColor = true, EmissionRate = 7, Loops = true, Lifetime = 0.95f,
+        StartSpeed = 2, SpreadAngle = 25, Drag = 1,
+        StartSize = 0.75f, SizeCurve = _growingSize,
         StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
     };
 
     /// <summary>The dark smoke of a badly damaged vehicle. It loops.</summary>
     public static Emitter CreateEngineSmoke() => new()
     {
-        Shape = ParticleShape.Dust, Rate = 7, Loops = true, Lifetime = 0.95f,
-        StartSpeed = 2, Spread = 25, Drag = 1,
-        StartSize = 0.75f, Size = _growingSize,
+        Shape = ParticleShape.Dust, EmissionRate = 7, Loops = true, Lifetime = 0.95f,
+        StartSpeed = 2, SpreadAngle = 25, Drag = 1,
+        StartSize = 0.75f, SizeCurve = _growingSize,
         StartColor = _sootColor.Fade(0.34f), EndColor = _sootColor.Fade(0),
     };
 }

@@ -19,10 +19,10 @@ public static partial class Effects
     /// </summary>
     public static Node CreateMuzzleFlash(float size) => new("MuzzleFlash")
     {
-        new Emitter { Shape = ParticleShape.Star, Burst = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
+        new Emitter { Shape = ParticleShape.Star, BurstCount = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
         new Emitter
         {
-            Shape = ParticleShape.Glow, Burst = 1, Lifetime = 0.14f,
+            Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.14f,
             StartSize = size * 1.9f,
             StartColor = GetWarmLight(0.45f), EndColor = GetWarmLight(0),
         },
@@ -34,20 +34,20 @@ public static partial class Effects
     {
         new Emitter
         {
-            Shape = ParticleShape.Glow, Burst = 2, Lifetime = 0.1f,
+            Shape = ParticleShape.Glow, BurstCount = 2, Lifetime = 0.1f,
             StartSize = size * 0.6f, Variation = 0,
             StartColor = Color.White, EndColor = Color.White.Fade(0.3f),
         },
         new Emitter
         {
-            Shape = ParticleShape.Glow, Burst = 1, Lifetime = 0.16f,
+            Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.16f,
             StartSize = size * 1.8f,
             StartColor = Color.White.Fade(0.35f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Shape = ParticleShape.Spark, Burst = 7, Lifetime = 0.12f,
-            StartSpeed = 16 * size, Spread = 80,
+            Shape = ParticleShape.Spark, BurstCount = 7, Lifetime = 0.12f,
+            StartSpeed = 16 * size, SpreadAngle = 80,
             StartSize = 0.045f * size,
             StartColor = Color.White, EndColor = Color.White.Fade(0),
         },
@@ -60,9 +60,9 @@ public static partial class Effects
         CreateSparks(10, 1.4f * size, 13 * size, lifetime: 0.3f),
         new Emitter
         {
-            Shape = ParticleShape.Dust, Burst = 2, Lifetime = 0.8f,
-            StartSpeed = size, Spread = 50,
-            StartSize = size * 0.6f, Size = _growingSize,
+            Shape = ParticleShape.Dust, BurstCount = 2, Lifetime = 0.8f,
+            StartSpeed = size, SpreadAngle = 50,
+            StartSize = size * 0.6f, SizeCurve = _growingSize,
             StartColor = _metalSmokeColor.Fade(0.3f), EndColor = _metalSmokeColor.Fade(0),
         });
 
@@ -83,16 +83,16 @@ public static partial class Effects
     public static Node CreateWaterHit(float size) => CreateUpwardEffect("WaterHit",
         new Emitter
         {
-            Shape = ParticleShape.Spark, Burst = 16, Lifetime = 0.7f,
-            StartSpeed = 11 * size, Spread = 24, Gravity = 18,
+            Shape = ParticleShape.Spark, BurstCount = 16, Lifetime = 0.7f,
+            StartSpeed = 11 * size, SpreadAngle = 24, Gravity = 18,
             StartSize = 0.09f * size,
             StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Shape = ParticleShape.Dust, Burst = 6, Lifetime = 0.9f,
-            StartSpeed = 3 * size, Spread = 60, Drag = 2,
-            StartSize = 0.6f * size, Size = _growingSize,
+            Shape = ParticleShape.Dust, BurstCount = 6, Lifetime = 0.9f,
+            StartSpeed = 3 * size, SpreadAngle = 60, Drag = 2,
+            StartSize = 0.6f * size, SizeCurve = _growingSize,
             StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
         });
 
@@ -100,18 +100,18 @@ public static partial class Effects
     public static Node CreateLavaHit(float size) => CreateUpwardEffect("LavaHit",
         new Emitter
         {
-            Shape = ParticleShape.Fire, Burst = 12, Lifetime = 0.9f,
-            StartSpeed = 7.5f * size, Spread = 34, Gravity = 15,
-            StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burstSize, Variation = 0.5f,
+            Shape = ParticleShape.Fire, BurstCount = 12, Lifetime = 0.9f,
+            StartSpeed = 7.5f * size, SpreadAngle = 34, Gravity = 15,
+            StartRadius = 0.4f * size, StartSize = 0.24f * size, SizeCurve = _burstSize, Variation = 0.5f,
             StartColor = 0xFFD05A, EndColor = 0xC8401A,
         },
         CreateSparks(10, 1.6f * size, 10 * size, lifetime: 0.6f),
         CreateGlare(size * 2.2f, 0.5f, 0.5f),
         new Emitter
         {
-            Shape = ParticleShape.Dust, Burst = 4, Lifetime = 1.2f,
-            StartSpeed = 2.5f * size, Spread = 40, Drag = 2,
-            StartSize = 0.6f * size, Size = _growingSize,
+            Shape = ParticleShape.Dust, BurstCount = 4, Lifetime = 1.2f,
+            StartSpeed = 2.5f * size, SpreadAngle = 40, Drag = 2,
+            StartSize = 0.6f * size, SizeCurve = _growingSize,
             StartColor = _sootColor.Fade(0.4f), EndColor = _sootColor.Fade(0),
         });
 
@@ -119,8 +119,8 @@ public static partial class Effects
     public static Node CreateRicochet(float size) => CreateUpwardEffect("Ricochet",
         new Emitter
         {
-            Shape = ParticleShape.Spark, Burst = 1, Lifetime = 0.35f,
-            StartSpeed = 60 * size, Spread = 50,
+            Shape = ParticleShape.Spark, BurstCount = 1, Lifetime = 0.35f,
+            StartSpeed = 60 * size, SpreadAngle = 50,
             StartSize = 0.05f * size,
             StartColor = 0xFFE0A0, EndColor = GetWarmLight(0),
         },
@@ -133,14 +133,14 @@ public static partial class Effects
     public static Node CreateExplosion(float size) => CreateUpwardEffect("Explosion",
         new Emitter
         {
-            Shape = ParticleShape.Glow, Burst = 2, Lifetime = 0.16f,
+            Shape = ParticleShape.Glow, BurstCount = 2, Lifetime = 0.16f,
             StartSize = 1.15f * size,
             StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = GetWarmLight(0),
         },
         new Emitter
         {
-            Shape = ParticleShape.Spark, Burst = 16, Lifetime = 0.22f,
-            StartSpeed = 26 * size, Spread = 88, Drag = 5,
+            Shape = ParticleShape.Spark, BurstCount = 16, Lifetime = 0.22f,
+            StartSpeed = 26 * size, SpreadAngle = 88, Drag = 5,
             StartRadius = 0.5f * size, StartSize = 0.06f * size,
             StartColor = 0xFFE9A8, EndColor = GetWarmLight(0),
         },
@@ -150,15 +150,15 @@ public static partial class Effects
         CreateFireballs(ParticleShape.Smoke, 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter
         {
-            Shape = ParticleShape.Spark, Burst = 14, Lifetime = 0.4f,
-            StartSpeed = 12 * size, Spread = 85, Drag = 2,
+            Shape = ParticleShape.Spark, BurstCount = 14, Lifetime = 0.4f,
+            StartSpeed = 12 * size, SpreadAngle = 85, Drag = 2,
             StartSize = 0.022f * size,
             StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = GetWarmLight(0),
         },
         new Emitter
         {
-            Shape = ParticleShape.Plate, Burst = 10, Lifetime = 1.3f,
-            StartSpeed = 5.5f * size, Spread = 70, Gravity = 12,
+            Shape = ParticleShape.Plate, BurstCount = 10, Lifetime = 1.3f,
+            StartSpeed = 5.5f * size, SpreadAngle = 70, Gravity = 12,
             StartSize = 0.12f * size,
             StartColor = 0x3A3B40, EndColor = 0x3A3B40,
         },
@@ -173,8 +173,8 @@ public static partial class Effects
         foreach (var color in colors)
             splinters.Child(0).Add(new Emitter
             {
-                Shape = ParticleShape.Plate, Burst = 7, Lifetime = 1.1f,
-                StartSpeed = 6 * size, Spread = 65, Gravity = 14,
+                Shape = ParticleShape.Plate, BurstCount = 7, Lifetime = 1.1f,
+                StartSpeed = 6 * size, SpreadAngle = 65, Gravity = 14,
                 StartSize = 0.17f * size, Variation = 0.5f,
                 StartColor = color, EndColor = color,
             });
@@ -185,29 +185,29 @@ public static partial class Effects
         ParticleShape shape, int count, float size, float distance, float radius, float lifetime,
         Color startColor, Color endColor, float delay = 0) => new()
         {
-            Shape = shape, Delay = delay, Burst = count, Lifetime = lifetime,
-            StartSpeed = distance * size * 10, Spread = 85, Drag = 10,
-            StartRadius = 0.15f * size, StartSize = radius * size, Size = _burstSize, Variation = 0.22f,
+            Shape = shape, Delay = delay, BurstCount = count, Lifetime = lifetime,
+            StartSpeed = distance * size * 10, SpreadAngle = 85, Drag = 10,
+            StartRadius = 0.15f * size, StartSize = radius * size, SizeCurve = _burstSize, Variation = 0.22f,
             StartColor = startColor, EndColor = endColor,
         };
 
     private static Emitter CreateFlash(float size) => new()
     {
-        Shape = ParticleShape.Star, Burst = 1, Lifetime = 0.14f,
+        Shape = ParticleShape.Star, BurstCount = 1, Lifetime = 0.14f,
         StartSize = size,
     };
 
     private static Emitter CreateGlare(float size, float lifetime, float opacity) => new()
     {
-        Shape = ParticleShape.Glow, Burst = 1, Lifetime = lifetime,
+        Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = lifetime,
         StartSize = size,
         StartColor = GetWarmLight(opacity), EndColor = GetWarmLight(0),
     };
 
     private static Emitter CreateSparks(int count, float size, float speed, float lifetime) => new()
     {
-        Shape = ParticleShape.Spark, Burst = count, Lifetime = lifetime,
-        StartSpeed = speed, Spread = 60, Gravity = 14,
+        Shape = ParticleShape.Spark, BurstCount = count, Lifetime = lifetime,
+        StartSpeed = speed, SpreadAngle = 60, Gravity = 14,
         StartSize = 0.035f * size,
         StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(0),
     };
@@ -215,8 +215,8 @@ public static partial class Effects
     /// <summary>Flying pieces of the ground.</summary>
     private static Emitter CreateClods(int count, float size, float speed, float spread, float brightness) => new()
     {
-        Shape = ParticleShape.Plate, HasDustColor = true, Burst = count, Lifetime = 0.9f,
-        StartSpeed = speed, Spread = spread, Gravity = 14,
+        Shape = ParticleShape.Plate, HasDustColor = true, BurstCount = count, Lifetime = 0.9f,
+        StartSpeed = speed, SpreadAngle = spread, Gravity = 14,
         StartSize = size,
         StartColor = Color.White.Shade(brightness), EndColor = Color.White.Shade(brightness),
     };
@@ -224,9 +224,9 @@ public static partial class Effects
     /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
     private static Emitter CreateDust(int count, float size, float speed, float spread, float lifetime, float opacity) => new()
     {
-        Shape = ParticleShape.Dust, HasDustColor = true, Burst = count, Lifetime = lifetime,
-        StartSpeed = speed, Spread = spread, Drag = 3.4f,
-        StartSize = size, Size = _growingSize,
+        Shape = ParticleShape.Dust, HasDustColor = true, BurstCount = count, Lifetime = lifetime,
+        StartSpeed = speed, SpreadAngle = spread, Drag = 3.4f,
+        StartSize = size, SizeCurve = _growingSize,
         StartColor = Color.White.Fade(opacity), EndColor = Color.White.Fade(0),
     };
 

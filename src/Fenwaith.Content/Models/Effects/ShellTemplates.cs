@@ -34,7 +34,7 @@ public static class ShellTemplates
             new RocketShell
             {
                 Visual = rocketNode,
-                Glow = glowNode,
+                GlowNode = glowNode,
                 rocketSmoke = trail,
                 rocketFlares = [flare],
                 routes = [new()],

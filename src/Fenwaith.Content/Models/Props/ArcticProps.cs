@@ -128,14 +128,14 @@ public static class ArcticProps
         Vector3[][] rings = [CreateRing(-1.3f, 1.1f), CreateRing(0, 1), CreateRing(0.9f, 0.82f), CreateRing(2.2f, 0.42f)];
         for (var i = 0; i < sideCount; i++)
         {
-            var next = (i + 1) % sideCount;
+            var nextIndex = (i + 1) % sideCount;
             for (var k = 0; k < 3; k++)
             {
                 var colorStep = Math.Max(k, 1);
                 mesh.UsePaint(iceColors[(i + colorStep + seed) % iceColors.Length].Shade(0.84f + 0.1f * colorStep), 1);
-                mesh.AddQuad(rings[k][i], rings[k][next], rings[k + 1][next], rings[k + 1][i]);
+                mesh.AddQuad(rings[k][i], rings[k][nextIndex], rings[k + 1][nextIndex], rings[k + 1][i]);
             }
-            if (i > 0 && i + 1 < sideCount) mesh.UsePaint(topColor, 1).AddTriangle(rings[^1][0], rings[^1][i], rings[^1][next]);
+            if (i > 0 && i + 1 < sideCount) mesh.UsePaint(topColor, 1).AddTriangle(rings[^1][0], rings[^1][i], rings[^1][nextIndex]);
         }
 
         Vector3[] CreateRing(float y, float radius) => [.. Enumerable.Range(0, sideCount).Select(i =>

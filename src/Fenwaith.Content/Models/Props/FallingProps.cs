@@ -71,7 +71,7 @@ public static class FallingProps
             FallSeconds = 0.5f,
             LyingSeconds = 5,
             SinkDepth = 0.5f,
-            FallsForwardOrBack = true,
+            OnlyFallsForwardOrBack = true,
             SplinterEffect = _woodSplinters,
             DustEffect = _dustTemplate,
             CrashSound = Library.Find<Sound>("SOUNDS/Fall"),

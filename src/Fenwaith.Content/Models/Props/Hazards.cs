@@ -23,7 +23,7 @@ public static class Hazards
             new Animator { { "", new(1.2f, static (lamp, progress) => lamp.Child(0).IsOn = progress < 0.6f, Loops: true) } };
         var lightEmitter = new Emitter
         {
-            Shape = ParticleShape.Glow, Burst = 1, Lifetime = 0.5f,
+            Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.5f,
             StartSize = 0.8f,
             StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0),
         };

@@ -83,10 +83,10 @@ public static class Industry
             AddBeam(mesh, GetCorner(side, -0.04f), GetCorner(side, 1), 0.5f);
             for (var floor = 0; floor < floorCount; floor++)
             {
-                var next = (side + 1) % 4;
+                var nextIndex = (side + 1) % 4;
                 var (lowerFraction, upperFraction) = (floor / (float)floorCount, (floor + 1f) / floorCount);
-                var (startSide, endSide) = floor % 2 == 0 ? (side, next) : (next, side);
-                AddBeam(mesh, GetCorner(side, upperFraction), GetCorner(next, upperFraction), 0.3f);
+                var (startSide, endSide) = floor % 2 == 0 ? (side, nextIndex) : (nextIndex, side);
+                AddBeam(mesh, GetCorner(side, upperFraction), GetCorner(nextIndex, upperFraction), 0.3f);
                 AddBeam(mesh, GetCorner(startSide, lowerFraction), GetCorner(endSide, upperFraction), 0.22f);
             }
         }

@@ -63,8 +63,8 @@ public static class Pithead
         mesh.AddBall(mastTop + new Vector3(0, 0.5f, 0), new(0.28f), 0);
 
         // returns a point on the boom, given the number of panels from its start, and the metres above its lower edge
-        static Vector3 GetBoomPoint(int panel, float height) =>
-            Vector3.Lerp(BeltStart, BeltEnd, panel / (float)panelCount) + new Vector3(1.1f, height - 0.4f, 0);
+        static Vector3 GetBoomPoint(int panelIndex, float height) =>
+            Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)panelCount) + new Vector3(1.1f, height - 0.4f, 0);
 
         static Vector3[] GetBeltSection(Vector3 centre)
         {

@@ -85,15 +85,15 @@ public static class Plants
     /// <summary>
     /// Adds triangles between two rings of points. The rings can have different numbers of points, or a single point for a tip.
     /// </summary>
-    private static void JoinRings(MeshBuilder mesh, Vector3[] lower, Vector3[] upper, Func<int, Color> getColor)
+    private static void JoinRings(MeshBuilder mesh, Vector3[] lowerRing, Vector3[] upperRing, Func<int, Color> getColor)
     {
-        for (int i = 0, k = 0; i + k < lower.Length + upper.Length;)
+        for (int i = 0, k = 0; i + k < lowerRing.Length + upperRing.Length;)
         {
             mesh.UsePaint(getColor(i + k), 1);
-            var (lowerPoint, upperPoint) = (lower[i % lower.Length], upper[k % upper.Length]);
-            if ((i + 1) * upper.Length <= (k + 1) * lower.Length)
-                mesh.AddTriangle(lowerPoint, lower[++i % lower.Length], upperPoint);
-            else mesh.AddTriangle(lowerPoint, upper[++k % upper.Length], upperPoint);
+            var (lowerPoint, upperPoint) = (lowerRing[i % lowerRing.Length], upperRing[k % upperRing.Length]);
+            if ((i + 1) * upperRing.Length <= (k + 1) * lowerRing.Length)
+                mesh.AddTriangle(lowerPoint, lowerRing[++i % lowerRing.Length], upperPoint);
+            else mesh.AddTriangle(lowerPoint, upperRing[++k % upperRing.Length], upperPoint);
         }
     }
 

@@ -69,12 +69,12 @@ public static class Relics
         {
             var angle = float.DegreesToRadians(float.Lerp(firstDegrees, lastDegrees, (float)i / pieceCount));
             var (sin, cos) = MathF.SinCos(angle);
-            var outwards = new Vector3(cos * side, sin, 0);
+            var outwardVector = new Vector3(cos * side, sin, 0);
             var position = new Vector3(cos * archHalfWidth * side, centreHeight + sin * archHeight, 0);
             var radius = minRadius + extraRadius * MathF.Pow(MathF.Cos(angle - 0.5f), 2);
-            var forwards = new Vector3(0, 0, radius);
-            return new[] { position + outwards * radius, position + forwards,
-                position - outwards * radius, position - forwards };
+            var forwardVector = new Vector3(0, 0, radius);
+            return new[] { position + outwardVector * radius, position + forwardVector,
+                position - outwardVector * radius, position - forwardVector };
         })]);
     }
 }

@@ -117,12 +117,12 @@ public static class Rocks
                 GetPoint(convexRingCount - 1, i)), 1);
             points[convexRingCount][i] *= new Vector3(scale, 1, scale);
         }
-        for (var ring = 0; ring < ringCount; ring++)
+        for (var ringIndex = 0; ringIndex < ringCount; ringIndex++)
             for (var i = 0; i < sideCount; i++)
             {
-                Vector3 a = GetPoint(ring, i), b = GetPoint(ring, i + 1), c = GetPoint(ring + 1, i),
-                    d = GetPoint(ring + 1, i + 1);
-                if (ring % 2 == 0)
+                Vector3 a = GetPoint(ringIndex, i), b = GetPoint(ringIndex, i + 1), c = GetPoint(ringIndex + 1, i),
+                    d = GetPoint(ringIndex + 1, i + 1);
+                if (ringIndex % 2 == 0)
                 {
                     AddTriangle(a, c, b);
                     AddTriangle(b, c, d);
@@ -134,28 +134,28 @@ public static class Rocks
                 }
             }
 
-        Vector3 GetPoint(int ring, int i) => points[ring][i % sideCount];
+        Vector3 GetPoint(int ringIndex, int i) => points[ringIndex][i % sideCount];
 
-        Vector3[] CreateRing(int ring)
+        Vector3[] CreateRing(int ringIndex)
         {
-            var progress = ring / (float)ringCount;
+            var progress = ringIndex / (float)ringCount;
             var offset = new Vector3(Noise.GetValue(1, 1, seed) - 0.5f, 0, Noise.GetValue(2, 1, seed) - 0.5f) * radius * 0.7f * progress;
-            Vector3[] ringPoints = [.. Enumerable.Range(0, sideCount).Select(i => GetUprightPoint(ring, i, progress))];
-            if (ring <= convexRingCount) ringPoints = FillConcavities(ringPoints);
+            Vector3[] ringPoints = [.. Enumerable.Range(0, sideCount).Select(i => GetUprightPoint(ringIndex, i, progress))];
+            if (ringIndex <= convexRingCount) ringPoints = FillConcavities(ringPoints);
             return [.. ringPoints.Select(point => point + offset)];
         }
 
-        Vector3 GetUprightPoint(int ring, int i, float progress)
+        Vector3 GetUprightPoint(int ringIndex, int i, float progress)
         {
             var radiusFactor = MathF.Pow(1 - progress, 1.25f);
-            var angle = (i + 0.5f * (ring % 2) + 0.5f * (Noise.GetValue(i, ring, seed) - 0.5f)) * MathF.Tau / sideCount;
+            var angle = (i + 0.5f * (ringIndex % 2) + 0.5f * (Noise.GetValue(i, ringIndex, seed) - 0.5f)) * MathF.Tau / sideCount;
             var ridgeFactor = 1 + 0.5f * (Noise.GetValue(i / 2, 40, seed) - 0.5f);
-            var pointRadius = radius * radiusFactor * ridgeFactor * (0.86f + 0.28f * Noise.GetValue(i, ring + 10, seed));
-            var y = ring switch
+            var pointRadius = radius * radiusFactor * ridgeFactor * (0.86f + 0.28f * Noise.GetValue(i, ringIndex + 10, seed));
+            var y = ringIndex switch
             {
                 0 => GetBottomHeight(radius),
                 ringCount => height,
-                _ => height * (progress + 0.09f * (Noise.GetValue(i, ring + 20, seed) - 0.5f)),
+                _ => height * (progress + 0.09f * (Noise.GetValue(i, ringIndex + 20, seed) - 0.5f)),
             };
             return new Vector3(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
         }
@@ -252,29 +252,29 @@ public static class Rocks
 
         (float Z, float Y, float HalfWidth)[] sections =
             [(backZ, topHeight + 0.3f, 4), (-4.4f, topHeight + 0.3f, 4.5f), (1.5f, ledgeHeight, 5.5f), (7.4f, bottomHeight, 8)];
-        for (var section = 0; section + 1 < sections.Length; section++)
-            for (var strand = 0; strand < strandCount; strand++)
+        for (var sectionIndex = 0; sectionIndex + 1 < sections.Length; sectionIndex++)
+            for (var strandIndex = 0; strandIndex < strandCount; strandIndex++)
             {
                 mesh.UseGlow(lavaColor.Mix(hotLavaColor,
-                    0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand)), 0.9f);
-                mesh.AddQuad(GetPoint(section, strand + 1), GetPoint(section + 1, strand + 1),
-                    GetPoint(section + 1, strand),
-                    GetPoint(section, strand));
+                    0.45f * (strandIndex % 2) + 0.4f * Noise.GetValue(sectionIndex, strandIndex)), 0.9f);
+                mesh.AddQuad(GetPoint(sectionIndex, strandIndex + 1), GetPoint(sectionIndex + 1, strandIndex + 1),
+                    GetPoint(sectionIndex + 1, strandIndex),
+                    GetPoint(sectionIndex, strandIndex));
             }
         mesh.UseGlow(lavaColor, 0.7f);
         mesh.WithMirroredCopy(() => // the edges of the lava reach into the rock, so that no gap shows
         {
-            for (var section = 0; section + 1 < sections.Length; section++)
-                mesh.AddQuad(GetHiddenPoint(section), GetHiddenPoint(section + 1), GetPoint(section + 1, strandCount),
-                    GetPoint(section, strandCount));
+            for (var sectionIndex = 0; sectionIndex + 1 < sections.Length; sectionIndex++)
+                mesh.AddQuad(GetHiddenPoint(sectionIndex), GetHiddenPoint(sectionIndex + 1), GetPoint(sectionIndex + 1, strandCount),
+                    GetPoint(sectionIndex, strandCount));
         });
 
-        Vector3 GetHiddenPoint(int section) => GetPoint(section, strandCount) - new Vector3(0, 0.6f, section == 0 ? 0 : 6);
+        Vector3 GetHiddenPoint(int sectionIndex) => GetPoint(sectionIndex, strandCount) - new Vector3(0, 0.6f, sectionIndex == 0 ? 0 : 6);
 
-        Vector3 GetPoint(int section, int strand)
+        Vector3 GetPoint(int sectionIndex, int strandIndex)
         {
-            var (z, y, halfWidth) = sections[section];
-            return new((strand * 2f / strandCount - 1) * halfWidth, y, z);
+            var (z, y, halfWidth) = sections[sectionIndex];
+            return new((strandIndex * 2f / strandCount - 1) * halfWidth, y, z);
         }
 
         static Vector3[] CreateRing(float y, float ringHalfWidth, float frontZ) =>

@@ -81,9 +81,9 @@ public static partial class Ruins
                     GetPoint(radius + 0.7f, k, 0.08f));
             }
 
-            Vector3 GetPoint(float distance, int segment, float protrusion)
+            Vector3 GetPoint(float distance, int segmentIndex, float protrusion)
             {
-                var angle = segment * MathF.PI / segmentCount;
+                var angle = segmentIndex * MathF.PI / segmentCount;
                 return new(thickness + protrusion, archBaseHeight + MathF.Sin(angle) * distance,
                     (i - 1) * archSpacing - MathF.Cos(angle) * distance);
             }

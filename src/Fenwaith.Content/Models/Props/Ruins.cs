@@ -71,11 +71,11 @@ public static partial class Ruins
             mesh.AddPlate(sideSign * width / 2 - railWidth, sideSign * width / 2 + railWidth, 0.15f,
                 new(startDistance + 0.4f, -1), new(startDistance + 0.4f, 0.9f), new(headDistance, topHeight + 0.9f), new(headDistance, -1));
 
-        Vector3 GetPoint(float x, int tread)
+        Vector3 GetPoint(float x, int treadIndex)
         {
-            var progress = (float)tread / treadCount;
+            var progress = (float)treadIndex / treadCount;
             // the first step begins below the ground, so that no gap shows on slopes
-            var y = tread == 0 ? -1 : float.Lerp(0.3f, topHeight + 0.05f, progress);
+            var y = treadIndex == 0 ? -1 : float.Lerp(0.3f, topHeight + 0.05f, progress);
             return new(x, y, float.Lerp(startDistance, edgeDistance - bevel, progress));
         }
     }

@@ -23,17 +23,17 @@ public static class TeleportPad
             {
                 new Emitter
                 {
-                    Shape = ParticleShape.Spark, Rate = 14, Loops = true, Lifetime = 1.9f,
+                    Shape = ParticleShape.Spark, EmissionRate = 14, Loops = true, Lifetime = 1.9f,
                     StartSpeed = 3.2f,
                     StartRadius = 3.4f, StartSize = 0.07f,
                     StartColor = LightColor, EndColor = _deepBlue.Fade(0),
                 },
                 new Emitter
                 {
-                    Shape = ParticleShape.Glow, Rate = 3, Loops = true, Lifetime = 1.6f,
+                    Shape = ParticleShape.Glow, EmissionRate = 3, Loops = true, Lifetime = 1.6f,
                     StartSpeed = 3.4f,
                     // each glow grows slowly, because the light would flicker otherwise
-                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f,
+                    StartSize = 4.4f, SizeCurve = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f,
                     StartColor = LightColor.Fade(0.24f), EndColor = _deepBlue.Fade(0),
                 },
             },
@@ -68,14 +68,14 @@ public static class TeleportPad
         {
             new Emitter
             {
-                Shape = ParticleShape.Spark, Burst = 60, Lifetime = 0.9f,
-                StartSpeed = 16, Spread = 4,
+                Shape = ParticleShape.Spark, BurstCount = 60, Lifetime = 0.9f,
+                StartSpeed = 16, SpreadAngle = 4,
                 StartRadius = 2.5f, StartSize = 0.09f,
                 StartColor = LightColor, EndColor = _deepBlue.Fade(0),
             },
             new Emitter
             {
-                Shape = ParticleShape.Glow, Burst = 5, Lifetime = 0.6f,
+                Shape = ParticleShape.Glow, BurstCount = 5, Lifetime = 0.6f,
                 StartSpeed = 9,
                 StartSize = 5, Variation = 0.7f,
                 StartColor = LightColor.Fade(0.6f), EndColor = _deepBlue.Fade(0),

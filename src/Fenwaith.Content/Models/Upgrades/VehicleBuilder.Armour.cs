@@ -37,8 +37,8 @@ public sealed partial class VehicleBuilder
     {
         if (stage >= 3)
         {
-            var scaling = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f);
-            var sideTransform = scaling * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
+            var scaleTransform = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f);
+            var sideTransform = scaleTransform * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
             UseSecondaryPaint();
             _mesh.WithMirroredCopy(() => _mesh.WithTransform(sideTransform, () => AddShieldPlate(1, 0)));
         }

@@ -54,7 +54,7 @@ public sealed partial class VehicleBuilder
         AddFan(new(0, axleHeight + 0.02f, length / 2), 0.36f);
         if (stage >= 3) AddIntakeFunnels(stage, length);
 
-        float GetPairZ(int pair) => (pair - (pairCount - 1) / 2f) * cylinderSpacing;
+        float GetPairZ(int pairIndex) => (pairIndex - (pairCount - 1) / 2f) * cylinderSpacing;
     }
 
     /// <summary>Adds a row of intake funnels on an airbox. Each stage has one more than the stage before it.</summary>
@@ -192,7 +192,7 @@ public sealed partial class VehicleBuilder
         _mesh.AddLathe(frontCentre - new Vector3(0, 0, 0.2f), Vector3.UnitZ, 8,
             new Vector2(0, radius * 0.28f), new(0.12f, radius * 0.24f), new(0.26f, 0));
 
-        Color? GetRingColor(int ring) => ring switch
+        Color? GetRingColor(int ringIndex) => ringIndex switch
         {
             0 or 7 => null,
             1 => lipColor,

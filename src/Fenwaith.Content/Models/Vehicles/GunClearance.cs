@@ -73,7 +73,7 @@ internal static class GunClearance
 
         bool TurnsWithGun(int joint)
         {
-            while (joint > VehicleBuilder.TurretJoint) joint = joints[joint].Parent;
+            while (joint > VehicleBuilder.TurretJoint) joint = joints[joint].ParentIndex;
             return joint == VehicleBuilder.TurretJoint;
         }
     }

@@ -50,10 +50,10 @@ public sealed partial class VehicleBuilder
         });
 
         // Creates a cross-section of the body. All values are fractions of the body's size.
-        HullSection CreateSection(float relativeZ, float width, float bottom, float top, float cutX, float cutY,
+        HullSection CreateSection(float relativeZ, float width, float bottom, float top, float cornerCutX, float cornerCutY,
             float bottomCut = 0.12f)
         {
-            var (topCut, lowerCut) = (new Vector2(cutX * halfWidth * width, cutY * height * (top - bottom)),
+            var (topCut, lowerCut) = (new Vector2(cornerCutX * halfWidth * width, cornerCutY * height * (top - bottom)),
                 new Vector2(bottomCut * halfWidth, bottomCut * height));
             return new(relativeZ * length, halfWidth * width, (bottom - 0.5f) * height, (top - 0.5f) * height, topCut, lowerCut);
         }

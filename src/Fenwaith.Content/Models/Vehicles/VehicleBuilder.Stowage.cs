@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public sealed partial class VehicleBuilder
 {
-    private static readonly int[] _sides = [1, -1];
+    private static readonly int[] _sideSigns = [1, -1];
 
     /// <summary>The vehicle's mesh before luggage and emblems were attached to it.</summary>
     private Mesh _bareMesh = null!;
@@ -43,7 +43,7 @@ public sealed partial class VehicleBuilder
         if (!IsLarge) return;
         _mesh.Joint = _tubeJoint;
         var (x, y) = (_tubePositions.Average(static tube => MathF.Abs(tube.X)), _tubePositions.Average(static tube => tube.Y));
-        foreach (var side in _sides) AttachToBack(side * x, y, () => AddEmblem(0.42f)); // emblems on the backs of the rocket boxes
+        foreach (var side in _sideSigns) AttachToBack(side * x, y, () => AddEmblem(0.42f)); // emblems on the backs of the rocket boxes
     }
 
     private void AddTankLuggage()
@@ -51,7 +51,7 @@ public sealed partial class VehicleBuilder
         AttachToBack(0, 1.5f, () => AddBackLuggage(1.4f));
         // on large tanks, luggage hangs on the armour skirts
         var sideHeight = IsLarge ? 1 : _design.Nation switch { 1 => 1.28f, 2 => 1.43f, _ => 1.4f };
-        foreach (var side in _sides)
+        foreach (var side in _sideSigns)
         {
             AttachToSide(side, sideHeight, IsLarge ? -0.55f : -0.15f, () => AddSideLuggage(1.6f));
             AttachToBack(side * 1.3f, 0.98f, () => AddMark(0.44f)); // marks on the mudguards
@@ -64,7 +64,7 @@ public sealed partial class VehicleBuilder
         if (_design.Nation == 3) AttachToBack(0, 1.76f, () => AddSpareTyre(0.3f));
         else AttachToBack(0, 1.93f, () => AddBackLuggage(1));
         var (emblemHeight, luggageHeight) = _design.Nation switch { 1 => (1.5f, 1.52f), 2 => (1.76f, 1.43f), _ => (1.62f, 1.6f) };
-        foreach (var side in _sides)
+        foreach (var side in _sideSigns)
         {
             BuildOnSurface(new(side * 1.42f, _wheelArchEnd.Y - 0.17f, _wheelArchEnd.Z - 0.01f), -Vector3.UnitZ, AddMudFlap);
             if (IsLarge || side > 0) AttachToSide(side, luggageHeight, 0.95f, () => AddSideLuggage(0.75f));
@@ -80,12 +80,12 @@ public sealed partial class VehicleBuilder
         AttachToBack(0, centreHeight + height * 0.25f, () => AddSideLuggage(0.8f));
         if (IsLarge) return;
         _mesh.Joint = GunJoint;
-        foreach (var side in _sides) AttachToBack(side * armX, centreHeight - height * 0.14f, () => AddEmblem(0.4f));
+        foreach (var side in _sideSigns) AttachToBack(side * armX, centreHeight - height * 0.14f, () => AddEmblem(0.4f));
     }
 
     private void AddBallLuggage()
     {
-        foreach (var side in _sides)
+        foreach (var side in _sideSigns)
         {
             // luggage on the back of the fork
             BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => AddBackLuggage(0.56f));
@@ -99,7 +99,7 @@ public sealed partial class VehicleBuilder
         AttachPart(new(0, 3, -1.7f), -Vector3.UnitY, () => AddBackLuggage(0.7f));
         AttachToBack(0, 1.09f, () => AddEmblem(0.26f));
         // emblems on the tail fins
-        foreach (var side in _sides) AttachPart(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => AddEmblem(0.38f));
+        foreach (var side in _sideSigns) AttachPart(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => AddEmblem(0.38f));
     }
 
     private void AttachToBack(float x, float y, Action buildPart) => AttachPart(new(x, y, -6), Vector3.UnitZ, buildPart);
@@ -149,7 +149,7 @@ public sealed partial class VehicleBuilder
         _mesh.UsePaint(VehiclePaints.Canvas);
         AddStripOver(width, 1, hasEnds: true);
         _mesh.UsePaint(_paints.Accent);
-        foreach (var side in _sides)
+        foreach (var side in _sideSigns)
             _mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.28f, 0, 0), () => AddStripOver(0.07f, 1.12f, hasEnds: false));
 
         void AddStripOver(float length, float scale, bool hasEnds)
@@ -194,7 +194,7 @@ public sealed partial class VehicleBuilder
     {
         _mesh.UsePaint(_paints.Secondary);
         _mesh.AddBox(new(0, 0.04f, 0), new(width, 0.16f, 0.34f), 0.03f);
-        foreach (var side in _sides)
+        foreach (var side in _sideSigns)
             _mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.3f, 0.13f, 0), () => AddStrap(0.34f));
     }
 
@@ -225,7 +225,7 @@ public sealed partial class VehicleBuilder
     private void AddArmourBricks()
     {
         _mesh.UsePaint(_paints.Secondary);
-        foreach (var side in _sides) _mesh.AddBox(new(side * 0.2f, 0.02f, 0), new(0.35f, 0.1f, 0.31f), taper: 0.88f);
+        foreach (var side in _sideSigns) _mesh.AddBox(new(side * 0.2f, 0.02f, 0), new(0.35f, 0.1f, 0.31f), taper: 0.88f);
     }
 
     private void AddSpareTyre(float radius)
@@ -272,7 +272,7 @@ public sealed partial class VehicleBuilder
     private void AddBars(float height)
     {
         _mesh.UsePaint(EmblemColor);
-        foreach (var side in _sides) AddStripe(side * 0.11f, 0, new(0.12f, height), slant: height * 0.6f);
+        foreach (var side in _sideSigns) AddStripe(side * 0.11f, 0, new(0.12f, height), slant: height * 0.6f);
     }
 
     private void AddStripe(float x, float z, Vector2 size, float slant = 0)
@@ -299,7 +299,7 @@ public sealed partial class VehicleBuilder
                 break;
             case 2:
                 foreach (var z in new[] { 0.1f, -0.3f })
-                    foreach (var side in _sides)
+                    foreach (var side in _sideSigns)
                         AddShape(new(0, z + 0.35f), new(side * 0.45f, z), new(side * 0.45f, z - 0.25f), new(0, z + 0.1f));
                 break;
             default:

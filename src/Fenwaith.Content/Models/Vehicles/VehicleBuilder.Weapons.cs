@@ -52,16 +52,16 @@ public sealed partial class VehicleBuilder
     /// Returns the position of a barrel. On a single mount, barrels are side by side, or in a square if there are four. On an arm, they are
     /// above each other.
     /// </summary>
-    private static Vector3 GetBarrelPosition(int barrel, int barrelCount, GunMount mount, float spacing)
+    private static Vector3 GetBarrelPosition(int barrelIndex, int barrelCount, GunMount mount, float spacing)
     {
         if (mount.ArmCount == 2)
         {
-            var barrelsOnArm = (barrelCount + 1 - barrel % 2) / 2;
-            return new(barrel % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset,
-                (barrel / 2 - (barrelsOnArm - 1) / 2f) * spacing, 0);
+            var armBarrelCount = (barrelCount + 1 - barrelIndex % 2) / 2;
+            return new(barrelIndex % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset,
+                (barrelIndex / 2 - (armBarrelCount - 1) / 2f) * spacing, 0);
         }
-        if (barrelCount == 4) return new((barrel % 2 - 0.5f) * spacing, (0.5f - barrel / 2) * spacing, 0);
-        return new((barrel - (barrelCount - 1) / 2f) * spacing, 0, 0);
+        if (barrelCount == 4) return new((barrelIndex % 2 - 0.5f) * spacing, (0.5f - barrelIndex / 2) * spacing, 0);
+        return new((barrelIndex - (barrelCount - 1) / 2f) * spacing, 0, 0);
     }
 
     private void AddBarrel(CannonKind kind, Vector3 position, byte joint, float length, float barrelRadius)
@@ -187,7 +187,7 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>Returns the position of a tube in its box, in cells from the centre.</summary>
-    private Vector2 GetTubeCell(int tube) =>
-        new(tube % Armament.ColumnCount - (Armament.ColumnCount - 1) / 2f,
-            tube / Armament.ColumnCount - (Armament.RowCount - 1) / 2f);
+    private Vector2 GetTubeCell(int tubeIndex) =>
+        new(tubeIndex % Armament.ColumnCount - (Armament.ColumnCount - 1) / 2f,
+            tubeIndex / Armament.ColumnCount - (Armament.RowCount - 1) / 2f);
 }

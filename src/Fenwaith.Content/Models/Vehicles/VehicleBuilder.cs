@@ -78,10 +78,10 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>Adds a moving part. Parts with the same name are numbered, beginning on the right side.</summary>
-    private byte AddJoint(string name, int parent, Vector3 pivot)
+    private byte AddJoint(string name, int parentIndex, Vector3 pivot)
     {
         var number = 1 + _joints.Count(joint => joint.IsNamed(name));
-        _joints.Add(new($"{name}{number}", parent, Vector3.Transform(pivot, _mesh.Transform)));
+        _joints.Add(new($"{name}{number}", parentIndex, Vector3.Transform(pivot, _mesh.Transform)));
         return (byte)(_joints.Count - 1);
     }
 
@@ -99,7 +99,7 @@ public sealed partial class VehicleBuilder
 }
 
 /// <summary>A moving part, which turns about its pivot and follows its parent. Pivots are in the vehicle's space.</summary>
-public readonly record struct JointPlan(string Name, int Parent, Vector3 Pivot)
+public readonly record struct JointPlan(string Name, int ParentIndex, Vector3 Pivot)
 {
     /// <summary>Whether the part's name is the given one, followed by a number.</summary>
     public bool IsNamed(string name) => Name.StartsWith(name, StringComparison.Ordinal);

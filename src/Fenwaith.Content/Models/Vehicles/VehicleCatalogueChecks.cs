@@ -18,7 +18,7 @@ internal static class VehicleCatalogueChecks
                 yield return $"{name} has no rockets: add a row for it to {nameof(Weapons)}.";
             if (weapons.Length > 2)
                 yield return $"{name} has {weapons.Length} rows in {nameof(Weapons)}: one is for its cannon, and one for its rockets.";
-            if (Armament.Find(tank) == null)
+            if (Armament.FindArmament(tank) == null)
                 yield return $"The weapons of {name} have no model: add a row for it to {nameof(Armament)}.";
             if (tank.Garage is not { } garage || !GarageScreen.Garages.Contains(garage))
                 yield return $"{name} isn't in any garage: the third digit of its id has to stand for a nation.";

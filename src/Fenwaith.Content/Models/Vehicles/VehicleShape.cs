@@ -59,11 +59,11 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
         for (var i = 0; i < nodes.Length; i++)
         {
             var joint = Joints[i];
-            nodes[i] = new Node(joint.Name, position: joint.Parent < 0 ? joint.Pivot : joint.Pivot - Joints[joint.Parent].Pivot);
-            if (joint.Parent >= 0) nodes[joint.Parent].Add(nodes[i]);
+            nodes[i] = new Node(joint.Name, position: joint.ParentIndex < 0 ? joint.Pivot : joint.Pivot - Joints[joint.ParentIndex].Pivot);
+            if (joint.ParentIndex >= 0) nodes[joint.ParentIndex].Add(nodes[i]);
             // Each track has several meshes with its links in different positions. At first, only the first one is visible.
             var isHiddenTrack = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
-            if (isHiddenTrack) nodes[i].LocalScale = Game.TankTracksController.HiddenScale;
+            if (isHiddenTrack) nodes[i].LocalScale = Game.TankTracksController.HiddenLinkScale;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
         var mountNode = new Node("joint_gunbarrel", position: MountPosition - Joints[gun].Pivot) { new GunMount.MountNode { Mount = Mount } };

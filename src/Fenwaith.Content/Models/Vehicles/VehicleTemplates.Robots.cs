@@ -92,7 +92,7 @@ public static partial class VehicleTemplates
         AddTrackMarks(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
         AddTrackMarks(vehicle, controller, wheels[wheelsPerSide].Pivot, 0.4f * design.Scale);
 
-        Node FindWheel(int wheel) => controller.lod0_tank!.Find(wheels[wheel].Name)!;
+        Node FindWheel(int wheelIndex) => controller.lod0_tank!.Find(wheels[wheelIndex].Name)!;
     }
 
     private static void BuildRollingRobot(Node vehicle, Tank tank, VehicleDesign design)

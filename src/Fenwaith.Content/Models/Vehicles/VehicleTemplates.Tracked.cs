@@ -51,7 +51,7 @@ public static partial class VehicleTemplates
         {
             Mass = mass,
             CentreOfMass = new(0, 0.6f * scale, 0),
-            Inertia = Body.InertiaOfBox(new Vector3(3, 1.2f, 6) * scale) * new Vector3(1, 2.5f, 1),
+            Inertia = Body.GetBoxInertia(new Vector3(3, 1.2f, 6) * scale) * new Vector3(1, 2.5f, 1),
             Drag = 0.02f,
             AngularDrag = 4,
             IsInterpolated = true,

@@ -25,7 +25,7 @@ public static partial class VehicleTemplates
         {
             Mass = mass,
             CentreOfMass = new(0, 0.7f * scale, 0),
-            Inertia = Body.InertiaOfBox(new Vector3(2.8f, 1.2f, 5.4f) * scale),
+            Inertia = Body.GetBoxInertia(new Vector3(2.8f, 1.2f, 5.4f) * scale),
             Drag = 0.02f,
             AngularDrag = 4,
             IsInterpolated = true,
@@ -34,7 +34,7 @@ public static partial class VehicleTemplates
         var body = controller.lod0_tank!;
         var dust = Effects.CreateDustTrail();
         dust.IsEmitting = false;
-        dust.Rate = 24;
+        dust.EmissionRate = 24;
         dust.Lifetime = 1.3f;
         dust.StartSize = 0.9f * scale;
         dust.StartRadius = 1.1f * scale;

@@ -91,7 +91,7 @@ public static partial class VehicleTemplates
         controller.WeaponRotationSpeedInSecs = settings.engineCannonTurretRotation;
         controller.WeaponElevationAngleUp = -maxElevation;
         controller.WeaponElevationAngleDown = maxDepression;
-        controller.GunClearance = shape.GunClearance;
+        controller.GunDepressionLimits = shape.GunClearance;
     }
 
     /// <summary>Adds shields, fire and smoke, all switched off.</summary>
@@ -158,18 +158,18 @@ public static partial class VehicleTemplates
         vehicle.Add(CreateCollider("TankCulledCollider", "Vehicle", centre, size));
         var (bottomCentre, bottomSize) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
         vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", bottomCentre, bottomSize)); // water detects vehicles by this name
-        controller.front_TankInTheWater_effect = CreateSpray("WaterFront", forward: 1);
-        controller.back_TankInTheWater_effect = CreateSpray("WaterBack", forward: -1);
+        controller.front_TankInTheWater_effect = CreateSpray("WaterFront", forwardSign: 1);
+        controller.back_TankInTheWater_effect = CreateSpray("WaterBack", forwardSign: -1);
         vehicle.Add(controller.front_TankInTheWater_effect);
         vehicle.Add(controller.back_TankInTheWater_effect);
 
-        Node CreateSpray(string name, int forward) => new(
-            name, position: new Vector3(0, 0.5f, 3.2f * forward) * scale, rotation: new(-40, forward > 0 ? 0 : 180, 0))
+        Node CreateSpray(string name, int forwardSign) => new(
+            name, position: new Vector3(0, 0.5f, 3.2f * forwardSign) * scale, rotation: new(-40, forwardSign > 0 ? 0 : 180, 0))
         {
             new Emitter
             {
-                Shape = ParticleShape.Dust, Rate = 55, Loops = true, Lifetime = 0.8f,
-                StartSpeed = 11 * scale, Spread = 50, Gravity = 12,
+                Shape = ParticleShape.Dust, EmissionRate = 55, Loops = true, Lifetime = 0.8f,
+                StartSpeed = 11 * scale, SpreadAngle = 50, Gravity = 12,
                 StartRadius = 1.7f * scale, StartSize = 0.7f * scale,
                 StartColor = ((Color)0xF2FAFF).Fade(0.7f), EndColor = ((Color)0xCFE6F2).Fade(0),
             },

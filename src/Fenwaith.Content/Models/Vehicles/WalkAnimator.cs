@@ -151,12 +151,12 @@ internal sealed class WalkAnimator
         /// <param name="yawChange">Radians that the body turns in the same time.</param>
         public void SwingFoot(float startProgress, float endProgress, Vector2 movement, float yawChange)
         {
-            var progress = 1 - GetRemainingPart(endProgress) / GetRemainingPart(startProgress);
+            var progress = 1 - GetRemainingFraction(endProgress) / GetRemainingFraction(startProgress);
             Offset = Vector2.Lerp(Offset, movement - new Vector2(0, yawChange * SideOffset), progress);
             _footYaw = float.Lerp(_footYaw, yawChange, progress);
 
             // the movement starts and ends smoothly
-            static float GetRemainingPart(float stepProgress) => (1 - stepProgress) * (1 - stepProgress) * (1 + 2 * stepProgress);
+            static float GetRemainingFraction(float stepProgress) => (1 - stepProgress) * (1 - stepProgress) * (1 + 2 * stepProgress);
         }
 
         /// <param name="height">Metres by which the foot is above its resting position.</param>

@@ -59,9 +59,9 @@ public sealed record Armament(
 
     /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
     public static Armament GetArmament(Tank vehicle) =>
-        Find(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
+        FindArmament(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 
-    internal static Armament? Find(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
+    internal static Armament? FindArmament(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
     /// <summary>
     /// Returns the accuracy of the cannon. Moss cannons are average; Steel cannons are accurate, and their spread changes slowly; Sand

@@ -11,7 +11,7 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
     public int BarrelCount => barrelPositions.Length;
 
     /// <summary>Returns the position of a barrel's muzzle, relative to the mount.</summary>
-    public Vector3 GetMuzzlePosition(int barrel) => barrelPositions[barrel] + new Vector3(0, 0, length);
+    public Vector3 GetMuzzlePosition(int barrelIndex) => barrelPositions[barrelIndex] + new Vector3(0, 0, length);
 
     public static CannonShape GetShape(Armament armament, bool isElite, GunMount mount) =>
         _shapes.Get((armament, isElite, mount), () => VehicleBuilder.BuildCannon(armament, isElite, mount));

@@ -12,9 +12,9 @@ public static class AimAssistSwitch
         (Phrase Text, VectorIcon Icon, Color Color)[] modes =
         [
             (UiText.AimAssistIsOff,         IconSet.AimAssistOff, Theme.FaintText),
-            (UiText.AimAssistForHeightOnly, IconSet.AimAssist,    Theme.Text),
-            (UiText.AutoAimIsOn,            IconSet.AimAssist,    Theme.Action),
-            (UiText.AimAssistIsOn,          IconSet.AimAssist,    Theme.Action),
+            (UiText.AimAssistForHeightOnly, IconSet.AimAssist,    Theme.TextColor),
+            (UiText.AutoAimIsOn,            IconSet.AimAssist,    Theme.PrimaryColor),
+            (UiText.AimAssistIsOn,          IconSet.AimAssist,    Theme.PrimaryColor),
         ];
         Node[] icons = [.. modes.Select(static mode => BuildIcon(mode.Text.Name, mode.Icon, mode.Color))];
         Node[] messages = [.. modes.Select(static mode => BuildMessage(mode.Text, mode.Icon, mode.Color))];

@@ -3,16 +3,16 @@ namespace Fenwaith.Content;
 /// <summary>The announcer, with the recordings, on-screen messages and signals for all events of a battle.</summary>
 public static class Announcer
 {
-    private const string GoodSignal = "SOUNDS/SignalGood", BadSignal = "SOUNDS/SignalBad", NeutralSignal = "SOUNDS/SignalNote";
+    private const string GoodSignalPath = "SOUNDS/SignalGood", BadSignalPath = "SOUNDS/SignalBad", NeutralSignalPath = "SOUNDS/SignalNote";
 
     /// <param name="ClipCount">Number of recordings of the line. Their wording differs.</param>
     /// <param name="Signal">Sound that is played instead of the line if the announcer has spoken the line too recently.</param>
-    private sealed record Line(
+    private sealed record AnnouncerLine(
         Phrase? Text = null, int ClipCount = 1, Urgency Urgency = Urgency.Usual, float MinIntervalSeconds = 0, string? Signal = null);
 
-    private static readonly Line _defaultLine = new(), _decisiveLine = new(Urgency: Urgency.Critical);
+    private static readonly AnnouncerLine _defaultLine = new(), _decisiveLine = new(Urgency: Urgency.Critical);
 
-    private static Line GetLine(Announcement announcement) => announcement switch
+    private static AnnouncerLine GetLine(Announcement announcement) => announcement switch
     {
         Announcement.Welcome => new(ClipCount: 2),
         // there is a long minimum interval, because players often open the chat page several times in a row
@@ -20,9 +20,9 @@ public static class Announcer
         Announcement.LetsGo => _decisiveLine, // also played as a sample when the player selects a voice
         Announcement.Start => new(UiText.BattleBegins, ClipCount: 2),
         // there is no text, because the message board already names the destroyed enemy
-        Announcement.KilledEnemy => new(ClipCount: 2, MinIntervalSeconds: 4, Signal: GoodSignal),
-        Announcement.EnemySightedLoaded => new(UiText.EnemyInSight, ClipCount: 2, MinIntervalSeconds: 4, Signal: NeutralSignal),
-        Announcement.WeAreHitLoaded => new(ClipCount: 2, MinIntervalSeconds: 10, Signal: BadSignal),
+        Announcement.KilledEnemy => new(ClipCount: 2, MinIntervalSeconds: 4, Signal: GoodSignalPath),
+        Announcement.EnemySightedLoaded => new(UiText.EnemyInSight, ClipCount: 2, MinIntervalSeconds: 4, Signal: NeutralSignalPath),
+        Announcement.WeAreHitLoaded => new(ClipCount: 2, MinIntervalSeconds: 10, Signal: BadSignalPath),
         Announcement.VehicleScoreIs70Loaded => new(UiText.Outnumbered),
         // the warnings about low armour are played only once per battle
         Announcement.hpLeft50 => new(UiText.RemainingArmour.Format(60), Urgency: Urgency.Warning),
@@ -40,11 +40,11 @@ public static class Announcer
     /// <summary>Returns the signals that are played even if the announcer is speaking or switched off.</summary>
     private static IReadOnlyList<string> GetSignals(Announcement announcement) => announcement switch
     {
-        Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [BadSignal],
-        Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [BadSignal],
-        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart => [GoodSignal],
-        Announcement.Victory or Announcement.VictoryVoiceWithFlag => [GoodSignal],
-        Announcement.FlagReturned => [NeutralSignal],
+        Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [BadSignalPath],
+        Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [BadSignalPath],
+        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart => [GoodSignalPath],
+        Announcement.Victory or Announcement.VictoryVoiceWithFlag => [GoodSignalPath],
+        Announcement.FlagReturned => [NeutralSignalPath],
         _ => [],
     };
 
@@ -81,9 +81,9 @@ public static class Announcer
         };
     }
 
-    [Resource(GoodSignal)] internal static Sound CreateGoodSignal() => CreateSignal(660, 990);
-    [Resource(BadSignal)] internal static Sound CreateBadSignal() => CreateSignal(440, 330);
-    [Resource(NeutralSignal)] internal static Sound CreateNeutralSignal() => CreateSignal(740);
+    [Resource(GoodSignalPath)] internal static Sound CreateGoodSignal() => CreateSignal(660, 990);
+    [Resource(BadSignalPath)] internal static Sound CreateBadSignal() => CreateSignal(440, 330);
+    [Resource(NeutralSignalPath)] internal static Sound CreateNeutralSignal() => CreateSignal(740);
 
     private static Sound CreateSignal(params float[] frequencies)
     {

@@ -5,8 +5,8 @@ public static partial class BattleScreen
 {
     private static Node BuildWaitingPanel(out Label textLabel, out Label countdownLabel, out RoundedPanel progressBar)
     {
-        textLabel = Frames.Text(UiText.WaitingForPlayers, Theme.Lead);
-        progressBar = new RoundedPanel { Radius = 4, Color = Theme.Action };
+        textLabel = Frames.CreateLabel(UiText.WaitingForPlayers, Theme.LeadFontSize);
+        progressBar = new RoundedPanel { Radius = 4, Color = Theme.PrimaryColor };
         var ownTeam = BuildTeamColumn(UiText.YourTeam, GameConfig.myteamColor);
         var enemies = BuildTeamColumn(UiText.Enemies, GameConfig.enemyColor);
         var teams = new PanelTeamListuUI
@@ -18,10 +18,10 @@ public static partial class BattleScreen
         };
         var centreColumn = Layout.Column().Gap(14).CrossAlign(0).Align(0).Width(230).WithChildren(
             Layout.Text(textLabel),
-            Layout.Number(out countdownLabel, Theme.Huge, Theme.Action).Named("Countdown"),
-            new Node("Progress") { Frames.SunkenBackground(4), Frames.StretchedNode("Bar", progressBar) }.Size(200, 8));
+            Layout.BuildNumber(out countdownLabel, Theme.HugeFontSize, Theme.PrimaryColor).Named("Countdown"),
+            new Node("Progress") { Frames.CreateSunkenBackground(4), Frames.CreateStretchedNode("Bar", progressBar) }.Size(200, 8));
         var panel = Layout.Column().With(teams).Named("Waiting").WithChildren(
-            Layout.StretchedRow(ownTeam, centreColumn, enemies).Gap(20).Pad(30, 18).With(Frames.Window()),
+            Layout.CreateStretchedRow(ownTeam, centreColumn, enemies).Gap(20).Pad(30, 18).With(Frames.CreateWindowBackground()),
             // the tip is still shown here, because many players haven't finished reading it when the map has loaded
             BattleBeginsScreen.BuildTip());
         panel.IsOn = countdownLabel.Node.IsOn = false;
@@ -29,42 +29,42 @@ public static partial class BattleScreen
     }
 
     private static Node BuildTeamColumn(Phrase name, Color color) =>
-        Layout.Column(Layout.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(6).Width(330);
+        Layout.Column(Layout.Text(name, Theme.SmallFontSize, color, FontWeight.Bold)).Gap(6).Width(330);
 
     private static Node BuildPlayerRow() => Layout.Row(
-        Layout.Name("", Theme.Small).Grow().Named("Name"),
-        Layout.Text(out _, Theme.Small, Theme.MutedText, alignment: 1).Named("Tank"));
+        Layout.BuildName("", Theme.SmallFontSize).Grow().Named("Name"),
+        Layout.Text(out _, Theme.SmallFontSize, Theme.MutedText, alignment: 1).Named("Tank"));
 
     /// <summary>A large title that zooms in quickly and then stands still.</summary>
     /// <param name="reasons">Lines below the title. The game shows only one of them.</param>
     private static Node BuildBanner(string name, Phrase text, Color color, params ReadOnlySpan<Phrase> reasons)
     {
-        var title = Frames.Text(text.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold,
+        var title = Frames.CreateLabel(text.ToString().ToUpperInvariant(), Theme.HugeFontSize, color, weight: FontWeight.Bold,
             hasOutline: true);
         var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name);
-        banner.With(new Image { Picture = _bannerImage, Color = _hudBackground.Fade(0.75f) }, SlideAnimations.ShrinkIn(0.25f));
+        banner.With(new Image { Picture = _bannerImage, Color = _hudBackground.Fade(0.75f) }, SlideAnimations.CreateShrinkAnimator(0.25f));
         foreach (var reason in reasons)
-            banner.Add(Layout.Text(Frames.Text(reason, Theme.Lead, Theme.MutedText, hasOutline: true)).Named("Reason"));
+            banner.Add(Layout.Text(Frames.CreateLabel(reason, Theme.LeadFontSize, Theme.MutedText, hasOutline: true)).Named("Reason"));
         banner.IsOn = false;
         return banner;
     }
 
     /// <summary>A horizontal band that is opaque in the middle and transparent at both ends.</summary>
     private static readonly Picture _bannerImage =
-        Gradients.Make("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
+        Gradients.CreateGradient("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
 
     /// <summary>A coloured vignette along the edges of the screen.</summary>
     private static Node BuildVignette(string name, Color color, float opacity) =>
-        Frames.StretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
+        Frames.CreateStretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
 
     private static Node BuildFlash()
     {
         var fadeAnimation = new Animation(0.33f,
-            static (node, progress) => node.Get<Image>()?.Color = Theme.Bad.Fade(0.8f * (1 - progress)));
-        return BuildVignette("Flash", Theme.Bad, 0.8f).With(new Animator { { "state", 1, fadeAnimation } });
+            static (node, progress) => node.Get<Image>()?.Color = Theme.DangerColor.Fade(0.8f * (1 - progress)));
+        return BuildVignette("Flash", Theme.DangerColor, 0.8f).With(new Animator { { "state", 1, fadeAnimation } });
     }
 
-    private static readonly Picture _vignetteImage = Gradients.Make("edge", 80, 45, Color.White, static (column, row) =>
+    private static readonly Picture _vignetteImage = Gradients.CreateGradient("edge", 80, 45, Color.White, static (column, row) =>
     {
         var x = MathF.Abs((column + 0.5f) / 40 - 1);
         var y = MathF.Abs((row + 0.5f) / 22.5f - 1);

@@ -8,18 +8,18 @@ public static partial class BattleScreen
     /// <summary>The list of quick messages, and the button that opens it.</summary>
     private static (Node MessageList, Node OpenButton) BuildQuickMessages()
     {
-        var list = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.Panel()).PinChatControl(0, 56)
+        var list = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel()).PinChatControl(0, 56)
             .Named("Messages");
-        foreach (var text in PanelGameChat.QuickMessages) list.Add(BuildMessageRow(text, Theme.Text));
+        foreach (var text in PanelGameChat.QuickMessages) list.Add(BuildMessageRow(text, Theme.TextColor));
         list.Add(BuildMessageRow(UiText.TurnChatOff, Theme.MutedText));
         list.IsOn = false;
         if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
-        return (list, BuildChatButton("Talk", Theme.Text));
+        return (list, BuildChatButton("Talk", Theme.TextColor));
 
         Node BuildMessageRow(Phrase text, Color color)
         {
             var keyName = (list.ChildCount + 1).ToString(CultureInfo.InvariantCulture);
-            return Layout.Row(UiElements.Key(keyName), Layout.Text(text, Theme.Small, color))
+            return Layout.Row(UiElements.BuildKeyCap(keyName), Layout.Text(text, Theme.SmallFontSize, color))
                 .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(text.Name);
         }
     }
@@ -32,15 +32,15 @@ public static partial class BattleScreen
 
     private static Node BuildChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), isOn: false)
     {
-        new RoundedPanel { Radius = 12, Color = Theme.Panel, BorderColor = Theme.Border, BorderBottomColor = Theme.BorderBottom },
+        new RoundedPanel { Radius = 12, Color = Theme.PanelColor, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom },
         new Button(),
         new Node("Sign") { new Icon { Shape = IconSet.Chat, Color = color } }.Fill(10),
-        UiElements.Key("T").Pin(1, 0, -20, -2),
+        UiElements.BuildKeyCap("T").Pin(1, 0, -20, -2),
     }.PinChatControl(0, 0);
 
     private static Node BuildNotice(Phrase text) => new Node(text.Name, size: new(100, ChatButtonSize), isOn: false)
     {
-        Frames.Text(text, Theme.Small, alignment: -1, hasOutline: true),
+        Frames.CreateLabel(text, Theme.SmallFontSize, alignment: -1, hasOutline: true),
     }.PinChatControl(73, 0);
 
     private static Node BuildChat(GameHudController hud, Node messageBoard)
@@ -82,7 +82,7 @@ public static partial class BattleScreen
     {
         const float lineHeight = 27.5f, extraWidth = 70;
         Label[] lines = [.. Enumerable.Range(0, 4)
-            .Select(static _ => Frames.Text("", Theme.Small, alignment: -1, hasOutline: true))];
+            .Select(static _ => Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1, hasOutline: true))];
         var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
         var manager = new ChatBoardManager { chatMessages = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
@@ -97,6 +97,6 @@ public static partial class BattleScreen
 
     /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
     private static readonly Picture _boardGradientImage =
-        Gradients.Make("veil", 2 * FadeWidth, 1, 0x0C142A, static (x, _) =>
+        Gradients.CreateGradient("veil", 2 * FadeWidth, 1, 0x0C142A, static (x, _) =>
             190 * MathF.Min(1, (2 * FadeWidth - 1 - x) / (float)FadeWidth));
 }

@@ -5,19 +5,19 @@ public static partial class BattleScreen
 {
     private static Node BuildHud(out Node cameraButton)
     {
-        var fireButton = HudButtons.Fire(out var fireCooldownRing);
+        var fireButton = HudButtons.BuildFireButton(out var fireCooldownRing);
         var lightFireButton = HudButtons.BuildLightFireButton();
         var rocketButton = HudButtons.BuildRocketButton(out var rocketCooldownRing);
-        var rocketCountLabel = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
-        rocketButton.Add(new Node("Count", size: new(30, 25)) { new RoundedPanel { Color = Theme.Text, Radius = 12.5f },
+        var rocketCountLabel = Frames.CreateLabel("", Theme.SmallFontSize, 0x141B28, weight: FontWeight.SemiBold);
+        rocketButton.Add(new Node("Count", size: new(30, 25)) { new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f },
             rocketCountLabel }.Pin(1, 1, -3));
         var shieldButton = HudButtons.BuildShieldButton(out var shieldCooldownRing);
         var shieldIndicator = new ButtonIndicator { Indicator = new(shieldCooldownRing) };
         var scopeButton = HudButtons.BuildScopeButton();
         cameraButton = HudButtons.BuildCameraButton();
-        var menuButton = Frames.RoundHudButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
+        var menuButton = Frames.BuildRoundHudButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
         var spectatorPanel = Layout.Column(Layout.Text(out var watchedPlayerLabel, weight: FontWeight.SemiBold)).Named("Spectate");
-        Icon[] boosterIcons = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.Action })];
+        Icon[] boosterIcons = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.PrimaryColor })];
         var (messageList, openChatButton) = BuildQuickMessages();
         var touchControls = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
         var hud = new GameHudController
@@ -100,13 +100,13 @@ public static partial class BattleScreen
     /// </summary>
     private static void FillSpectatorPanel(Node panel, GameHudController hud)
     {
-        panel.Gap(10).Pad(24, 14).CrossAlign(0).Width(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
-        if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.Small, Theme.MutedText));
-        var nextButton = Buttons.Primary(UiText.NextPlayer, hud.OnClickFollowTeammateButton,
-            height: Buttons.SecondaryHeight);
-        panel.Add(Dialogs.AnswerButtons(
+        panel.Gap(10).Pad(24, 14).CrossAlign(0).Width(440).With(Frames.CreatePanel()).Pin(0, 0, Margin, Margin).IsOn = false;
+        if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));
+        var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, hud.OnClickFollowTeammateButton,
+            height: Buttons.SecondaryButtonHeight);
+        panel.Add(Dialogs.BuildAnswerButtons(
             nextButton.WithShortcut(Key.Space).WithKeyCap(UiText.SpaceKey),
-            Buttons.Secondary(UiText.Leave, hud.OnClickQuitButton)).Width(390));
+            Buttons.BuildSecondaryButton(UiText.Leave, hud.OnClickQuitButton)).Width(390));
     }
 
     /// <summary>
@@ -119,16 +119,16 @@ public static partial class BattleScreen
         var button = HudButtons.BuildAimLockButton();
         hud.aimAssistSwitch!.With(rules)
             .WithChildren(rules.ShowIf(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
-        var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
+        var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
         button.Find("Ring")!.Add(
             rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));
         SetPressActions(button, hud.LockAiming);
     }
 
-    private static void SetPressActions(Node node, Action pressed, Action? released = null)
+    private static void SetPressActions(Node node, Action onPressed, Action? onReleased = null)
     {
         var button = node.Get<Button>()!;
-        button.Pressed = pressed;
-        button.Released = released;
+        button.Pressed = onPressed;
+        button.Released = onReleased;
     }
 }

@@ -29,13 +29,13 @@ public static partial class BattleScreen
 
     private static Node BuildHitPointBar(string name, float radius, out HitPointBar bar)
     {
-        bar = new() { Left = new() { Radius = radius }, LostHitPoints = new() { Radius = radius, Color = Theme.Text } };
+        bar = new() { Left = new() { Radius = radius }, LostHitPoints = new() { Radius = radius, Color = Theme.TextColor } };
         return new(name)
         {
             bar,
-            Frames.SunkenBackground(radius),
-            Frames.StretchedNode("Lost", bar.LostHitPoints),
-            Frames.StretchedNode("Left", bar.Left),
+            Frames.CreateSunkenBackground(radius),
+            Frames.CreateStretchedNode("Lost", bar.LostHitPoints),
+            Frames.CreateStretchedNode("Left", bar.Left),
         };
     }
 
@@ -54,7 +54,7 @@ public static partial class BattleScreen
     private static Node BuildVehicleLabel()
     {
         var triangle = new Icon { Shape = _triangleIcon };
-        var text = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
+        var text = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold);
         var textPlate = new Node("Plate", size: new(135, 28), isOn: false)
         {
             new RoundedPanel { Radius = 10, Color = _labelBackground.Fade(0.8f) },
@@ -74,7 +74,7 @@ public static partial class BattleScreen
     /// </summary>
     private static Node BuildOwnHitNumber()
     {
-        var label = Frames.Number("", 30, Theme.Bad);
+        var label = Frames.CreateNumberLabel("", 30, Theme.DangerColor);
         label.HasOutline = true;
         label.Weight = FontWeight.Bold;
         var animation = new HitOTM
@@ -91,7 +91,7 @@ public static partial class BattleScreen
 
     private static Node BuildHitNumber()
     {
-        var label = Frames.Number("", 15, Theme.Text);
+        var label = Frames.CreateNumberLabel("", 15, Theme.TextColor);
         label.Weight = FontWeight.SemiBold;
         var background = new RoundedPanel { Radius = 7, Color = _labelBackground };
         return new("Hit", size: new(80, 24))

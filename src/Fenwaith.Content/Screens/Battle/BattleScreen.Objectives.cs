@@ -13,9 +13,9 @@ public static partial class BattleScreen
     {
         var growAnimation = new Animation(0.2f, static (node, progress) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(progress)));
         var message = Layout.Row().Gap(12).Pad(26, 0).Height(54).Named(name).WithChildren(
-            UiElements.Icon(IconSet.Flag, 26, color),
-            Layout.Text(text, Theme.Lead, weight: FontWeight.SemiBold));
-        message.With(Frames.Panel(27), new Animator(autoPlay: true) { { "", growAnimation } }).IsOn = false;
+            UiElements.BuildIcon(IconSet.Flag, 26, color),
+            Layout.Text(text, Theme.LeadFontSize, weight: FontWeight.SemiBold));
+        message.With(Frames.CreatePanel(27), new Animator(autoPlay: true) { { "", growAnimation } }).IsOn = false;
         return message;
     }
 
@@ -23,11 +23,11 @@ public static partial class BattleScreen
     private static Node BuildFlagProgressBar()
     {
         var progressBar = new RoundedPanel();
-        var panel = Layout.Column().Gap(8).Pad(20, 9).With(Frames.Panel()).WithChildren(
+        var panel = Layout.Column().Gap(8).Pad(20, 9).With(Frames.CreatePanel()).WithChildren(
             Layout.Row().Gap(12).WithChildren(
-                UiElements.Icon(IconSet.Flag, 26, Theme.Action),
-                Layout.Text(out var text, Theme.Lead, weight: FontWeight.SemiBold)),
-            UiElements.ProgressBar(progressBar, Theme.Action, 14));
+                UiElements.BuildIcon(IconSet.Flag, 26, Theme.PrimaryColor),
+                Layout.Text(out var text, Theme.LeadFontSize, weight: FontWeight.SemiBold)),
+            UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 14));
         panel.IsOn = false;
         return Layout.Column(panel).With(new FlagClaimBar { Panel = panel, Text = text, Progress = new(progressBar) }).Named("FlagClaim");
     }
@@ -39,15 +39,15 @@ public static partial class BattleScreen
     private static Node BuildBaseProgressBar(string name, float width, Phrase? advice = null)
     {
         var (ownBar, enemyBar) = (new RoundedPanel(), new RoundedPanel());
-        var warningIcon = new Icon { Shape = IconSet.Tower, Color = Theme.Text };
-        var statusLabel = Frames.Text(advice ?? Phrase.Untranslated(""), Theme.Lead, weight: FontWeight.SemiBold);
-        var panel = Layout.Column().CrossAlign(0).Pad(20, 6).With(Frames.Panel(22)).WithChildren(
+        var warningIcon = new Icon { Shape = IconSet.Tower, Color = Theme.TextColor };
+        var statusLabel = Frames.CreateLabel(advice ?? Phrase.FromText(""), Theme.LeadFontSize, weight: FontWeight.SemiBold);
+        var panel = Layout.Column().CrossAlign(0).Pad(20, 6).With(Frames.CreatePanel(22)).WithChildren(
             Layout.Text(statusLabel),
             Layout.Row().Gap(12).Height(26).WithChildren(
-                UiElements.ProgressBar(ownBar, Theme.Friend, 14).Width(width),
+                UiElements.BuildProgressBar(ownBar, Theme.Friend, 14).Width(width),
                 new Node("Warning") { warningIcon }.Size(26, 26),
-                Layout.Number(out var percentLabel, Theme.Lead).Width(66),
-                UiElements.ProgressBar(enemyBar, Theme.Enemy, 14).Width(width)));
+                Layout.BuildNumber(out var percentLabel, Theme.LeadFontSize).Width(66),
+                UiElements.BuildProgressBar(enemyBar, Theme.Enemy, 14).Width(width)));
         panel.IsOn = false;
         var controller = new BaseProgressbar
         {
@@ -76,9 +76,9 @@ public static partial class BattleScreen
         var color = isEnemy ? Theme.Enemy : Theme.Friend;
         var icon = hasFlag ? IconSet.Flag : IconSet.Tower;
 
-        var progressRing = new Arc { Width = 5, Color = Theme.Action };
-        var countdownLabel = Frames.Number("", Theme.Lead);
-        var distanceLabel = Frames.Number("", Theme.Small);
+        var progressRing = new Arc { Width = 5, Color = Theme.PrimaryColor };
+        var countdownLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize);
+        var distanceLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize);
         distanceLabel.HasOutline = true;
         var arrowhead = new Node("Tip", size: new(20, 14)) { new Icon { Shape = _arrowhead, Color = color } }.Pin(0.5f, 1);
         var arrow = new Node("Arrow", size: new(74, 74)) { arrowhead };
@@ -103,13 +103,13 @@ public static partial class BattleScreen
         var minimapIcon = new Node("Aim", size: new(17, 17)) { new Icon { Shape = hasFlag ? _flagMapIcon : _baseMapIcon, Color = color } };
         minimap.Find("Land")!.Add(minimapIcon);
 
-        var alarmBackground = new RoundedPanel { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
+        var alarmBackground = new RoundedPanel { Radius = 15, Color = (isEnemy ? Theme.PrimaryColor : Theme.DangerColor).Fade(0.55f) };
         var panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours");
         panel.WithChildren(
-            Frames.StretchedNode("Alarm", alarmBackground, isOn: false).AssignTo(out var alarm),
-            UiElements.Icon(icon, 18, color),
+            Frames.CreateStretchedNode("Alarm", alarmBackground, isOn: false).AssignTo(out var alarm),
+            UiElements.BuildIcon(icon, 18, color),
             // the text may be as red as the alarm behind it, so it needs an outline
-            Layout.Text(out var stateLabel, Theme.Small, weight: FontWeight.SemiBold, hasOutline: true));
+            Layout.Text(out var stateLabel, Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true));
         return new()
         {
             IsEnemy = isEnemy,
@@ -120,7 +120,7 @@ public static partial class BattleScreen
             DistanceLabel = distanceLabel,
             Ring = new(progressRing),
             StatusIcon = statusIcon,
-            Countdown = countdownLabel,
+            CountdownLabel = countdownLabel,
             Panel = panel,
             State = stateLabel,
             AlarmLight = alarm,

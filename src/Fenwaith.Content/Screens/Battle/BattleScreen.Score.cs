@@ -14,12 +14,12 @@ public static partial class BattleScreen
         var enemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor);
         ownTeamCounts = CreateCountLabels(GameConfig.myteamColor);
         enemyTeamCounts = CreateCountLabels(GameConfig.enemyColor);
-        timeLabel = Frames.Text("15:00", Theme.Title, weight: FontWeight.SemiBold);
+        timeLabel = Frames.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold);
         var controller = new TeamIconsController { MyTeamIcons = ownTeamIcons, EnemyTeamIcons = enemyTeamIcons };
         return Layout.Row().Gap(6).With(controller).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
             Layout.Row([.. ownTeamIcons.Reverse()]).Gap(0),
             Layout.Row([.. ownTeamCounts.Select(BuildCount)]),
-            Layout.Row(Layout.Text(timeLabel)).Align(0).Size(145, 52).With(Frames.Panel(12)),
+            Layout.Row(Layout.Text(timeLabel)).Align(0).Size(145, 52).With(Frames.CreatePanel(12)),
             Layout.Row([.. enemyTeamCounts.Select(BuildCount)]),
             Layout.Row(enemyTeamIcons).Gap(0));
     }
@@ -32,7 +32,7 @@ public static partial class BattleScreen
         Label CreateLabel(int count)
         {
             var text = count.ToString(CultureInfo.InvariantCulture);
-            return Frames.Text(text, Theme.Head, color, weight: FontWeight.Bold, hasOutline: true);
+            return Frames.CreateLabel(text, Theme.HeadFontSize, color, weight: FontWeight.Bold, hasOutline: true);
         }
     }
 
@@ -51,7 +51,7 @@ public static partial class BattleScreen
         Node BuildVehicleIcon() => new Node("Vehicle")
         {
             new Icon { Shape = _destroyedIcon, Color = color.Fade(0.55f) },
-            Frames.StretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
+            Frames.CreateStretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
         }.Size(24, 24);
     }
 
@@ -73,7 +73,7 @@ public static partial class BattleScreen
         return new Node("HudMiniMap", size: new(MinimapSize))
         {
             new HudMiniMap { miniMapSprite = land },
-            new Node("Frame") { Frames.Panel() }.Fill(margin: -5),
+            new Node("Frame") { Frames.CreatePanel() }.Fill(margin: -5),
             land,
         }.Pin(0, 1, Margin, Margin);
     }

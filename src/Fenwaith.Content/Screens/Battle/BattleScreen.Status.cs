@@ -7,22 +7,22 @@ public static partial class BattleScreen
 
     /// <summary>An empty panel with the size of the status panel, for the window in which players arrange their controls.</summary>
     public static Node BuildStatusPlaceholder() =>
-        new Node("Status", size: new(StatusWidth, 118)) { Frames.Panel(15) }.Pin(0, 0, Margin + JoystickOffset.X, Margin);
+        new Node("Status", size: new(StatusWidth, 118)) { Frames.CreatePanel(15) }.Pin(0, 0, Margin + JoystickOffset.X, Margin);
 
     private static Node BuildStatusPanel(Node dangerVignette, Node boosters)
     {
-        var panel = Layout.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.Panel(15)).Named("Status").WithChildren(
+        var panel = Layout.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.CreatePanel(15)).Named("Status").WithChildren(
             Layout.Row().Gap(9).WithChildren(
-                UiElements.Tier(out var tierView),
-                Layout.Text(out var nameLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold),
+                UiElements.BuildTier(out var tierView),
+                Layout.Text(out var nameLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
                 Layout.Space(),
-                Layout.Number(out var speedLabel, Theme.Lead, alignment: 1).Width(70),
-                Layout.Text(UiText.KilometresPerHour, Theme.Tiny, Theme.MutedText)),
+                Layout.BuildNumber(out var speedLabel, Theme.LeadFontSize, alignment: 1).Width(70),
+                Layout.Text(UiText.KilometresPerHour, Theme.TinyFontSize, Theme.MutedText)),
             BuildHitPointBar("Health", radius: 8.5f, out var healthBar).Height(17),
-            Layout.Row(Layout.Text(out var healthLabel, Theme.Small, alignment: -1), Layout.Space(), boosters).Height(28),
+            Layout.Row(Layout.Text(out var healthLabel, Theme.SmallFontSize, alignment: -1), Layout.Space(), boosters).Height(28),
             Layout.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").WithChildren(
-                BuildState("Burning", UiText.OnFire, IconSet.Flame, Theme.Bad).AssignTo(out var burningState),
-                BuildState("InLava", UiText.InLava, IconSet.Warning, Theme.Bad).AssignTo(out var lavaState),
+                BuildState("Burning", UiText.OnFire, IconSet.Flame, Theme.DangerColor).AssignTo(out var burningState),
+                BuildState("InLava", UiText.InLava, IconSet.Warning, Theme.DangerColor).AssignTo(out var lavaState),
                 BuildState("Shielded", UiText.ShieldUp, IconSet.Shield, Theme.Friend).AssignTo(out var shieldState)));
         nameLabel.Spacing = 0.8f;
         speedLabel.Text = "0";
@@ -33,9 +33,9 @@ public static partial class BattleScreen
             Speed = speedLabel,
             HealthLabel = healthLabel,
             HealthBar = healthBar,
-            FullHealthColor = Theme.Good,
-            MediumHealthColor = Theme.Action,
-            LowHealthColor = Theme.Bad,
+            FullHealthColor = Theme.SuccessColor,
+            MediumHealthColor = Theme.PrimaryColor,
+            LowHealthColor = Theme.DangerColor,
             BurningIcon = burningState,
             LavaIcon = lavaState,
             ShieldIcon = shieldState,
@@ -48,8 +48,8 @@ public static partial class BattleScreen
     internal static Node BuildState(string name, Phrase text, VectorIcon icon, Color color)
     {
         var node = Layout.Row().Gap(7).Pad(11, 0).WithPillShape(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).WithChildren(
-            UiElements.Icon(icon, 17, color.Mix(Color.White, 0.35f)),
-            Layout.Text(text, Theme.Tiny, weight: FontWeight.SemiBold));
+            UiElements.BuildIcon(icon, 17, color.Mix(Color.White, 0.35f)),
+            Layout.Text(text, Theme.TinyFontSize, weight: FontWeight.SemiBold));
         node.IsOn = false;
         return node;
     }

@@ -37,8 +37,8 @@ public static partial class BattleScreen
             BuildVignette("Danger", 0xE0392E, 0.36f).AssignTo(out var dangerVignette),
             BuildFlash().AssignTo(out var flash),
             BuildTopGradient(),
-            BuildHitIndicator("HitIndicator", Theme.Bad).AssignTo(out var hitIndicator),
-            BuildHitIndicator("RicoIndicator", Theme.Text).AssignTo(out var ricochetIndicator),
+            BuildHitIndicator("HitIndicator", Theme.DangerColor).AssignTo(out var hitIndicator),
+            BuildHitIndicator("RicoIndicator", Theme.TextColor).AssignTo(out var ricochetIndicator),
             new Node("Sights").Fill().WithChildren(
                 hudController.assistedStaticAiming!.Node,
                 hudController.assistedActiveAiming!.Node,
@@ -56,14 +56,14 @@ public static partial class BattleScreen
             BuildStatusPanel(dangerVignette, hudController.boosters!).AssignTo(out var statusPanel),
             hud,
             BuildWaitingPanel(out var waitingLabel, out var countdownLabel, out var waitingBar).AssignTo(out var waitingPanel),
-            BuildBanner("Start", UiText.Fight, Theme.Action, objective).AssignTo(out var startBanner),
-            BuildBanner("Draw", UiText.Draw, Theme.Text).AssignTo(out var drawBanner),
-            BuildBanner("Victory", UiText.Victory, Theme.Good, UiText.EnemiesDestroyed, victoryReason)
+            BuildBanner("Start", UiText.Fight, Theme.PrimaryColor, objective).AssignTo(out var startBanner),
+            BuildBanner("Draw", UiText.Draw, Theme.TextColor).AssignTo(out var drawBanner),
+            BuildBanner("Victory", UiText.Victory, Theme.SuccessColor, UiText.EnemiesDestroyed, victoryReason)
                 .AssignTo(out var victoryBanner),
-            BuildBanner("Defeat", UiText.Defeat, Theme.Bad, UiText.TeamDestroyed, defeatReason).AssignTo(out var defeatBanner),
+            BuildBanner("Defeat", UiText.Defeat, Theme.DangerColor, UiText.TeamDestroyed, defeatReason).AssignTo(out var defeatBanner),
             Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 1, 0, ObjectiveStatesBottom).Named("News").WithChildren(
                 BuildFlagProgressBar(),
-                BuildFlagMessage("BringFlag", UiText.BringFlagHome, Theme.Action).AssignTo(out var deliverMessage),
+                BuildFlagMessage("BringFlag", UiText.BringFlagHome, Theme.PrimaryColor).AssignTo(out var deliverMessage),
                 BuildFlagMessage("FlagMissing", UiText.RecoverOurFlagFirst, Theme.Enemy).AssignTo(out var missingMessage),
                 BuildFlagMessage("FlagReturned", UiText.OurFlagIsBack, Theme.Friend).AssignTo(out var returnedMessage),
                 BuildFlagMessage("FlagStolen", UiText.OurFlagTaken, Theme.Enemy).AssignTo(out var stolenMessage),
@@ -72,7 +72,7 @@ public static partial class BattleScreen
             BuildBaseProgressBar("OtherBase", width: 120).AssignTo(out var otherBase),
             BuildPing().AssignTo(out var pingIndicator),
             BuildFrameRate().AssignTo(out var frameRateNode));
-        var gui = new GameGuiManager
+        var guiManager = new GameGuiManager
         {
             gameHudController = hudController,
             Shooting = hud.Find("Shooting")?.Get<Shooting>(),
@@ -110,7 +110,7 @@ public static partial class BattleScreen
             MainBaseProgressbar = mainBase.Get<BaseProgressbar>(),
             SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
-        scoreRow.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
+        scoreRow.Add(new Button { Clicked = guiManager.OnDoubleClickOnScore });
         if (mapPositions?.Flags != null || mapPositions?.Bases != null)
             AddObjectiveMarkers(elements, minimap, hasFlags: mapPositions.Flags != null);
         return new("BattleScreen")
@@ -118,7 +118,7 @@ public static partial class BattleScreen
             new ScreenLayer(),
             new PointerCapture(),
             BoosterScreen.CreateIconList(),
-            elements.With(gui),
+            elements.With(guiManager),
             Announcer.Build(),
         };
     }
@@ -132,14 +132,14 @@ public static partial class BattleScreen
 
     private static Node BuildPing()
     {
-        var label = Frames.Number("", Theme.Small, alignment: 1);
+        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, alignment: 1);
         label.HasOutline = true;
         var pingLabel = new PingLabel
         {
             Label = label,
-            GoodColor = Theme.Good,
-            MediumColor = Theme.Action,
-            BadColor = Theme.Bad,
+            GoodColor = Theme.SuccessColor,
+            MediumColor = Theme.PrimaryColor,
+            BadColor = Theme.DangerColor,
         };
         // The ping is in a corner that vehicle names rarely cover.
         return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(1, 1, 88, 38).Named("Ping");
@@ -147,7 +147,7 @@ public static partial class BattleScreen
 
     private static Node BuildFrameRate()
     {
-        var label = Frames.Number("", Theme.Small, alignment: 1);
+        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, alignment: 1);
         label.HasOutline = true; // keeps the number readable in front of a bright sky
         return Layout.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
     }

@@ -7,24 +7,24 @@ public static class BattleWindows
     internal static Node BuildOptions()
     {
         var options = new PanelOptionsuUI();
-        var frame = Dialogs.PlainFrame(Dialogs.SidePanelWidth,
+        var frame = Dialogs.BuildPlainFrame(Dialogs.SidePanelWidth,
             BuildTitle(),
             OptionRows.Build(options),
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Leave, options.OnClickQuit),
-                Buttons.PrimaryAnswer(UiText.Resume, options.OnClickResume)),
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Leave, options.OnClickQuit),
+                Buttons.BuildPrimaryAnswerButton(UiText.Resume, options.OnClickResume)),
             Layout.Row(OptionRows.BuildVersion(ShowFrameRate)).Pin(0, 1, 34, 34),
             OptionRows.BuildCreditsButton().Pin(1, 1, 34, 22));
         var rules = new VisibilityRules();
         frame.With(rules).Add(rules.ShowIf(static () => AppManager.IsDebugNet, BuildConnectionTestButtons()));
-        return Dialogs.ModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));
+        return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));
     }
 
     /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>
-    private static Node BuildConnectionTestButtons() => Dialogs.AnswerButtons(
-        Buttons.Secondary(Phrase.Untranslated("Disconnect"), GameHudController.OnClickDisconnectButton),
-        Buttons.Secondary(Phrase.Untranslated("Reconnect"), GameHudController.OnClickReconnectButton));
+    private static Node BuildConnectionTestButtons() => Dialogs.BuildAnswerButtons(
+        Buttons.BuildSecondaryButton(Phrase.FromText("Disconnect"), GameHudController.OnClickDisconnectButton),
+        Buttons.BuildSecondaryButton(Phrase.FromText("Reconnect"), GameHudController.OnClickReconnectButton));
 
     /// <summary>
     /// Called for each click on the version. A double-click shows or hides the frame rate. A double-click on the score does the same, but
@@ -36,49 +36,49 @@ public static class BattleWindows
     internal static Node BuildMenu()
     {
         var window = new WindowGameMenu();
-        var frame = Dialogs.PlainFrame(400,
+        var frame = Dialogs.BuildPlainFrame(400,
             BuildTitle(),
             Layout.Space(4),
-            Buttons.PrimaryAnswer(UiText.Resume, window.OnClickResumeButton),
-            Buttons.Answer(UiText.Options, window.OnClickOptionsButton),
-            Buttons.Answer(UiText.Leave, window.OnClickQuitButton));
-        return Dialogs.ModalWindow("WindowGameMenu", window, frame).WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+            Buttons.BuildPrimaryAnswerButton(UiText.Resume, window.OnClickResumeButton),
+            Buttons.BuildAnswerButton(UiText.Options, window.OnClickOptionsButton),
+            Buttons.BuildAnswerButton(UiText.Leave, window.OnClickQuitButton));
+        return Dialogs.BuildModalWindow("WindowGameMenu", window, frame).WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
-    private static Node BuildTitle() => Layout.Text(UiText.Menu, Theme.Title, weight: FontWeight.Bold, alignment: 0);
+    private static Node BuildTitle() => Layout.Text(UiText.Menu, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0);
 
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node BuildQuitConfirmation()
     {
-        var text = Dialogs.MessageText(UiText.LeaveBattleWarning);
+        var text = Dialogs.BuildMessageText(UiText.LeaveBattleWarning);
         var window = new WindowConfirmQuitGame { Reason = text.Get<Label>()! };
-        var message = Dialogs.Message("WindowConfirmQuitGame", window, IconSet.Exit, Theme.Action, UiText.LeaveBattle,
+        var message = Dialogs.BuildMessage("WindowConfirmQuitGame", window, IconSet.Exit, Theme.PrimaryColor, UiText.LeaveBattle,
             text,
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Leave, window.OnClickExitButton),
-                Buttons.PrimaryAnswer(UiText.Resume, window.OnClickResumeButton)));
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Leave, window.OnClickExitButton),
+                Buttons.BuildPrimaryAnswerButton(UiText.Resume, window.OnClickResumeButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]
     internal static Node BuildReconnecting()
     {
-        var text = Dialogs.MessageText(UiText.Reconnecting);
+        var text = Dialogs.BuildMessageText(UiText.Reconnecting);
         var window = new WindowGameReconnect { Message = text.Get<Label>()! };
-        return Dialogs.Message("WindowGameReconnect", window, IconSet.Warning, Theme.Action, UiText.NoConnection,
+        return Dialogs.BuildMessage("WindowGameReconnect", window, IconSet.Warning, Theme.PrimaryColor, UiText.NoConnection,
             text,
             Layout.Space(4),
-            Dialogs.AnswerButtons(Buttons.Answer(UiText.Leave, window.OnClickQuit)));
+            Dialogs.BuildAnswerButtons(Buttons.BuildAnswerButton(UiText.Leave, window.OnClickQuit)));
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
     internal static Node BuildDisconnected()
     {
         var window = new WindowOnDisconnect();
-        return Dialogs.Message("WindowOnDisconnect", window, IconSet.Warning, Theme.Bad, UiText.NoConnection,
-            Dialogs.MessageText(UiText.ConnectionLost),
+        return Dialogs.BuildMessage("WindowOnDisconnect", window, IconSet.Warning, Theme.DangerColor, UiText.NoConnection,
+            Dialogs.BuildMessageText(UiText.ConnectionLost),
             Layout.Space(4),
-            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(UiText.Continue, window.OnClickContinue)));
+            Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(UiText.Continue, window.OnClickContinue)));
     }
 }

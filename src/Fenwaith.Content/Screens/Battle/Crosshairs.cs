@@ -13,10 +13,10 @@ public static class Crosshairs
     public static Node BuildReticle()
     {
         Arc[] shadowArcs = [.. CreateQuarterArcs(width: 5, 0.055f, _shadowColor)];
-        Arc[] arcs = [.. CreateQuarterArcs(width: 2.5f, 0.06f, Theme.Text)];
+        Arc[] arcs = [.. CreateQuarterArcs(width: 2.5f, 0.06f, Theme.TextColor)];
         var reticle = new Node("Reticle", size: new(ReticleSize, ReticleSize));
         foreach (var arc in shadowArcs.Concat(arcs)) reticle.Add(arc);
-        reticle.Add(new GunSightIndicator { sprite = arcs, BackgroundParts = shadowArcs, targetColor = Theme.Bad });
+        reticle.Add(new GunSightIndicator { sprite = arcs, BackgroundParts = shadowArcs, targetColor = Theme.DangerColor });
         return reticle;
     }
 
@@ -26,7 +26,7 @@ public static class Crosshairs
     /// </summary>
     public static Node BuildAimAssistRing()
     {
-        Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, _shadowColor)], arcs = [.. CreateThirdArcs(width: 2, Theme.Text)];
+        Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, _shadowColor)], arcs = [.. CreateThirdArcs(width: 2, Theme.TextColor)];
         var lockRing = new Arc { Width = 2 };
         var fade = new Fade();
         var rotatingNode = new Node("Ring") { fade };
@@ -38,8 +38,8 @@ public static class Crosshairs
             Lock = lockRing,
             Turning = rotatingNode,
             Fade = fade,
-            DefaultColor = Theme.Bad.Fade(0.85f),
-            LockColor = Theme.Bad,
+            DefaultColor = Theme.DangerColor.Fade(0.85f),
+            LockColor = Theme.DangerColor,
             RotateSpeed = 25,
         };
         return new("HelpRing") { rotatingNode, indicator };
@@ -65,7 +65,7 @@ public static class Crosshairs
             gunsight = [leftIcon, rightIcon],
             Turning = bracketNode,
             Fade = fade,
-            DefaultColor = Theme.Text.Fade(0.85f),
+            DefaultColor = Theme.TextColor.Fade(0.85f),
             PercentualSize = 80,
         };
         return new("OtherMark") { bracketNode, indicator };
@@ -78,8 +78,8 @@ public static class Crosshairs
         var indicator = new AssistedAimingActiveIndicator
         {
             gunsight = icon,
-            DefaultColor = Theme.Text,
-            ActiveColor = Theme.Bad,
+            DefaultColor = Theme.TextColor,
+            ActiveColor = Theme.DangerColor,
         };
         return new("Lead") { new Node("Ring") { icon }, indicator };
     }
@@ -87,14 +87,14 @@ public static class Crosshairs
     [Resource("2DUI/GunSight")]
     public static Node BuildNormalCrosshair()
     {
-        var (dot, reload) = (BuildDot(6), BuildReloadArc());
+        var (dot, reloadArc) = (BuildDot(6), BuildReloadArc());
         return new("GunSight", size: new(ReloadSize, ReloadSize))
         {
-            BuildCrosshair(dot, reload, reloadTime: null, out var burst),
+            BuildCrosshair(dot, reloadArc, reloadTimeLabel: null, out var burst),
             burst,
             dot.Node,
-            reload.Shadow,
-            reload.Node,
+            reloadArc.Shadow,
+            reloadArc.Node,
             BuildDistanceLabel(new(104, -38, 0)),
         };
     }
@@ -104,16 +104,16 @@ public static class Crosshairs
     public static Node BuildScopeCrosshair()
     {
         const float innerRadius = 78, length = 190, lineCentre = innerRadius + length / 2;
-        var (dot, reload) = (BuildDot(4), BuildReloadArc());
-        var reloadLabel = Frames.Number("", Theme.Body, alignment: -1);
+        var (dot, reloadArc) = (BuildDot(4), BuildReloadArc());
+        var reloadLabel = Frames.CreateNumberLabel("", Theme.BodyFontSize, alignment: -1);
         reloadLabel.HasOutline = true;
         var crosshair = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
-            BuildCrosshair(dot, reload, reloadLabel, out var burst),
+            BuildCrosshair(dot, reloadArc, reloadLabel, out var burst),
             burst,
             dot.Node,
-            reload.Shadow,
-            reload.Node,
+            reloadArc.Shadow,
+            reloadArc.Node,
             BuildDistanceLabel(new(56, -172, 0)),
             new Node("Reload", position: new(200, -22, 0), size: new(80, 24)) { reloadLabel },
             BuildLine(new(-lineCentre, 0), new(length, 2)),
@@ -145,9 +145,9 @@ public static class Crosshairs
         var speaker = new Speaker { PitchVariation = 0.04f };
         var animator = new Animator
         {
-            { Game.HitMarker.Hit, CreateHitAnimation(0.32f, Theme.Text, startScale: 1.3f, endScale: 1) },
+            { Game.HitMarker.Hit, CreateHitAnimation(0.32f, Theme.TextColor, startScale: 1.3f, endScale: 1) },
             { Game.HitMarker.Ricochet, CreateHitAnimation(0.32f, Theme.MutedText.Fade(0.6f), startScale: 0.7f, endScale: 0.7f) },
-            { Game.HitMarker.Kill, CreateHitAnimation(1.3f, Theme.Bad, startScale: 1.9f, endScale: 1.25f) },
+            { Game.HitMarker.KillAnimation, CreateHitAnimation(1.3f, Theme.DangerColor, startScale: 1.9f, endScale: 1.25f) },
         };
         return new("HitMark", size: new(54, 54))
         {
@@ -171,15 +171,15 @@ public static class Crosshairs
             var (closingProgress, opacity) = (MathF.Min(progress * duration / 0.1f, 1), 1 - progress * progress);
             strokesNode.LocalScale = new(float.Lerp(startScale, endScale, closingProgress));
             strokesIcon.Color = color.Fade(opacity);
-            skullIcon.Color = color == Theme.Bad ? Theme.Text.Fade(opacity) : Color.Clear;
+            skullIcon.Color = color == Theme.DangerColor ? Theme.TextColor.Fade(opacity) : Color.Clear;
         });
     }
 
     /// <summary>The dark edge around the view through the scope.</summary>
     public static Node BuildScopeBorder() =>
-        Frames.StretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false);
+        Frames.CreateStretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false);
 
-    private static readonly Picture _scopeBorderImage = Gradients.Make("sniper border", 160, 90, 0x080B12, static (column, row) =>
+    private static readonly Picture _scopeBorderImage = Gradients.CreateGradient("sniper border", 160, 90, 0x080B12, static (column, row) =>
     {
         var (x, y) = ((column + 0.5f) / 80 - 1, (row + 0.5f) / 45 - 1);
         var edgeDistance = Math.Clamp((MathF.Sqrt(x * x * 1.15f + y * y * 0.75f) - 0.8f) / 0.55f, 0, 1);
@@ -188,24 +188,24 @@ public static class Crosshairs
 
     /// <param name="burst">The bars below the crosshair, one for each shot that is left in a burst.</param>
     private static GunSightuUI BuildCrosshair(
-        (Node Node, RoundedPanel Background) dot, (Node Node, Node Shadow, Arc Arc) reload, Label? reloadTime, out Node burst)
+        (Node Node, RoundedPanel Background) dot, (Node Node, Node Shadow, Arc Arc) reloadArc, Label? reloadTimeLabel, out Node burst)
     {
-        var remainingBars = new Image { Picture = _burstBarsImage, Color = Theme.Text };
+        var remainingBars = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
         var allBars = new Image { Picture = _burstBarsImage, Color = _shadowColor };
         burst = new("Burst", position: new(0, -76, 0), size: new(96, 12))
         {
-            Frames.StretchedNode("Empty", allBars, isOn: false),
-            Frames.StretchedNode("Full", remainingBars, isOn: false),
+            Frames.CreateStretchedNode("Empty", allBars, isOn: false),
+            Frames.CreateStretchedNode("Full", remainingBars, isOn: false),
         };
         return new()
         {
             GunSight = dot.Node,
             CenterGunsight = dot.Background,
-            CenterGunsightActiveColor = Theme.Bad,
-            reloadTime = reloadTime,
-            reloadTimeIndicator = [new(reload.Arc)],
-            colorEmpty = Theme.Action,
-            colorFull = Theme.Text.Fade(0.55f),
+            CenterGunsightActiveColor = Theme.DangerColor,
+            reloadTime = reloadTimeLabel,
+            reloadTimeIndicator = [new(reloadArc.Arc)],
+            colorEmpty = Theme.PrimaryColor,
+            colorFull = Theme.TextColor.Fade(0.55f),
             BurstFull = new(remainingBars),
             BurstEmpty = new(allBars),
         };
@@ -213,7 +213,7 @@ public static class Crosshairs
 
     /// <summary>An image with six bars, one for each shot of a burst.</summary>
     private static readonly Picture _burstBarsImage =
-        Gradients.Make("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
+        Gradients.CreateGradient("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
 
     private static IEnumerable<Arc> CreateQuarterArcs(float width, float gap, Color color) =>
         Enumerable.Range(0, 4).Select(i => new Arc { Width = width, StartFraction = i * 0.25f + gap, EndFraction = (i + 1) * 0.25f - gap, Color = color });
@@ -224,7 +224,7 @@ public static class Crosshairs
         var background = new RoundedPanel
         {
             Radius = size / 2,
-            Color = Theme.Text,
+            Color = Theme.TextColor,
             BorderColor = borderColor,
             BorderBottomColor = borderColor,
         };
@@ -233,7 +233,7 @@ public static class Crosshairs
 
     private static (Node Node, Node Shadow, Arc Arc) BuildReloadArc()
     {
-        var arc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.Action };
+        var arc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
         var shadowArc = new Arc { Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = _shadowColor };
         var node = new Node("Reload", size: new(ReloadSize, ReloadSize)) { arc };
         var shadowNode = new Node("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { shadowArc };
@@ -243,12 +243,12 @@ public static class Crosshairs
     private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
     {
         new Node("Edge") { new RoundedPanel { Radius = 0, Color = _shadowColor } }.Fill(-1),
-        new Node("Core") { new RoundedPanel { Radius = 0, Color = Theme.Text.Fade(0.8f) } }.Fill(),
+        new Node("Core") { new RoundedPanel { Radius = 0, Color = Theme.TextColor.Fade(0.8f) } }.Fill(),
     };
 
     private static Node BuildDistanceLabel(Vector3 position)
     {
-        var label = Frames.Number("", Theme.Body, alignment: -1);
+        var label = Frames.CreateNumberLabel("", Theme.BodyFontSize, alignment: -1);
         label.HasOutline = true;
         return new("Distance", position: position, size: new(80, 24)) { label, new CrosshairDistance { Label = label } };
     }

@@ -12,15 +12,15 @@ public static class HudButtons
     /// </summary>
     public static float Scale => HasTouchScreen ? 1.3f : 1;
 
-    public static Node Fire(out Arc cooldownRing) =>
-        BuildLowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.Action, UiText.LeftButton, out cooldownRing);
+    public static Node BuildFireButton(out Arc cooldownRing) =>
+        BuildLowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton, out cooldownRing);
 
     /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
     public static Node BuildLightFireButton() =>
-        BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
+        BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.PrimaryColor, "N", out _);
 
     public static Node BuildRocketButton(out Arc cooldownRing) =>
-        BuildLowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.Good, UiText.RightButton, out cooldownRing);
+        BuildLowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.SuccessColor, UiText.RightButton, out cooldownRing);
     public static Node BuildShieldButton(out Arc cooldownRing) =>
         BuildLowerRightButton("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F", out cooldownRing);
     public static Node BuildScopeButton() =>
@@ -57,12 +57,12 @@ public static class HudButtons
             Radius = KnobSize / 2,
             Color = 0x46546D,
             BottomColor = 0x2B374C,
-            BorderColor = Theme.Border,
+            BorderColor = Theme.BorderColor,
             BorderBottomColor = Theme.BorderBottom,
             ShadowBlur = 12,
         };
-        var background = new RoundedPanel { Color = Theme.Panel.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
-        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), Frames.RingTrack() };
+        var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
+        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), Frames.BuildRingTrack() };
         for (var angle = 0; angle < 360; angle += 90)
         {
             var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(0, 0.5f, 16);
@@ -75,6 +75,6 @@ public static class HudButtons
     /// <summary>Creates a button at the given distance from the lower right corner of the screen.</summary>
     private static Node BuildLowerRightButton(
         string name, float radius, float insetX, float insetY, VectorIcon icon, Color ringColor, string keyName, out Arc cooldownRing) =>
-        Frames.RoundHudButton(name, radius * Scale, icon, ringColor, keyName, out cooldownRing)
+        Frames.BuildRoundHudButton(name, radius * Scale, icon, ringColor, keyName, out cooldownRing)
             .Pin(1, 0, insetX * Scale, insetY * Scale);
 }

@@ -9,17 +9,17 @@ public static partial class ResultsScreen
     {
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         var (premiumCoins, normalCoins) = ownStats.CoinsWithAndWithoutPremium;
-        var reward = Layout.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.Panel()).Named("Reward").WithChildren(
+        var reward = Layout.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.CreatePanel()).Named("Reward").WithChildren(
             Layout.Row().Gap(12).WithChildren(
                 BuildEarnings(UiText.WithPremium, premiumCoins, ownStats.XP, isPaid: ownStats.IsPlatinum, Theme.Premium),
-                BuildEarnings(UiText.WithoutPremium, normalCoins, ownStats.XP, isPaid: !ownStats.IsPlatinum, Theme.Text)),
+                BuildEarnings(UiText.WithoutPremium, normalCoins, ownStats.XP, isPaid: !ownStats.IsPlatinum, Theme.TextColor)),
             rank);
         foreach (var pair in medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
         var hasNext = GameResultsManageruUI.IsNextBattleOffered;
-        if (hasNext) reward.Add(Buttons.Primary(UiText.NextBattle, results.OnClickPlayButton, IconSet.Play));
+        if (hasNext) reward.Add(Buttons.BuildPrimaryButton(UiText.NextBattle, results.OnClickPlayButton, IconSet.Play));
         var menuButton = hasNext
-            ? Buttons.Secondary(UiText.MainMenu, results.OnClickMainMenuButton)
-            : Buttons.Primary(UiText.MainMenu, results.OnClickMainMenuButton);
+            ? Buttons.BuildSecondaryButton(UiText.MainMenu, results.OnClickMainMenuButton)
+            : Buttons.BuildPrimaryButton(UiText.MainMenu, results.OnClickMainMenuButton);
         return reward.WithChildren(MessagesScreen.WithUnreadBadge(menuButton, isGameResult: true));
     }
 
@@ -29,19 +29,19 @@ public static partial class ResultsScreen
         var experienceText = UiText.ExperienceAmount.Format(NumberFormatter.FormatGrouped(experience));
         return Layout.Column().Gap(9).Pad(18, 14).CrossAlign(-1).WithSunkenBackground(12).Grow().Named(name.Name).WithChildren(
             Layout.Row().Gap(8).WithChildren(
-                UiElements.Icon(IconSet.Diamond, 18, GetColor(color)),
-                Layout.Text(name, Theme.Small, GetColor(color), FontWeight.SemiBold)),
+                UiElements.BuildIcon(IconSet.Diamond, 18, GetColor(color)),
+                Layout.Text(name, Theme.SmallFontSize, GetColor(color), FontWeight.SemiBold)),
             Layout.Row().Gap(10).WithChildren(
-                UiElements.Icon(IconSet.Coin, 30, GetColor(Theme.Coin)),
-                Layout.Value(NumberFormatter.FormatGrouped(coins), Theme.Head, GetColor(Theme.Text))),
+                UiElements.BuildIcon(IconSet.Coin, 30, GetColor(Theme.Coin)),
+                Layout.BuildValue(NumberFormatter.FormatGrouped(coins), Theme.HeadFontSize, GetColor(Theme.TextColor))),
             Layout.Row().Gap(12).WithChildren(
-                UiElements.Icon(IconSet.Star, 22, GetColor(Theme.Action)),
-                Layout.Value(experienceText, Theme.Body, GetColor(Theme.Text))));
+                UiElements.BuildIcon(IconSet.Star, 22, GetColor(Theme.PrimaryColor)),
+                Layout.BuildValue(experienceText, Theme.BodyFontSize, GetColor(Theme.TextColor))));
 
         Color GetColor(Color normalColor) => isPaid ? normalColor : Theme.FaintText;
     }
 
-    private static Node BuildRank(Node levelUp, InsigniaView newRankView, Label newLevelLabel, out PanelUserRankinguUI controller)
+    private static Node BuildRank(Node levelUpBanner, InsigniaView newRankView, Label newLevelLabel, out PanelUserRankinguUI controller)
     {
         var (progressBar, goalBar) = (new RoundedPanel(), new RoundedPanel());
         var countingSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
@@ -50,18 +50,18 @@ public static partial class ResultsScreen
             RankBadges.BuildBadge(74, out var rankView, progressBar),
             Layout.Column().Gap(8).Grow().WithChildren(
                 Layout.Row().WithChildren(
-                    Layout.Text(out var levelLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold),
+                    Layout.Text(out var levelLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
                     Layout.Space(),
-                    Layout.Text(out var pointsLabel, Theme.Lead, Theme.Good, alignment: 1, weight: FontWeight.SemiBold)),
-                UiElements.ProgressBar(progressBar, Theme.Action, 10, goalBar),
-                Layout.Text(bonusText, Theme.Small, Theme.MutedText)));
+                    Layout.Text(out var pointsLabel, Theme.LeadFontSize, Theme.SuccessColor, alignment: 1, weight: FontWeight.SemiBold)),
+                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, goalBar),
+                Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText)));
         controller = new()
         {
             RankBadge = rankView,
             levelNumber = levelLabel,
             vasksNumber = pointsLabel,
             TotalBar = goalBar,
-            levelUp = levelUp,
+            levelUp = levelUpBanner,
             NewRankBadge = newRankView,
             NewLevelLabel = newLevelLabel,
             countingSound = countingSpeaker,
@@ -76,20 +76,20 @@ public static partial class ResultsScreen
         {
             Radius = 2,
             Color = Theme.Scrim with { A = 0.96f },
-            BorderColor = Theme.Action,
-            BorderBottomColor = Theme.Action,
+            BorderColor = Theme.PrimaryColor,
+            BorderBottomColor = Theme.PrimaryColor,
             BorderWidth = 2,
         };
         var banner = Layout.Column().Gap(16).CrossAlign(0).Align(0).Height(320).StretchAcross(-4);
-        banner.With(background, SlideAnimations.ShrinkIn(0.3f)).WithChildren(
+        banner.With(background, SlideAnimations.CreateShrinkAnimator(0.3f)).WithChildren(
             Layout.Row().Gap(34).WithChildren(
                 RankBadges.BuildBadge(146, out rankView),
                 Layout.Column().Gap(0).WithChildren(
-                    Layout.Text(UiText.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold),
+                    Layout.Text(UiText.NewLevel, Theme.TitleFontSize, Theme.PrimaryColor, FontWeight.SemiBold),
                     Layout.Text(out levelLabel, 110, weight: FontWeight.Bold))),
             Layout.Row().Gap(16).WithChildren(
-                Layout.Text(UiText.Bonus, Theme.Lead, Theme.MutedText),
-                UiElements.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)));
+                Layout.Text(UiText.Bonus, Theme.LeadFontSize, Theme.MutedText),
+                UiElements.BuildMoney(UserRanking.LevelUpBonusCoins, size: Theme.TitleFontSize)));
         var fanfareSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), AutoPlay = true };
         return new Node("LevelUp", isOn: false) { banner, fanfareSpeaker }.Fill();
     }
@@ -106,11 +106,11 @@ public static partial class ResultsScreen
             BorderBottomColor = Theme.Gold,
             BorderWidth = 2,
         };
-        var medal = Layout.Row().Gap(10).Width(MedalWidth).With(SlideAnimations.ShrinkIn(0.3f)).Named(name.Name).WithChildren(
-            Layout.Column(sparks, UiElements.Icon(icon, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(background),
+        var medal = Layout.Row().Gap(10).Width(MedalWidth).With(SlideAnimations.CreateShrinkAnimator(0.3f)).Named(name.Name).WithChildren(
+            Layout.Column(sparks, UiElements.BuildIcon(icon, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(background),
             Layout.Column().Gap(3).CrossAlign(-1).WithChildren(
-                Layout.Text(name, Theme.Small, weight: FontWeight.SemiBold),
-                UiElements.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
+                Layout.Text(name, Theme.SmallFontSize, weight: FontWeight.SemiBold),
+                UiElements.BuildMoney(gold, isGold: true, Theme.SmallFontSize, Theme.Gold)));
         medal.Area.Pivot = new(0, 0.5f); // keeps the medal's icon inside the panel while the medal zooms in
         return medal;
     }

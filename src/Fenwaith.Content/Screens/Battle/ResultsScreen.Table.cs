@@ -9,7 +9,7 @@ public static partial class ResultsScreen
 
     private static Node BuildTeamTable()
     {
-        var table = Layout.Column(BuildTableHeader()).Gap(4).Pad(14, 12).With(Frames.Panel()).Named("OwnSide");
+        var table = Layout.Column(BuildTableHeader()).Gap(4).Pad(14, 12).With(Frames.CreatePanel()).Named("OwnSide");
         var battle = GameStats.Instance;
         var hasLeft = battle.GameResult == GameResultEnum.NA;
         foreach (var player in hasLeft ? [battle.GetMyPlayerStats()] : battle.GetMyTeamPlayersSortedByXP())
@@ -30,7 +30,7 @@ public static partial class ResultsScreen
             BuildColumnTitle(UiText.Gold, alignment: 1).Width(GoldColumnWidth));
 
         static Node BuildColumnTitle(Phrase text, int alignment = -1) =>
-            Layout.Text(text, Theme.Small, Theme.FaintText, alignment: alignment);
+            Layout.Text(text, Theme.SmallFontSize, Theme.FaintText, alignment: alignment);
     }
 
     private static Node BuildPlayerRow(PlayerStats player)
@@ -38,13 +38,13 @@ public static partial class ResultsScreen
         var background = new RoundedPanel
         {
             Radius = 10,
-            Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f),
+            Color = player.IsMine ? Theme.PrimaryColor.Fade(0.13f) : Color.White.Fade(0.035f),
         };
-        var medals = GetMedals(player).Select(static medal => UiElements.Icon(medal.Icon, 23, Theme.Gold));
+        var medals = GetMedals(player).Select(static medal => UiElements.BuildIcon(medal.Icon, 23, Theme.Gold));
         return Layout.Row().Pad(16, 0).Height(54).With(background).Named("Player").WithChildren(
             BuildPlayerName(player),
-            Layout.Row(UiElements.Tier(player.TankTier),
-                Layout.Name(player.TankName, Theme.Small, Theme.MutedText).Grow())
+            Layout.Row(UiElements.BuildTier(player.TankTier),
+                Layout.BuildName(player.TankName, Theme.SmallFontSize, Theme.MutedText).Grow())
                 .Width(VehicleColumnWidth),
             BuildNumber(player.Damage).Width(NumberColumnWidth),
             BuildNumber(player.Kills).Width(CountColumnWidth),
@@ -54,19 +54,19 @@ public static partial class ResultsScreen
             BuildNumber(player.Gold, Theme.Gold).Width(GoldColumnWidth));
 
         static Node BuildNumber(int value, Color? color = null) => value == 0
-            ? Layout.Value("\u2013", color: Theme.FaintText, alignment: 1)
-            : Layout.Value(NumberFormatter.FormatGrouped(value), color: color, alignment: 1);
+            ? Layout.BuildValue("\u2013", color: Theme.FaintText, alignment: 1)
+            : Layout.BuildValue(NumberFormatter.FormatGrouped(value), color: color, alignment: 1);
     }
 
     /// <summary>The name of a player, with icons for a premium account or vehicle and for flags.</summary>
     private static Node BuildPlayerName(PlayerStats player)
     {
-        var row = Layout.Row(Layout.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8)
+        var row = Layout.Row(Layout.BuildName(player.PlayerName, color: player.IsMine ? Theme.PrimaryColor : Theme.TextColor).Grow()).Gap(8)
             .Grow();
-        if (player.IsPlatinum) row.Add(UiElements.Icon(IconSet.Diamond, 17, Theme.Premium));
-        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) row.Add(UiElements.Icon(IconSet.Diamond, 17, Theme.Gold));
-        if (player.HasCapturedEnemyFlag) row.Add(UiElements.Icon(IconSet.Flag, 18, Theme.Enemy));
-        if (player.HasReturnedYouFlag) row.Add(UiElements.Icon(IconSet.Flag, 18, Theme.Friend));
+        if (player.IsPlatinum) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Premium));
+        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
+        if (player.HasCapturedEnemyFlag) row.Add(UiElements.BuildIcon(IconSet.Flag, 18, Theme.Enemy));
+        if (player.HasReturnedYouFlag) row.Add(UiElements.BuildIcon(IconSet.Flag, 18, Theme.Friend));
         return row;
     }
 }

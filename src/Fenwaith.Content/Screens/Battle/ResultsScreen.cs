@@ -9,19 +9,19 @@ public static partial class ResultsScreen
     internal static Node Build()
     {
         GameResultsManageruUI.SetupTestData();
-        var levelUp = BuildLevelUpBanner(out var newRankView, out var newLevelLabel);
+        var levelUpBanner = BuildLevelUpBanner(out var newRankView, out var newLevelLabel);
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         Node[] medals = [.. GetMedals(ownStats).Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))];
         var medalSound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f };
-        var rankRow = BuildRank(levelUp, newRankView, newLevelLabel, out var rankingView);
+        var rankRow = BuildRank(levelUpBanner, newRankView, newLevelLabel, out var rankingView);
         var gift = ResultsOffers.CreateGift();
         var ratingRequest = ResultsOffers.BuildRatingRequest(out var ratingController);
         var results = new GameResultsManageruUI
         {
             panelUserRanking = rankingView,
             Medals = new() { Medals = medals, Sound = medalSound },
-            Gift = gift,
-            Question = ratingController,
+            GiftOffer = gift,
+            RatingPrompt = ratingController,
         };
         return new("Results")
         {
@@ -35,14 +35,14 @@ public static partial class ResultsScreen
                 medalSound,
                 MenuScene.BuildMusic(out var music, volume: 0.35f),
                 music,
-                Frames.EdgeGradients(130, 560),
+                Frames.BuildEdgeGradients(130, 560),
                 BuildHeadline(),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
                 Layout.Row().Gap(20).CrossAlign(1).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").WithChildren(
                     Layout.Column(BuildTeamTable(), BuildExtraButtons(gift)).Gap(20).Grow(),
                     BuildReward(results, rankRow, medals)),
                 ratingRequest,
-                levelUp,
+                levelUpBanner,
                 ShopScreen.Build(overlayOpacity: 0.94f),
             }.WithKeyboardNavigation(),
         };
@@ -52,17 +52,17 @@ public static partial class ResultsScreen
     {
         var (text, color) = GameStats.Instance.GameResult switch
         {
-            GameResultEnum.Victory => (UiText.Victory, Theme.Good),
-            GameResultEnum.Defeat => (UiText.Defeat, Theme.Bad),
-            GameResultEnum.Draw => (UiText.Draw, Theme.Text),
+            GameResultEnum.Victory => (UiText.Victory, Theme.SuccessColor),
+            GameResultEnum.Defeat => (UiText.Defeat, Theme.DangerColor),
+            GameResultEnum.Draw => (UiText.Draw, Theme.TextColor),
             GameResultEnum.NetError => (UiText.ResultConnectionLost, Theme.MutedText),
             _ => (UiText.YouLeftBattle, Theme.MutedText),
         };
-        var title = Frames.Text(text, Theme.Huge, color, alignment: -1, weight: FontWeight.Bold, hasOutline: true);
+        var title = Frames.CreateLabel(text, Theme.HugeFontSize, color, alignment: -1, weight: FontWeight.Bold, hasOutline: true);
         var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
         var canRejoinWar = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
         if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
-        if (AppManager.IsDebugNet) headline.Add(Layout.Text(Frames.Text(UserSettings.Instance.RoomName, hasOutline: true)));
+        if (AppManager.IsDebugNet) headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         if (ownStats.TierBonus > 0)
             headline.Add(BuildBonus(UiText.TierBonus.Format(StringUtils.ToRoman(ownStats.TankTier)), ownStats.TierBonus));
@@ -72,19 +72,19 @@ public static partial class ResultsScreen
     }
 
     private static Node BuildBonus(Phrase name, int coins) =>
-        BuildBadge(Layout.Text(name, color: Theme.MutedText), UiElements.Money(coins));
+        BuildBadge(Layout.Text(name, color: Theme.MutedText), UiElements.BuildMoney(coins));
 
     private static Node BuildBadge(params ReadOnlySpan<Node> children) =>
-        Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.Panel(22));
+        Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(22));
 
     /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
     private static Node BuildExtraButtons(CommercialController gift)
     {
         RewardedAdsManager adsManager = null!;
-        var freeCoinsButton = Buttons.Secondary(UiText.FreeCoins, () => adsManager.OnClickFreeCoins(), IconSet.Film);
-        adsManager = new() { FreeCoinsButton = freeCoinsButton, Gift = gift };
+        var freeCoinsButton = Buttons.BuildSecondaryButton(UiText.FreeCoins, () => adsManager.OnClickFreeCoins(), IconSet.Film);
+        adsManager = new() { FreeCoinsButton = freeCoinsButton, GiftOffer = gift };
         return Layout.Row().Gap(12).With(adsManager, gift).Named("Extras").WithChildren(
-            Buttons.Secondary(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount),
+            Buttons.BuildSecondaryButton(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount),
                 IconSet.Shop),
             freeCoinsButton,
             gift.FreeCoinsButton,

@@ -93,15 +93,15 @@ public static class ResultsStage
         for (var i = 0; i < 9; i++)
         {
             var (radius, height) = (19 + 9 * Noise.GetValue(i, 7), 17 + 20 * Noise.GetValue(i, 8));
-            AddAt(-170 + 42 * i + 14 * Noise.GetValue(i, 5), 95 + 70 * Noise.GetValue(i, 6), () =>
+            AddAtPosition(-170 + 42 * i + 14 * Noise.GetValue(i, 5), 95 + 70 * Noise.GetValue(i, 6), () =>
                 Rocks.AddLayeredRock(mesh, i, radius, height, 4, 0.34f, 0.42f, rockColors, topColor, 11));
         }
         foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) })
-            AddAt(x, z, () => Rocks.AddCoverRock(mesh, seed, rockColors, topColor));
+            AddAtPosition(x, z, () => Rocks.AddCoverRock(mesh, seed, rockColors, topColor));
         foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) })
-            AddAt(x, z, () => Plants.AddCactus(mesh, seed));
+            AddAtPosition(x, z, () => Plants.AddCactus(mesh, seed));
         return mesh.ToMesh();
 
-        void AddAt(float x, float z, Action addObject) => mesh.WithTransform(Matrix4x4.CreateTranslation(x, 0, z), addObject);
+        void AddAtPosition(float x, float z, Action addObject) => mesh.WithTransform(Matrix4x4.CreateTranslation(x, 0, z), addObject);
     });
 }

@@ -27,7 +27,7 @@ public static class TouchControls
     private static Node BuildStrafeButton(StrafeButtonController.StrafeType direction, VectorIcon icon)
     {
         var controller = new StrafeButtonController { TypeOfStrafe = direction };
-        var node = Frames.RoundHudButton($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "", out _).With(controller);
+        var node = Frames.BuildRoundHudButton($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "", out _).With(controller);
         var button = node.Get<Button>()!;
         button.Pressed = controller.OnEnterStrafeButton;
         button.Released = controller.OnLeaveStrafeButton;
@@ -37,11 +37,11 @@ public static class TouchControls
     /// <summary>The area for firing, with a ring that expands where the player has tapped.</summary>
     private static Node BuildFireArea(JoyController cameraPad)
     {
-        var ring = new Arc { Width = 4, Color = Theme.Action };
+        var ring = new Arc { Width = 4, Color = Theme.PrimaryColor };
         var expandAnimation = new Animation(0.667f, (node, progress) =>
         {
             node.LocalScale = new(0.45f + 0.55f * MathF.Sqrt(progress));
-            ring.Color = Theme.Action.Fade(1 - progress * progress);
+            ring.Color = Theme.PrimaryColor.Fade(1 - progress * progress);
         });
         var tapMarker = new Node("Tap", size: new(84)) { ring, new Animator { { "state", 1, expandAnimation } } };
         return new Node("Shooting") { new Shooting { joy = cameraPad, shootbtn = tapMarker }, tapMarker }.Fill();

@@ -33,11 +33,11 @@ public static class BoosterScreen
     {
         BoosterSlotuUI createdSlot = null!;
         var button = Layout.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).Named(id.ToString());
-        button.Clickable(() => createdSlot.OnClickSlot()).WithChildren(
-            UiElements.Icon(slotIcon, 34, Theme.Action).AssignTo(out var boosterIcon),
-            UiElements.Icon(IconSet.Plus, 28, Theme.FaintText).AssignTo(out var emptyMarker),
-            Layout.Text(out var effectLabel, Theme.Tiny, weight: FontWeight.SemiBold),
-            UiElements.SelectionOutline().AssignTo(out var selectionMark));
+        button.MakeClickable(() => createdSlot.OnClickSlot()).WithChildren(
+            UiElements.BuildIcon(slotIcon, 34, Theme.PrimaryColor).AssignTo(out var boosterIcon),
+            UiElements.BuildIcon(IconSet.Plus, 28, Theme.FaintText).AssignTo(out var emptyMarker),
+            Layout.Text(out var effectLabel, Theme.TinyFontSize, weight: FontWeight.SemiBold),
+            UiElements.BuildSelectionOutline().AssignTo(out var selectionMark));
         slot = createdSlot = new()
         {
             slotId = id,
@@ -52,11 +52,11 @@ public static class BoosterScreen
     public static Node Build()
     {
         BoosterSlotPaneluUI page = null!;
-        var header = Dialogs.PageHeader(UiText.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack());
-        header.SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var balances = PurchaseElements.Wallet().SlideFrom(SlideAnimations.Up, out var balancesAnimator);
+        var header = Dialogs.BuildPageHeader(UiText.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack());
+        header.SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
+        var balances = PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen, out var balancesAnimator);
         var slotColumn = BuildSlots(out var boosterSlots).Pin(0, 0.5f, Theme.ScreenMargin)
-            .SlideFrom(SlideAnimations.Left, out var slotsAnimator);
+            .SlideFrom(SlideAnimations.LeftOfScreen, out var slotsAnimator);
 
         var entries = new BoosterUI[BoosterTexts.BoostersPerKind];
         var tiles = Layout.Row().Gap(10).Named("Entries");
@@ -65,33 +65,33 @@ public static class BoosterScreen
             var index = i;
             tiles.Add(BuildEntry(() => page.OnClickBooster(index), out entries[i]));
         }
-        var refillSwitch = InputControls.Switch(isOn: false, isOn => page.OnClickAutoRefill(isOn));
+        var refillSwitch = InputControls.BuildSwitch(isOn: false, isOn => page.OnClickAutoRefill(isOn));
         var toggleSwitch = refillSwitch.Get<ToggleSwitch>()!;
-        var panel = Dialogs.SidePanel(hasBalances: true,
+        var panel = Dialogs.BuildSidePanel(hasBalances: true,
             Layout.Row().Gap(12).WithChildren(
-                Layout.Text(out var kindLabel, Theme.Title, alignment: -1, weight: FontWeight.SemiBold),
+                Layout.Text(out var kindLabel, Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
                 Layout.Space(),
-                Layout.Text(UiText.YourRating, Theme.Small, Theme.MutedText),
-                Layout.Text(out var ratingLabel, Theme.Lead, weight: FontWeight.SemiBold)),
+                Layout.Text(UiText.YourRating, Theme.SmallFontSize, Theme.MutedText),
+                Layout.Text(out var ratingLabel, Theme.LeadFontSize, weight: FontWeight.SemiBold)),
             tiles,
             Layout.Space(4),
-            Layout.Text(out var nameLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold),
-            Layout.WrappedText(out var textLabel, Theme.Body, Theme.MutedText, alignment: -1),
+            Layout.Text(out var nameLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            Layout.BuildWrappedText(out var textLabel, Theme.BodyFontSize, Theme.MutedText, alignment: -1),
             Layout.Space(),
-            Frames.Divider(),
+            Frames.BuildDivider(),
             Layout.Row().Gap(16).WithChildren(
-                UiElements.Icon(IconSet.Refill, 26, Theme.MutedText),
+                UiElements.BuildIcon(IconSet.Refill, 26, Theme.MutedText),
                 Layout.Column().Gap(3).Grow().WithChildren(
                     Layout.Text(UiText.RefillAutomatically),
-                    Layout.WrappedText(UiText.RefillDescription, Theme.Small, Theme.MutedText)),
+                    Layout.BuildWrappedText(UiText.RefillDescription, Theme.SmallFontSize, Theme.MutedText)),
                 refillSwitch),
-            PurchaseElements.BuyPanel(out var offer),
-            Buttons.Secondary(UiText.RemoveBooster, () => page.OnClickEmptyBooster()).BlockEarlyClicks()
+            PurchaseElements.BuildBuyPanel(out var offer),
+            Buttons.BuildSecondaryButton(UiText.RemoveBooster, () => page.OnClickEmptyBooster()).BlockEarlyClicks()
                 .AssignTo(out var emptyButton));
-        panel.SlideFrom(SlideAnimations.Right, out var panelAnimator);
+        panel.SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
 
         ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, slotsAnimator, panelAnimator];
-        var screen = Pages.SlidingPage("BoosterPanel", out var pageAnimator, panelAnimators, previewArea: null, header, balances,
+        var screen = Pages.BuildSlidingPage("BoosterPanel", out var pageAnimator, panelAnimators, previewArea: null, header, balances,
             slotColumn, panel);
         page = new()
         {
@@ -109,20 +109,20 @@ public static class BoosterScreen
         return screen.With(page);
     }
 
-    private static Node BuildEntry(Action clicked, out BoosterUI entry)
+    private static Node BuildEntry(Action onClicked, out BoosterUI entry)
     {
         var icon = new Icon();
         var glow = SelectionGlow.Build(38);
-        var tile = Layout.Column().Gap(9).CrossAlign(0).Align(0).Size(88, 104).Clickable(clicked).Named("Entry").WithChildren(
+        var tile = Layout.Column().Gap(9).CrossAlign(0).Align(0).Size(88, 104).MakeClickable(onClicked).Named("Entry").WithChildren(
             new Node("Icon").Size(36, 36).WithChildren(glow, new Node("Sign") { icon }.Fill()),
-            Layout.Text(out var effectLabel, Theme.Small, weight: FontWeight.SemiBold),
-            UiElements.Icon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7).AssignTo(out var padlock),
-            UiElements.SelectionOutline().AssignTo(out var selectionMark));
+            Layout.Text(out var effectLabel, Theme.SmallFontSize, weight: FontWeight.SemiBold),
+            UiElements.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7).AssignTo(out var padlock),
+            UiElements.BuildSelectionOutline().AssignTo(out var selectionMark));
         entry = new()
         {
             BoosterText = effectLabel,
             Icon = icon,
-            UnlockedColor = Theme.Action,
+            UnlockedColor = Theme.PrimaryColor,
             LockedColor = Theme.FaintText,
             Lock = padlock,
             SelectionMark = selectionMark,

@@ -26,24 +26,24 @@ public static class GarageScreen
         var selectionMarks = new Dictionary<GarageEnum, Node>();
         var cards = Layout.Row().Gap(18).CrossAlign(-1).Named("Garages");
         foreach (var (garage, name, flag, vehicles) in _garages)
-            cards.Add(BuildCard(garage, name, flag, vehicles).WithChildren(selectionMarks[garage] = UiElements.SelectionOutline()));
-        var page = Pages.FadingPage("TankSelectorPanel", out var pageAnimator, overlayOpacity: 0.66f,
-            Dialogs.PageHeader(UiText.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
-            PurchaseElements.Wallet(),
+            cards.Add(BuildCard(garage, name, flag, vehicles).WithChildren(selectionMarks[garage] = UiElements.BuildSelectionOutline()));
+        var page = Pages.BuildFadingPage("TankSelectorPanel", out var pageAnimator, overlayOpacity: 0.66f,
+            Dialogs.BuildPageHeader(UiText.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
+            PurchaseElements.BuildWallet(),
             cards);
         return page.With(new TankSelectorController { Slide = pageAnimator, GarageMarkers = selectionMarks });
     }
 
     private static Node BuildCard(GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
     {
-        var otherVehicles = vehicles[1..].Select(static vehicle => UiElements.VehicleImage(vehicle, 100, 0.8f));
+        var otherVehicles = vehicles[1..].Select(static vehicle => UiElements.BuildVehicleImage(vehicle, 100, 0.8f));
         var card = Layout.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).WithChildren(
-            Layout.Row(BuildFlag(flag), Layout.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
+            Layout.Row(BuildFlag(flag), Layout.Text(name, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(14),
             Layout.Space(),
-            UiElements.VehicleImage(vehicles[0], 320),
+            UiElements.BuildVehicleImage(vehicles[0], 320),
             Layout.Space(),
             Layout.Row([.. otherVehicles]).Gap(10).Align(0));
-        card.Clickable(() => TankSelectorController.OnClickGarage(garage));
+        card.MakeClickable(() => TankSelectorController.OnClickGarage(garage));
         var area = card.Get<Button>()!;
         return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });
     }
@@ -60,31 +60,31 @@ public static class GarageScreen
     public static Node BuildVehicleSelection()
     {
         PanelSelectorInfouUI page = null!;
-        var titleLabel = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasOutline: true);
-        var header = Dialogs.PageHeader(titleLabel, static () => PanelSelectorInfouUI.Instance?.GoBack())
-            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var balances = PurchaseElements.Wallet().SlideFrom(SlideAnimations.Up, out var balancesAnimator);
-        var panel = Dialogs.SidePanel(hasBalances: true,
+        var titleLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);
+        var header = Dialogs.BuildPageHeader(titleLabel, static () => PanelSelectorInfouUI.Instance?.GoBack())
+            .SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
+        var balances = PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen, out var balancesAnimator);
+        var panel = Dialogs.BuildSidePanel(hasBalances: true,
             Layout.Row().Gap(12).WithChildren(
-                UiElements.Tier(out var tierView),
-                Layout.Text(out var nameLabel, Theme.Title, alignment: -1, weight: FontWeight.SemiBold),
+                UiElements.BuildTier(out var tierView),
+                Layout.Text(out var nameLabel, Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
                 Layout.Space(),
-                UiElements.Chip(out var statusLabel, Theme.Good, IconSet.Check).AssignTo(out var statusBadge)),
+                UiElements.BuildChip(out var statusLabel, Theme.SuccessColor, IconSet.Check).AssignTo(out var statusBadge)),
             Layout.Space(),
             BuildStats(out var infoBars),
             Layout.Space(),
             Layout.Space(),
-            PurchaseElements.BuyPanel(out var offer));
-        panel.SlideFrom(SlideAnimations.Right, out var panelAnimator);
+            PurchaseElements.BuildBuyPanel(out var offer));
+        panel.SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
         nameLabel.Spacing = 1.2f;
-        var pager = InputControls.Pager(Hangar.MaxVehiclesPerGarage, step => page.SwitchVehicle(step), out var pagerView);
-        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.Down, out var pagerAnimator);
+        var pager = InputControls.BuildPager(Hangar.MaxVehiclesPerGarage, step => page.SwitchVehicle(step), out var pagerView);
+        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.BelowScreen, out var pagerAnimator);
 
         var darkOverlay = BuildDarkOverlay();
         var previewArea = new Node("Stand").Fill()
-            .WithChildren(darkOverlay, Pages.PreviewArea(step => page.SwitchVehicle(step), () => page.OnClickToTank()));
+            .WithChildren(darkOverlay, Pages.BuildPreviewArea(step => page.SwitchVehicle(step), () => page.OnClickToTank()));
         ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, panelAnimator, pagerAnimator];
-        var screen = Pages.SlidingPage("VehicleSelectorInfouUI", out var pageAnimator, panelAnimators, previewArea, header,
+        var screen = Pages.BuildSlidingPage("VehicleSelectorInfouUI", out var pageAnimator, panelAnimators, previewArea, header,
             balances, panel, pager);
         page = new()
         {
@@ -107,7 +107,7 @@ public static class GarageScreen
     private static Node BuildDarkOverlay()
     {
         var fade = new Fade { Opacity = 0 };
-        return Pages.DarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
+        return Pages.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
     }
 
     private static Node BuildStats(out InfoBarsuUI infoBars)
@@ -118,10 +118,10 @@ public static class GarageScreen
         for (var i = 0; i < values.Length; i++)
             column.Add(Layout.Column().Gap(7).WithChildren(
                 Layout.Row(
-                    Layout.Text(VehicleSummary.StatNames[i], Theme.Body, Theme.MutedText),
+                    Layout.Text(VehicleSummary.StatNames[i], Theme.BodyFontSize, Theme.MutedText),
                     Layout.Space(),
-                    Layout.Text(out values[i], Theme.Lead, weight: FontWeight.SemiBold)),
-                UiElements.ProgressBar(statBars[i] = new(), Theme.Text)));
+                    Layout.Text(out values[i], Theme.LeadFontSize, weight: FontWeight.SemiBold)),
+                UiElements.BuildProgressBar(statBars[i] = new(), Theme.TextColor)));
         infoBars = new() { ValueLabels = values, Bars = statBars };
         return column.With(infoBars);
     }

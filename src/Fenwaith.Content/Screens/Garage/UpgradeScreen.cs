@@ -26,30 +26,30 @@ public static class UpgradeScreen
     public static Node Build()
     {
         UpgradeuUI page = null!;
-        var header = Dialogs.PageHeader(UiText.Upgrades, static () => UpgradeuUI.Instance?.GoBack())
-            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var balances = PurchaseElements.Wallet().SlideFrom(SlideAnimations.Up, out var balancesAnimator);
+        var header = Dialogs.BuildPageHeader(UiText.Upgrades, static () => UpgradeuUI.Instance?.GoBack())
+            .SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
+        var balances = PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen, out var balancesAnimator);
         var kindButtons = BuildKindButtons(kind => page.Open(kind), out var selectionMarks)
-            .SlideFrom(SlideAnimations.Left, out var kindButtonsAnimator);
-        var panel = Dialogs.SidePanel(hasBalances: true,
+            .SlideFrom(SlideAnimations.LeftOfScreen, out var kindButtonsAnimator);
+        var panel = Dialogs.BuildSidePanel(hasBalances: true,
             BuildTitle(out var titleView),
             BuildLevelMarks(out var levelsView),
             Layout.Space(),
             BuildDescriptions(out var descriptions),
             Layout.Space(),
-            Frames.Divider(),
-            Layout.WrappedText(UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.Small, Theme.MutedText)
+            Frames.BuildDivider(),
+            Layout.BuildWrappedText(UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.SmallFontSize, Theme.MutedText)
                 .AssignTo(out var extraCostNote),
             BuildClock(out var clock),
-            PurchaseElements.BuyPanel(out var offer),
+            PurchaseElements.BuildBuyPanel(out var offer),
             BuildCannonButtons(() => page, out var cannonButtons));
-        panel.Gap(16).SlideFrom(SlideAnimations.Right, out var panelAnimator);
-        var pager = Layout.Row(InputControls.Pager(_maxPagerDots, step => page.SwitchItem(step), out var pagerView));
-        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.Down, out var pagerAnimator);
+        panel.Gap(16).SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
+        var pager = Layout.Row(InputControls.BuildPager(_maxPagerDots, step => page.SwitchItem(step), out var pagerView));
+        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.BelowScreen, out var pagerAnimator);
 
         ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, panelAnimator, kindButtonsAnimator, pagerAnimator];
-        var previewArea = Pages.PreviewArea(step => page.SwitchItem(step));
-        var screen = Pages.SlidingPage("UpgradePanel", out var pageAnimator, panelAnimators, previewArea, header, balances,
+        var previewArea = Pages.BuildPreviewArea(step => page.SwitchItem(step));
+        var screen = Pages.BuildSlidingPage("UpgradePanel", out var pageAnimator, panelAnimators, previewArea, header, balances,
             kindButtons, pager, panel);
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") };
         page = new()
@@ -76,19 +76,19 @@ public static class UpgradeScreen
         var column = Layout.Column().CrossAlign(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
         foreach (var (kind, name, _, icon) in _upgradeKinds)
         {
-            var button = Layout.CentreInSquare(80, UiElements.Icon(icon, 38)).Clickable(() => open(kind)).Named(name.Name);
-            column.Add(button.WithChildren(selectionMarks[kind] = UiElements.SelectionOutline()));
+            var button = Layout.CentreInSquare(80, UiElements.BuildIcon(icon, 38)).MakeClickable(() => open(kind)).Named(name.Name);
+            column.Add(button.WithChildren(selectionMarks[kind] = UiElements.BuildSelectionOutline()));
         }
         return column;
     }
 
     private static Node BuildTitle(out UpgradeTitle view)
     {
-        var nameLabel = Frames.Text("", Theme.Title, alignment: -1, weight: FontWeight.SemiBold).Wrapped();
+        var nameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithWrapping();
         var row = Layout.Row().Gap(12).Named("Title").WithChildren(
-            UiElements.Tier(out var tierView),
+            UiElements.BuildTier(out var tierView),
             Layout.Text(nameLabel).Grow(),
-            UiElements.Chip(out var statusLabel, Theme.Good).AssignTo(out var statusBadge));
+            UiElements.BuildChip(out var statusLabel, Theme.SuccessColor).AssignTo(out var statusBadge));
         view = new() { UpgradeName = nameLabel, Tier = tierView, StatusBadge = statusBadge, StatusLabel = statusLabel };
         return row.With(view);
     }
@@ -97,35 +97,35 @@ public static class UpgradeScreen
     private static Node BuildClock(out UpgradeClock clock)
     {
         var durationRow = Layout.Row().Gap(12).Named("Duration").WithChildren(
-            UiElements.Icon(IconSet.Clock, 24, Theme.MutedText),
+            UiElements.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
             Layout.Text(out var durationLabel, alignment: -1),
             Layout.Space(),
-            Layout.Text(UiText.UpgradeRunsOffline, Theme.Small, Theme.MutedText));
+            Layout.Text(UiText.UpgradeRunsOffline, Theme.SmallFontSize, Theme.MutedText));
         var progressBar = new RoundedPanel();
         var countdown = Layout.Column().Gap(14).Pad(20, 18).WithSunkenBackground(12).Named("Countdown").WithChildren(
             Layout.Row().Gap(12).WithChildren(
-                UiElements.Icon(IconSet.Clock, 26, Theme.Action),
-                Layout.Text(UiText.UpgradeInProgress, Theme.Body, Theme.MutedText),
+                UiElements.BuildIcon(IconSet.Clock, 26, Theme.PrimaryColor),
+                Layout.Text(UiText.UpgradeInProgress, Theme.BodyFontSize, Theme.MutedText),
                 Layout.Space(),
-                Layout.Number(out var timeLeftLabel, Theme.Title)),
-            UiElements.ProgressBar(progressBar, Theme.Action, 10));
+                Layout.BuildNumber(out var timeLeftLabel, Theme.TitleFontSize)),
+            UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 10));
         clock = new()
         {
             Duration = durationRow,
             DurationLabel = durationLabel,
-            Countdown = countdown,
+            CountdownNode = countdown,
             TimeUpgrade = timeLeftLabel,
             TimeBar = progressBar,
         };
         return Layout.Column(durationRow, countdown).Gap(0).With(clock).Named("Time");
     }
 
-    private static Node BuildCannonButtons(Func<UpgradeuUI> page, out CannonButtons cannonButtons)
+    private static Node BuildCannonButtons(Func<UpgradeuUI> getPage, out CannonButtons cannonButtons)
     {
-        var row = Dialogs.AnswerButtons(
-            Buttons.Secondary(UiText.TestFireCannon, () => page().OnClickWeaponShowRoom(), IconSet.Scope),
-            Buttons.Secondary(UiText.Mount, () => page().OnClickEquip()).BlockEarlyClicks().AssignTo(out var equipButton),
-            Buttons.Secondary(UiText.Remove, () => page().OnClickUnequip()).BlockEarlyClicks()
+        var row = Dialogs.BuildAnswerButtons(
+            Buttons.BuildSecondaryButton(UiText.TestFireCannon, () => getPage().OnClickWeaponShowRoom(), IconSet.Scope),
+            Buttons.BuildSecondaryButton(UiText.Mount, () => getPage().OnClickEquip()).BlockEarlyClicks().AssignTo(out var equipButton),
+            Buttons.BuildSecondaryButton(UiText.Remove, () => getPage().OnClickUnequip()).BlockEarlyClicks()
                 .AssignTo(out var unequipButton));
         cannonButtons = new() { EquipButton = equipButton, UnequipButton = unequipButton };
         return row.With(cannonButtons).Named("CannonButtons");
@@ -146,10 +146,10 @@ public static class UpgradeScreen
         }
         var node = Layout.Column().Gap(9).Named("Level").WithChildren(
             Layout.Row(
-                Layout.Text(UiText.Upgrades, Theme.Body, Theme.MutedText),
+                Layout.Text(UiText.Upgrades, Theme.BodyFontSize, Theme.MutedText),
                 Layout.Space(),
-                Layout.Text(out var levelLabel, Theme.Title, weight: FontWeight.SemiBold),
-                Layout.Text(UiText.OfLevelCount.Format(UpgradePrices.MaxLevel), Theme.Small, Theme.MutedText)),
+                Layout.Text(out var levelLabel, Theme.TitleFontSize, weight: FontWeight.SemiBold),
+                Layout.Text(UiText.OfLevelCount.Format(UpgradePrices.MaxLevel), Theme.SmallFontSize, Theme.MutedText)),
             marks);
         view = new() { Level = levelLabel, ReachedLevelMarkers = reachedMarks, NextLevelMarkers = nextMarks, StageEffects = stageEffects };
         return node.With(view);
@@ -157,9 +157,9 @@ public static class UpgradeScreen
         Node BuildMark(int index) => new Node("Mark")
         {
             new RoundedPanel { Radius = 3, Color = Theme.SunkenSurface },
-            (nextMarks[index] = Frames.StretchedNode("Next", new RoundedPanel { Radius = 3, Color = Theme.Good.Fade(0.4f) },
+            (nextMarks[index] = Frames.CreateStretchedNode("Next", new RoundedPanel { Radius = 3, Color = Theme.SuccessColor.Fade(0.4f) },
                 isOn: false)),
-            (reachedMarks[index] = Frames.StretchedNode("Lit", new RoundedPanel { Radius = 3, Color = Theme.Good },
+            (reachedMarks[index] = Frames.CreateStretchedNode("Lit", new RoundedPanel { Radius = 3, Color = Theme.SuccessColor },
                 isOn: false)),
         }.Height(12).Grow();
     }
@@ -181,14 +181,14 @@ public static class UpgradeScreen
         var (currentBar, nextBar) = (new RoundedPanel(), new RoundedPanel());
         var node = Layout.Column().Gap(7).WithChildren(
             Layout.Row(
-                Layout.Text(out var nameLabel, Theme.Body, Theme.MutedText, alignment: -1),
+                Layout.Text(out var nameLabel, Theme.BodyFontSize, Theme.MutedText, alignment: -1),
                 Layout.Space(),
-                Layout.Text(out var currentLabel, Theme.Body, weight: FontWeight.SemiBold),
-                UiElements.Icon(IconSet.Right, 15, Theme.FaintText).AssignTo(out var arrow),
-                Layout.Text(out var nextLabel, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
-                Layout.Row(Layout.Text(Phrase.Untranslated("/"), Theme.Small, Theme.FaintText),
-                    Layout.Text(out var stageEndLabel, Theme.Small, Theme.FaintText)).AssignTo(out var stageEndRow)),
-            UiElements.ProgressBar(currentBar, Theme.Text, nextValueBar: nextBar));
+                Layout.Text(out var currentLabel, Theme.BodyFontSize, weight: FontWeight.SemiBold),
+                UiElements.BuildIcon(IconSet.Right, 15, Theme.FaintText).AssignTo(out var arrow),
+                Layout.Text(out var nextLabel, Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
+                Layout.Row(Layout.Text(Phrase.FromText("/"), Theme.SmallFontSize, Theme.FaintText),
+                    Layout.Text(out var stageEndLabel, Theme.SmallFontSize, Theme.FaintText)).AssignTo(out var stageEndRow)),
+            UiElements.BuildProgressBar(currentBar, Theme.TextColor, nextValueBar: nextBar));
         description = new()
         {
             StatName = nameLabel,
@@ -196,7 +196,7 @@ public static class UpgradeScreen
             PlusValue = nextLabel,
             Arrow = arrow,
             MaxValue = stageEndLabel,
-            StageEndValue = stageEndRow,
+            StageEndNode = stageEndRow,
             ActualProgressBar = currentBar,
             nextProgressBar = nextBar,
         };

@@ -20,12 +20,12 @@ public static class BattleBeginsScreen
         var screen = new Node("BattleBegins")
         {
             new ScreenLayer(),
-            Frames.Background().AssignTo(out var background),
-            Frames.EdgeGradients(420, 460),
+            Frames.BuildBackground().AssignTo(out var background),
+            Frames.BuildEdgeGradients(420, 460),
             Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Layout.Column().Gap(2).CrossAlign(0).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(
-                Layout.Text(Frames.Text(UiText.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasOutline: true)),
-                Layout.Text(Frames.Text(Phrase.FromLocalizedText(Map.Name), Theme.Lead, Theme.MutedText, hasOutline: true))),
+                Layout.Text(Frames.CreateLabel(UiText.BattleBegins, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true)),
+                Layout.Text(Frames.CreateLabel(Phrase.FromLocalizedText(Map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
             Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
         };
         var rowCount = Math.Max(ownTeam.ChildCount, enemies.ChildCount) - 1;
@@ -36,15 +36,15 @@ public static class BattleBeginsScreen
     }
 
     /// <summary>A tip for the current map.</summary>
-    internal static Node BuildTip() => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.Panel()).Named("Tip").WithChildren(
-        UiElements.Icon(IconSet.Info, 30, Theme.Action),
-        Layout.WrappedText(Phrase.FromLocalizedText(Map.Tip), Theme.Body, Theme.MutedText).Grow());
+    internal static Node BuildTip() => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.CreatePanel()).Named("Tip").WithChildren(
+        UiElements.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
+        Layout.BuildWrappedText(Phrase.FromLocalizedText(Map.Tip), Theme.BodyFontSize, Theme.MutedText).Grow());
 
     private static Node BuildTeam(Phrase title, bool isOwnTeam)
     {
         // The text is lighter than the team's colour, so that it stands out against a bright sky.
         var color = (isOwnTeam ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
-        var titleLabel = Frames.Text(title, Theme.Lead, color, isOwnTeam ? -1 : 1, FontWeight.SemiBold, hasOutline: true);
+        var titleLabel = Frames.CreateLabel(title, Theme.LeadFontSize, color, isOwnTeam ? -1 : 1, FontWeight.SemiBold, hasOutline: true);
         var column = Layout.Column(Layout.Text(titleLabel)).Gap(8).Width(TeamWidth).Named(title.Name);
         if (GameConfig.startingList is not { } playerList) return column;
         foreach (var player in playerList.All.Select(playerList.GetPlayer))
@@ -61,15 +61,15 @@ public static class BattleBeginsScreen
     private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam)
     {
         var vehicle = TankManager.Instance.GetTank(player.TankId);
-        var nameColor = player.ID == GameConfig.Player.ID ? Theme.Action : Theme.Text;
-        var nameNode = Layout.Name(player.NickName, Theme.Body, nameColor, alignment: isOwnTeam ? -1 : 1);
-        var tierPlate = UiElements.Tier(vehicle.Tier);
-        var vehicleName = Layout.Text(Phrase.Untranslated(vehicle.Name), Theme.Small, Theme.MutedText);
+        var nameColor = player.ID == GameConfig.Player.ID ? Theme.PrimaryColor : Theme.TextColor;
+        var nameNode = Layout.BuildName(player.NickName, Theme.BodyFontSize, nameColor, alignment: isOwnTeam ? -1 : 1);
+        var tierPlate = UiElements.BuildTier(vehicle.Tier);
+        var vehicleName = Layout.Text(Phrase.FromText(vehicle.Name), Theme.SmallFontSize, Theme.MutedText);
         var vehicleRow = isOwnTeam ? Layout.Row(tierPlate, vehicleName) : Layout.Row(Layout.Space(), vehicleName, tierPlate);
         var textColumn = Layout.Column(nameNode, vehicleRow.Gap(10)).Gap(4).Grow();
-        var vehicleImage = UiElements.VehicleImage(vehicle, 116, isMirrored: !isOwnTeam);
+        var vehicleImage = UiElements.BuildVehicleImage(vehicle, 116, isMirrored: !isOwnTeam);
         var row = isOwnTeam ? Layout.Row(vehicleImage, textColumn) : Layout.Row(textColumn, vehicleImage);
-        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.Panel(12)).Named("Player").WithChildren(BuildTeamBar(isOwnTeam));
+        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.CreatePanel(12)).Named("Player").WithChildren(BuildTeamBar(isOwnTeam));
     }
 
     /// <summary>A bar in the team's colour at the outer end of a row.</summary>

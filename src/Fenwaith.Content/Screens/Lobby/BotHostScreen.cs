@@ -17,12 +17,12 @@ public static class BotHostScreen
     internal static Node BuildMenu()
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
-        var vehicleLabel = Frames.Text("", weight: FontWeight.SemiBold);
-        var regionLabel = Frames.Text("", weight: FontWeight.SemiBold);
-        var timeLeftLabel = Frames.Number("", Theme.Small, Theme.MutedText);
+        var vehicleLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
+        var regionLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
+        var timeLeftLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
         var oneVehicleRow = Layout.Row().Height(44).Named("OnlyOne");
         Label[] accuracyLabels =
-            [.. UiText.EnemyTiersByLeague.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
+            [.. UiText.EnemyTiersByLeague.Select(static _ => Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold))];
         var vehicleIdEntry = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
         {
@@ -37,31 +37,31 @@ public static class BotHostScreen
         oneVehicleRow.WithChildren(
             Layout.Text(UiText.SameVehicleForAllBots),
             Layout.Space(),
-            InputControls.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
-        var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.Small, Theme.FaintText, FontWeight.SemiBold))
+            InputControls.BuildSwitch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
+        var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold))
             .Gap(6)
             .Named("Skill");
         for (var i = 0; i < accuracyLabels.Length; i++)
         {
             var league = i;
             accuracyColumn.Add(OptionRows.BuildRow(UiText.EnemyTiersByLeague[i],
-                InputControls.Stepper(accuracyLabels[i], step => menu.OnAccuracyChange(league, step))));
+                InputControls.BuildStepper(accuracyLabels[i], step => menu.OnAccuracyChange(league, step))));
         }
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = MenuAiManager.ChosenName };
         vehicleIdEntry.Edited = menu.OnTankIdChange;
         nameEntry.Edited = () => menu.OnInputNickEdited(nameEntry.Text);
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
-            OptionRows.BuildRow(UiText.Name, TextFields.Field(nameEntry, UiText.NewNameForEachBattle).Width(340).Height(44)),
+            OptionRows.BuildRow(UiText.Name, TextFields.BuildField(nameEntry, UiText.NewNameForEachBattle).Width(340).Height(44)),
             OptionRows.BuildRow(UiText.Vehicle, BuildArrowSelector(vehicleLabel, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
-            OptionRows.BuildRow(UiText.TankId, TextFields.Field(vehicleIdEntry).Width(340).Height(44)),
+            OptionRows.BuildRow(UiText.TankId, TextFields.BuildField(vehicleIdEntry).Width(340).Height(44)),
             oneVehicleRow,
             OptionRows.BuildRow(UiText.Region, BuildArrowSelector(regionLabel, menu.OnSelectRegionValueChanged)),
-            OptionRows.BuildRow(UiText.Sound, InputControls.Switch(isOn: false, menu.OnToggleAudio)),
+            OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.OnToggleAudio)),
             Layout.Space(14),
             accuracyColumn,
             Layout.Space(),
             Layout.Text(timeLeftLabel),
-            Buttons.Primary(UiText.Play, menu.OnClickPlayButton));
+            Buttons.BuildPrimaryButton(UiText.Play, menu.OnClickPlayButton));
     }
 
     [Scene(AppConstant.SceneLobbyAI)]
@@ -70,10 +70,10 @@ public static class BotHostScreen
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
         var stateNode = LobbyScreen.BuildState(out var panel, slotWidth: 32, UiText.TimeUntilFull);
         // wrapped, because error messages don't always fit on one line
-        panel.HeadlineLabel.Wrapped().Node.Width(TextWidth);
+        panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
         var (nameLabel, vehicleLabel, battlesLabel) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
-        var botNames = Frames.Text("", Theme.Small, alignment: -1);
-        var botVehicles = Frames.Text("", Theme.Small, Theme.MutedText, alignment: 1);
+        var botNames = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1);
+        var botVehicles = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1);
         var lobby = new LobbyAIManageruUI
         {
             lobbyPanel = panel,
@@ -84,11 +84,11 @@ public static class BotHostScreen
             nextAIs = botNames,
             BotVehiclesLabel = botVehicles,
         };
-        return BuildScreen("BotHostLobby", stage, lobby, Dialogs.PageHeader(UiText.BotHost, lobby.OnClickBackButton),
+        return BuildScreen("BotHostLobby", stage, lobby, Dialogs.BuildPageHeader(UiText.BotHost, lobby.OnClickBackButton),
             OptionRows.BuildRow(UiText.Name, Layout.Text(nameLabel)),
             OptionRows.BuildRow(UiText.Vehicle, Layout.Text(vehicleLabel)),
             OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(battlesLabel)),
-            Frames.Divider(),
+            Frames.BuildDivider(),
             Layout.Row(Layout.Text(botNames), Layout.Space(), Layout.Text(botVehicles)).Named("Bots"),
             Layout.Space(),
             stateNode.With(panel));
@@ -97,15 +97,15 @@ public static class BotHostScreen
     /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
     private static Node BuildArrowSelector(Label valueLabel, Action<int> changeItem, Key previousKey = Key.None, Key nextKey = Key.None) =>
         Layout.Row().Gap(4).Named("OneOfMany").WithChildren(
-            Buttons.IconButton("Previous", IconSet.Left, () => changeItem(-1), Buttons.RowButtonHeight).WithShortcut(previousKey),
+            Buttons.BuildIconButton("Previous", IconSet.Left, () => changeItem(-1), Buttons.RowButtonHeight).WithShortcut(previousKey),
             Layout.Text(valueLabel).Width(260),
-            Buttons.IconButton("Next", IconSet.Right, () => changeItem(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
+            Buttons.BuildIconButton("Next", IconSet.Right, () => changeItem(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
 
-    private static Label CreateValueLabel() => Frames.Text("", color: Theme.MutedText, alignment: 1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() => Frames.CreateLabel("", color: Theme.MutedText, alignment: 1, weight: FontWeight.SemiBold);
 
     private static Node BuildTitle()
     {
-        var title = Frames.Text(UiText.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasOutline: true);
+        var title = Frames.CreateLabel(UiText.BotHost, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);
         return Layout.Row(Layout.Text(title)).Height(Dialogs.HeaderHeight).PinToCorner(0, 1).Named("Head");
     }
 
@@ -119,9 +119,9 @@ public static class BotHostScreen
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.EdgeGradients(150, 0),
+            Frames.BuildEdgeGradients(150, 0),
             header,
-            Dialogs.SidePanel(hasBalances: false, children).Gap(12),
+            Dialogs.BuildSidePanel(hasBalances: false, children).Gap(12),
         }.WithKeyboardNavigation(),
     };
 }

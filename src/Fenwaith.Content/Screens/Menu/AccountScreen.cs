@@ -10,7 +10,7 @@ public static class AccountScreen
 
     public static Node Build()
     {
-        var userLabel = Frames.Text("", Theme.Title, alignment: -1, weight: FontWeight.Bold).WithEllipsis();
+        var userLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.Bold).WithEllipsis();
         var nameLabel = CreateValueLabel().WithEllipsis();
         var passwordLabel = CreateValueLabel();
         var mailLabel = CreateValueLabel().WithEllipsis();
@@ -29,10 +29,10 @@ public static class AccountScreen
             BuildOtherAccountView(otherAccountReasonLabel, out var otherNick, out var otherPassword),
             BuildView(UiText.NewAccountTitle, newAccountReasonLabel,
                 Layout.Space(),
-                Buttons.Primary(UiText.CreateAccount, static () => Account?.OnClickCreateAccount()),
+                Buttons.BuildPrimaryButton(UiText.CreateAccount, static () => Account?.OnClickCreateAccount()),
                 BuildBackButton()),
         ];
-        var page = SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, Leave, views);
+        var page = SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, views);
         return page.With(rules).With(new AccountPanelController
         {
             Views = views,
@@ -53,7 +53,7 @@ public static class AccountScreen
             OtherPassword = otherPassword,
         });
 
-        static void Leave() => MenuManager.Instance?.GoBackInPanel();
+        static void GoBack() => MenuManager.Instance?.GoBackInPanel();
     }
 
     private static Node BuildOverview(
@@ -63,22 +63,22 @@ public static class AccountScreen
         var view = Layout.Column().Gap(14).Grow().With(rules).Named("Overview").WithChildren(
             Layout.Row().Gap(20).WithChildren(
                 RankBadges.BuildBadge(84, out rank),
-                Layout.Column(Layout.Text(UiText.PlayingAs, Theme.Small, Theme.MutedText), Layout.Text(userLabel)).Gap(4).Grow()),
+                Layout.Column(Layout.Text(UiText.PlayingAs, Theme.SmallFontSize, Theme.MutedText), Layout.Text(userLabel)).Gap(4).Grow()),
             Layout.Space(2),
             BuildDetailRow(IconSet.Person, UiText.Name, nameLabel, AccountPanelController.View.Nick),
             BuildDetailRow(IconSet.Key, UiText.Password, passwordLabel, AccountPanelController.View.Password));
         if (GameServer.CanSendMail) view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, mailLabel, AccountPanelController.View.Mail));
 
-        socialLabel = Frames.Text("", Theme.Small, Theme.MutedText, alignment: -1).WithEllipsis();
+        socialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis();
         var services = Layout.Column(
             Layout.Text(socialLabel),
             SignInWindow.BuildServiceButtons(rules,
-                gamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
-                socialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
-            Frames.Divider()).Gap(14);
-        var switchAccountButton = Buttons.Secondary(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
+                onGamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
+                onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
+            Frames.BuildDivider()).Gap(14);
+        var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
             IconSet.Exit);
-        switchAccountButton.SlideFrom(SlideAnimations.Right, out var animator, isVisible: true)
+        switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, out var animator, isVisible: true)
             .With(new LoginActivator { anim = animator });
         return view.WithChildren(
             Layout.Space(),
@@ -89,9 +89,9 @@ public static class AccountScreen
     /// <summary>A row with a detail of the account and a button to change it.</summary>
     private static Node BuildDetailRow(VectorIcon icon, Phrase name, Label valueLabel, AccountPanelController.View changeView) =>
         Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(12).Named(name.Name).WithChildren(
-            UiElements.Icon(icon, 26, Theme.MutedText),
-            Layout.Column(Layout.Text(name, Theme.Small, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
-            Buttons.Secondary(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));
+            UiElements.BuildIcon(icon, 26, Theme.MutedText),
+            Layout.Column(Layout.Text(name, Theme.SmallFontSize, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
+            Buttons.BuildSecondaryButton(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));
 
     /// <summary>
     /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
@@ -100,34 +100,34 @@ public static class AccountScreen
     {
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Submitted = static () => Account?.OnClickNickOk() };
         return BuildView(UiText.NewNickTitle, priceLabel,
-            rules.ShowIf(static () => CanAffordNick, TextFields.LabelledField(UiText.NickFormat, nameEntry, out nameField)),
+            rules.ShowIf(static () => CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, nameEntry, out nameField)),
             Layout.Space(),
-            rules.ShowIf(static () => CanAffordNick, Buttons.Primary(UiText.Save, nameEntry.Submitted!)),
-            rules.ShowIf(static () => !CanAffordNick, Buttons.Primary(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
+            rules.ShowIf(static () => CanAffordNick, Buttons.BuildPrimaryButton(UiText.Save, nameEntry.Submitted!)),
+            rules.ShowIf(static () => !CanAffordNick, Buttons.BuildPrimaryButton(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
             BuildBackButton());
     }
 
     /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
     private static Node BuildDetailView(Phrase title, Label reasonLabel, Phrase fieldName, out TextFieldOutline field, TextEntry entry) =>
         BuildView(title, reasonLabel,
-            TextFields.LabelledField(fieldName, entry, out field),
+            TextFields.BuildLabelledField(fieldName, entry, out field),
             Layout.Space(),
-            Buttons.Primary(UiText.Save, entry.Submitted!),
+            Buttons.BuildPrimaryButton(UiText.Save, entry.Submitted!),
             BuildBackButton());
 
     private static Node BuildOtherAccountView(Label reasonLabel, out TextFieldOutline nameField, out TextFieldOutline passwordField)
     {
         var passwordEntry = new TextEntry { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = SignIn };
         var view = BuildView(UiText.OtherAccountTitle, reasonLabel,
-            TextFields.LabelledField(UiText.Name, new TextEntry { MaxLength = TextRules.MaxNickLength }, out nameField),
-            TextFields.LabelledField(UiText.Password, passwordEntry, out passwordField));
+            TextFields.BuildLabelledField(UiText.Name, new TextEntry { MaxLength = TextRules.MaxNickLength }, out nameField),
+            TextFields.BuildLabelledField(UiText.Password, passwordEntry, out passwordField));
         if (GameServer.CanSendMail) view.Add(
-            Buttons.Secondary(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
-        var loadingIndicator = UiElements.LoadingIndicator();
+            Buttons.BuildSecondaryButton(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
+        var loadingIndicator = UiElements.BuildLoadingIndicator();
         return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
             Layout.Space(),
             loadingIndicator,
-            Buttons.Primary(UiText.SignIn, SignIn),
+            Buttons.BuildPrimaryButton(UiText.SignIn, SignIn),
             BuildBackButton());
 
         static void SignIn() => Account?.OnClickChangeUser();
@@ -136,12 +136,12 @@ public static class AccountScreen
 
     private static Node BuildView(Phrase title, Label reasonLabel, params ReadOnlySpan<Node> children) =>
         Layout.Column().Gap(14).Grow().Named(title.Name).WithChildren(
-            Layout.Text(title, Theme.Title, weight: FontWeight.SemiBold),
-            Layout.Text(reasonLabel.Wrapped())).WithChildren(children);
+            Layout.Text(title, Theme.TitleFontSize, weight: FontWeight.SemiBold),
+            Layout.Text(reasonLabel.WithWrapping())).WithChildren(children);
 
-    private static Label CreateValueLabel() => Frames.Text("", alignment: -1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() => Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold);
 
-    private static Label CreateReasonLabel(string text = "") => Frames.Text(text, color: Theme.MutedText, alignment: -1);
+    private static Label CreateReasonLabel(string text = "") => Frames.CreateLabel(text, color: Theme.MutedText, alignment: -1);
 
-    private static Node BuildBackButton() => Buttons.Secondary(UiText.Back, static () => Account?.SetLoginInfoMenu());
+    private static Node BuildBackButton() => Buttons.BuildSecondaryButton(UiText.Back, static () => Account?.SetLoginInfoMenu());
 }

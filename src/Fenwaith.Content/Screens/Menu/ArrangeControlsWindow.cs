@@ -12,7 +12,7 @@ public static class ArrangeControlsWindow
     internal static Node Build()
     {
         var background = new RoundedPanel { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.WithSelectionOutline();
-        var movementArea = Frames.StretchedNode("Room", background, isOn: false);
+        var movementArea = Frames.CreateStretchedNode("Room", background, isOn: false);
         movementArea.Area.OffsetLow = new(Theme.Gap);
         movementArea.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
         var layoutIcon = BuildLayoutIcon();
@@ -20,14 +20,14 @@ public static class ArrangeControlsWindow
         var editor = new InGameControlsEditor
         {
             Joystick = MakeMovable(HudButtons.BuildJoystick(out _)),
-            FireButton = MakeMovable(HudButtons.Fire(out _)),
+            FireButton = MakeMovable(HudButtons.BuildFireButton(out _)),
             FireLightButton = MakeMovable(HudButtons.BuildLightFireButton()),
             FireRocketsButton = MakeMovable(HudButtons.BuildRocketButton(out _)),
             ShieldButton = MakeMovable(HudButtons.BuildShieldButton(out _), isPartOfLayout: false),
             EditorSwitch = layoutSwitch,
         };
         editor.FireLightButton.IsOn = false; // this button is never visible in battles either
-        return Dialogs.ModalWindow("ArrangeControls", editor, new Node("Board").Fill().WithChildren(
+        return Dialogs.BuildModalWindow("ArrangeControls", editor, new Node("Board").Fill().WithChildren(
             BuildFixedControls(),
             movementArea,
             editor.Joystick,
@@ -50,13 +50,13 @@ public static class ArrangeControlsWindow
 
     private static Node BuildPanel(InGameControlsEditor editor, Node layoutIcon)
     {
-        var panel = Dialogs.PlainFrame(Dialogs.SidePanelWidth,
-            Layout.Text(UiText.ScreenButtons, Theme.Title, weight: FontWeight.Bold, alignment: 0),
-            Dialogs.MessageText(UiText.ArrangeButtonsHint),
-            Dialogs.AnswerButtons(
-                Buttons.Secondary(UiText.Reset, editor.OnClickSetDefault),
-                Buttons.Primary(UiText.Done, editor.OnClickConfirm, height: Buttons.SecondaryHeight)),
-            Dialogs.CloseButton(editor.Hide),
+        var panel = Dialogs.BuildPlainFrame(Dialogs.SidePanelWidth,
+            Layout.Text(UiText.ScreenButtons, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0),
+            Dialogs.BuildMessageText(UiText.ArrangeButtonsHint),
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildSecondaryButton(UiText.Reset, editor.OnClickSetDefault),
+                Buttons.BuildPrimaryButton(UiText.Done, editor.OnClickConfirm, height: Buttons.SecondaryButtonHeight)),
+            Dialogs.BuildCloseButton(editor.Hide),
             layoutIcon.Pin(0, 1, 22, 20));
         return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
     }
@@ -68,7 +68,7 @@ public static class ArrangeControlsWindow
     public static Node BuildLayoutIcon()
     {
         var icon = new Icon { Shape = IconSet.Layout };
-        var layoutSwitch = new SwitchEditor { image = icon, EditorOnColor = Theme.Action, EditorOffColor = Theme.FaintText };
+        var layoutSwitch = new SwitchEditor { image = icon, EditorOnColor = Theme.PrimaryColor, EditorOffColor = Theme.FaintText };
         var node = Layout.CentreInSquare(32, new Node("Sign") { icon }.Size(28, 28)).With(layoutSwitch).Named("EditorSwitch");
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
             node.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });

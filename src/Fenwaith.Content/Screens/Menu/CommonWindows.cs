@@ -8,12 +8,12 @@ public static class CommonWindows
     {
         var window = new WindowConfirmExitApp();
         var question = SystemMessages.Quit;
-        var message = Dialogs.Message("WindowConfirmExitApp", window, IconSet.Exit, Theme.Action, question.Title,
-            Dialogs.MessageText(question.Text),
+        var message = Dialogs.BuildMessage("WindowConfirmExitApp", window, IconSet.Exit, Theme.PrimaryColor, question.Title,
+            Dialogs.BuildMessageText(question.Text),
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(question.NoLabel!, window.OnClickResumeButton),
-                Buttons.PrimaryAnswer(question.YesLabel!, window.OnClickExitButton)));
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(question.NoLabel!, window.OnClickResumeButton),
+                Buttons.BuildPrimaryAnswerButton(question.YesLabel!, window.OnClickExitButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
@@ -22,9 +22,9 @@ public static class CommonWindows
     {
         var window = new WindowConnecting();
         var texts = SystemMessages.Connecting;
-        var message = Dialogs.Message("WindowConnecting", window, IconSet.Clock, Theme.MutedText, texts.Title,
-            UiElements.LoadingIndicator(),
-            Dialogs.AnswerButtons(Buttons.Answer(texts.NoLabel!, window.OnClickCancelButton)));
+        var message = Dialogs.BuildMessage("WindowConnecting", window, IconSet.Clock, Theme.MutedText, texts.Title,
+            UiElements.BuildLoadingIndicator(),
+            Dialogs.BuildAnswerButtons(Buttons.BuildAnswerButton(texts.NoLabel!, window.OnClickCancelButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCancelButton));
     }
 
@@ -32,10 +32,10 @@ public static class CommonWindows
     internal static Node BuildNoInternet()
     {
         var window = new WindowTurnOnNet();
-        var message = Dialogs.Message("WindowTurnOnNet", window, IconSet.Warning, Theme.Bad, UiText.NoConnection,
-            Dialogs.MessageText(UiText.CheckConnection),
+        var message = Dialogs.BuildMessage("WindowTurnOnNet", window, IconSet.Warning, Theme.DangerColor, UiText.NoConnection,
+            Dialogs.BuildMessageText(UiText.CheckConnection),
             Layout.Space(4),
-            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(UiText.Ok, window.OnClickOkButton)));
+            Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(UiText.Ok, window.OnClickOkButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickOkButton));
     }
 }

@@ -8,15 +8,15 @@ public static class ControllerKeysWindow
     [Resource("DynaUI/Windows/BlasterSetControls")]
     internal static Node Build()
     {
-        var instructionLabel = Frames.Text("", Theme.Lead, Theme.Action, weight: FontWeight.SemiBold).Wrapped();
-        var keyLabels = BlasterAction.All.Select(static _ => Frames.Text("", alignment: 1, weight: FontWeight.SemiBold)).ToArray();
+        var instructionLabel = Frames.CreateLabel("", Theme.LeadFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold).WithWrapping();
+        var keyLabels = BlasterAction.All.Select(static _ => Frames.CreateLabel("", alignment: 1, weight: FontWeight.SemiBold)).ToArray();
         var wizard = new BlasterSetControls { textInstruction = instructionLabel, KeyLabels = keyLabels };
-        var message = Dialogs.Message("BlasterSetControls", wizard, IconSet.Gear, Theme.Action, UiText.MotionController,
+        var message = Dialogs.BuildMessage("BlasterSetControls", wizard, IconSet.Gear, Theme.PrimaryColor, UiText.MotionController,
             Layout.Text(instructionLabel).Height(60),
             Layout.Column([.. BlasterAction.All.Zip(keyLabels, BuildRow)]).Gap(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Reset, wizard.OnClickSetDefault),
-                Buttons.PrimaryAnswer(UiText.Done, wizard.OnClickConfirm)));
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Reset, wizard.OnClickSetDefault),
+                Buttons.BuildPrimaryAnswerButton(UiText.Done, wizard.OnClickConfirm)));
         return message.WithChildren(Dialogs.CloseOnEscape(wizard.Hide));
 
         static Node BuildRow(BlasterAction action, Label keyLabel) =>

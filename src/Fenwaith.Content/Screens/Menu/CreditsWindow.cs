@@ -15,16 +15,16 @@ public static class CreditsWindow
     [Resource("DynaUI/Windows/WindowCredits")]
     internal static Node Build()
     {
-        var message = Dialogs.Message("WindowCredits", controller: null, IconSet.Star, Theme.Action, UiText.Credits,
+        var message = Dialogs.BuildMessage("WindowCredits", controller: null, IconSet.Star, Theme.PrimaryColor, UiText.Credits,
             Layout.Column([.. _credits.Select(static row => BuildRow(row.Topic, row.Authors))]).Gap(16),
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Licenses, WindowManager.ShowWindowLicenses),
-                Buttons.PrimaryAnswer(UiText.Ok, WindowManager.HideWindowCredits)));
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Licenses, WindowManager.ShowWindowLicenses),
+                Buttons.BuildPrimaryAnswerButton(UiText.Ok, WindowManager.HideWindowCredits)));
         return message.WithChildren(Dialogs.CloseOnEscape(WindowManager.HideWindowCredits));
     }
 
     private static Node BuildRow(Phrase topic, string authors) => Layout.Row().Gap(20).CrossAlign(-1).WithChildren(
-        Layout.Text(topic, Theme.Small, Theme.FaintText).Width(190),
-        Layout.WrappedText(Phrase.Untranslated(authors), Theme.Small).Grow());
+        Layout.Text(topic, Theme.SmallFontSize, Theme.FaintText).Width(190),
+        Layout.BuildWrappedText(Phrase.FromText(authors), Theme.SmallFontSize).Grow());
 }

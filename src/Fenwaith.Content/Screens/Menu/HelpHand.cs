@@ -18,8 +18,8 @@ public static class HelpHand
         var ring = new Arc();
         var finger = new Node("Finger", size: new(HandSize, HandSize))
         {
-            UiElements.Icon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
-            UiElements.Icon(_handIcon, HandSize).Fill(),
+            UiElements.BuildIcon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            UiElements.BuildIcon(_handIcon, HandSize).Fill(),
         }.Pin(0.4f, 0.94f);
         return new Node("TapPointer", size: new(1, 1))
         {
@@ -45,18 +45,18 @@ public static class HelpHand
     internal static Node BuildReward()
     {
         var fade = new Fade();
-        var riseAnimation = new Animation(TapPointerController.RewardSeconds, (node, progress) =>
+        var riseAnimation = new Animation(TapPointerController.RewardDisplaySeconds, (node, progress) =>
         {
             node.Area.LayoutOffset = new(0, RewardRiseHeight * (MathF.Sqrt(progress) - 1));
             fade.Opacity = 4 - 4 * progress;
         });
         var animator = new Animator(autoPlay: true) { { "", riseAnimation } };
-        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.Small), UiElements.Money(out var amountLabel));
-        rewardRow.Gap(10).Pad(16, 0).WithPillShape(44, Theme.ActionText.Fade(0.9f)).With(fade, animator)
+        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), UiElements.BuildMoney(out var amountLabel));
+        rewardRow.Gap(10).Pad(16, 0).WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, animator)
             .Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")
         {
-            new ScreenLayer { Order = Dialogs.Order + 1 },
+            new ScreenLayer { DrawingOrder = Dialogs.LayerOrder + 1 },
             new AmountRow { AmountLabel = amountLabel },
             rewardRow,
         };

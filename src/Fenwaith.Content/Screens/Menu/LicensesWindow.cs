@@ -8,19 +8,19 @@ public static class LicensesWindow
     [Resource("DynaUI/Windows/WindowLicenses")]
     internal static Node Build()
     {
-        var lines = Licenses.Read().Split('\n');
+        var lines = Licenses.ReadLicenses().Split('\n');
         var rows = new RowList
         {
-            CreateRow = static () => new("Line") { Frames.Text("", Theme.Small, Theme.MutedText, alignment: -1) },
+            CreateRow = static () => new("Line") { Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1) },
             FillRow = (row, index) => row.Get<Label>()!.Text = lines[index],
             RowHeight = LineHeight,
             Gap = 0,
         };
         rows.Show(lines.Length);
-        var frame = Dialogs.PlainFrame(WindowWidth,
-            Layout.Text(UiText.Licenses, Theme.Head, weight: FontWeight.Bold),
-            ScrollViews.List(rows),
-            Dialogs.CloseButton(WindowManager.HideWindowLicenses));
-        return Dialogs.ModalWindow("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(WindowHeight));
+        var frame = Dialogs.BuildPlainFrame(WindowWidth,
+            Layout.Text(UiText.Licenses, Theme.HeadFontSize, weight: FontWeight.Bold),
+            ScrollViews.BuildList(rows),
+            Dialogs.BuildCloseButton(WindowManager.HideWindowLicenses));
+        return Dialogs.BuildModalWindow("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(WindowHeight));
     }
 }

@@ -14,13 +14,13 @@ public static class LoaderScreen
     public static Node Build(string nextScene)
     {
         ObbLoaderPanel loader = null!;
-        var window = Dialogs.Message("PermissionWindow", controller: null, IconSet.Warning, Theme.Action, UiText.GameCantStart,
-            Dialogs.MessageText(UiText.FilesAreMissing),
-            Layout.WrappedText(out var infoLabel, Theme.Body, Theme.MutedText),
+        var window = Dialogs.BuildMessage("PermissionWindow", controller: null, IconSet.Warning, Theme.PrimaryColor, UiText.GameCantStart,
+            Dialogs.BuildMessageText(UiText.FilesAreMissing),
+            Layout.BuildWrappedText(out var infoLabel, Theme.BodyFontSize, Theme.MutedText),
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Quit, () => loader.QuitApp()),
-                Buttons.PrimaryAnswer(UiText.Download, () => loader.OnClickDownload()).AssignTo(out var downloadButton)));
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Quit, () => loader.QuitApp()),
+                Buttons.BuildPrimaryAnswerButton(UiText.Download, () => loader.OnClickDownload()).AssignTo(out var downloadButton)));
         loader = new() { nextScene = nextScene, labelInfo = infoLabel, downloadButton = downloadButton, PermissionWindow = window };
         return new("Loader")
         {

@@ -17,7 +17,7 @@ public static class MainMenuScreen
             menu,
             menu.Sound,
             BoosterScreen.CreateIconList(),
-            Frames.EdgeGradients(),
+            Frames.BuildEdgeGradients(),
             BuildTopPanel(),
             BuildLeftPanel(),
             BuildRightPanel(),
@@ -46,7 +46,7 @@ public static class MainMenuScreen
 
     private static Node BuildFrameRate()
     {
-        var label = Frames.Number("", Theme.Small, Theme.FaintText);
+        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.FaintText);
         label.IsEnabled = false;
         return new Node("Fps") { label, new FpsMeter(), new FpsView { Label = label } }.Pin(0.5f, 1, 0, -30);
     }
@@ -55,10 +55,10 @@ public static class MainMenuScreen
 
     private static Node BuildTopPanel()
     {
-        var moneyRow = PurchaseElements.Balances(out var coinsLabel, out var goldLabel).PinToCorner(1, 1).Named("Money").WithChildren(
-            Buttons.Secondary(UiText.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
-            Buttons.IconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
-        var panel = new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.Up, out var animator)
+        var moneyRow = PurchaseElements.BuildBalances(out var coinsLabel, out var goldLabel).PinToCorner(1, 1).Named("Money").WithChildren(
+            Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
+            Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
+        var panel = new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, out var animator)
             .WithChildren(
                 BuildPlayer(out var nameController, out var rankView, out var premiumIndicator),
                 moneyRow,
@@ -79,9 +79,9 @@ public static class MainMenuScreen
     private static Node BuildPlayer(
         out PlayerNameController nameController, out InsigniaView rankView, out PlatinumIndicator premiumIndicator)
     {
-        var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.Action };
-        var starsRow = RankBadges.Stars(out var starNodes);
-        var nameNode = Layout.Text(out var nameLabel, Theme.Lead, alignment: -1, weight: FontWeight.SemiBold, hasOutline: true);
+        var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.PrimaryColor };
+        var starsRow = RankBadges.BuildStars(out var starNodes);
+        var nameNode = Layout.Text(out var nameLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold, hasOutline: true);
         nameController = new() { NameLabel = nameLabel };
         var player = Layout.Row().Gap(18).Pad(PlayerPadding).Named("Player").WithChildren(
             RankBadges.BuildBadge(70, out rankView, progressBar, starNodes).WithChildren(HelpHand.BuildStatisticsHint()),
@@ -89,12 +89,12 @@ public static class MainMenuScreen
                 Layout.Row(nameNode.With(nameController).Named("PlayerName"), BuildPremiumChip(out premiumIndicator)).Gap(14),
                 Layout.Row(starsRow, BuildProgressBar(progressBar).Width(150)).Gap(14)));
         player.Pin(0, 1, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding);
-        return player.Clickable(TopPanelController.OnClickRank, Frames.HoverBackground(Theme.Radius));
+        return player.MakeClickable(TopPanelController.OnClickRank, Frames.CreateHoverBackground(Theme.Radius));
     }
 
     private static Node BuildPremiumChip(out PlatinumIndicator indicator)
     {
-        var chip = UiElements.Chip(out var countLabel, Theme.Premium, IconSet.Diamond).Named("Premium");
+        var chip = UiElements.BuildChip(out var countLabel, Theme.Premium, IconSet.Diamond).Named("Premium");
         indicator = new() { CountLabel = countLabel };
         return chip.With(indicator);
     }
@@ -102,32 +102,32 @@ public static class MainMenuScreen
     /// <summary>A notice at the top of the screen. It is shown while there is a problem, for example with the server.</summary>
     private static Node BuildServerNotice()
     {
-        var line = BuildServerNoticeLine(out var notice).Height(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        var line = BuildServerNoticeLine(out var notice).Height(40).With(Frames.CreatePanel(radius: 20)).Pin(0.5f, 1, 0, 104);
         return new Node("ServerNotice") { notice }.Fill().WithChildren(line);
     }
 
     /// <param name="notice">The component that shows the notice while something is wrong.</param>
     internal static Node BuildServerNoticeLine(out ServerNotice notice)
     {
-        var text = Frames.Text(UiText.ServerUnreachable, Theme.Small, alignment: -1);
-        var line = Layout.Row(UiElements.Icon(IconSet.Warning, 20, Theme.Action), Layout.Text(text)).Gap(12).Pad(18, 0);
+        var text = Frames.CreateLabel(UiText.ServerUnreachable, Theme.SmallFontSize, alignment: -1);
+        var line = Layout.Row(UiElements.BuildIcon(IconSet.Warning, 20, Theme.PrimaryColor), Layout.Text(text)).Gap(12).Pad(18, 0);
         line.IsOn = false;
         notice = new() { MessageNode = line, Text = text };
         return line;
     }
 
     private static Node BuildProgressBar(RoundedPanel valueBar) =>
-        new Node("Bar") { Frames.SunkenBackground(3.5f), Frames.StretchedNode("Value", valueBar) }.Height(7);
+        new Node("Bar") { Frames.CreateSunkenBackground(3.5f), Frames.CreateStretchedNode("Value", valueBar) }.Height(7);
 
     // ---- sides of the screen ----
 
     private static Node BuildLeftPanel()
     {
-        var headingLabel = Frames.Text(UiText.Boosters, Theme.Small, Theme.MutedText, alignment: -1, FontWeight.SemiBold,
+        var headingLabel = Frames.CreateLabel(UiText.Boosters, Theme.SmallFontSize, Theme.MutedText, alignment: -1, FontWeight.SemiBold,
             hasOutline: true);
         var panel = Layout.Column(Layout.Text(headingLabel), BoosterScreen.BuildSlots(out var boosterSlots)).CrossAlign(-1)
             .Named("LeftPanel");
-        panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.Left, out var animator);
+        panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, out var animator);
         return panel.With(new LeftPanelController { Slide = animator, Slots = boosterSlots });
     }
 
@@ -136,29 +136,29 @@ public static class MainMenuScreen
         var rules = new VisibilityRules();
         var panel = Layout.Column().Gap(12).Width(214).Named("RightPanel").WithChildren(
             BuildRatingButton(out var ratingLabel),
-            rules.ShowIf(static () => ChatPanelController.IsAvailable, MessagesScreen.Button()),
+            rules.ShowIf(static () => ChatPanelController.IsAvailable, MessagesScreen.BuildMessagesButton()),
             AchievementScreen.BuildButton(out var awardsButton),
             BuildPremiumButton());
-        panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.Right, out var animator);
+        panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.RightOfScreen, out var animator);
         return panel.With(rules, new RightPanelController { Slide = animator, VRValue = ratingLabel, AchievementButton = awardsButton });
     }
 
     private static Node BuildRatingButton(out Label ratingLabel) =>
-        Layout.Column().Gap(2).Pad(16, 14).Clickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(
-            Layout.Text(UiText.Rating, Theme.Small, Theme.MutedText, alignment: 0),
-            Layout.Text(out ratingLabel, Theme.Head, weight: FontWeight.SemiBold));
+        Layout.Column().Gap(2).Pad(16, 14).MakeClickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(
+            Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
+            Layout.Text(out ratingLabel, Theme.HeadFontSize, weight: FontWeight.SemiBold));
 
     private static Node BuildPremiumButton()
     {
-        var button = Layout.Row(UiElements.Icon(IconSet.Diamond, 21, Theme.Premium), Layout.Text(UiText.Premium)).Named("Premium");
-        button.Gap(16).Pad(18, 0).Height(55).Clickable(PlatinumButtonController.OnClick);
+        var button = Layout.Row(UiElements.BuildIcon(IconSet.Diamond, 21, Theme.Premium), Layout.Text(UiText.Premium)).Named("Premium");
+        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(PlatinumButtonController.OnClick);
         return Layout.Column(button).With(new PlatinumButtonController { Button = button });
     }
 
     /// <summary>The list that the menu button opens, with everything that players need less often than a battle.</summary>
     private static Node BuildMenu()
     {
-        var list = Layout.Column().Gap(2).Pad(12).Width(330).With(Frames.Panel()).Named("MenuPanel").WithChildren(
+        var list = Layout.Column().Gap(2).Pad(12).Width(330).With(Frames.CreatePanel()).Named("MenuPanel").WithChildren(
             BuildMenuRow<TankSelectorController>(UiText.Garage, IconSet.Garage),
             BuildMenuRow<VehicleInfoDynauUI>(UiText.CompareVehicles, IconSet.Compare),
             BuildMenuRow<StatisticsController>(UiText.Statistics, IconSet.Trophy),
@@ -173,10 +173,10 @@ public static class MainMenuScreen
             BuildMenuRow(UiText.PrivacyPolicy, IconSet.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
             BuildDivider(),
             BuildMenuRow(UiText.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()));
-        list.Pin(1, 1, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.Right, out var animator);
+        list.Pin(1, 1, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.RightOfScreen, out var animator);
         return list.With(new MenuPanelController { Slide = animator });
 
-        static Node BuildDivider() => Layout.Column(Frames.Divider()).Pad(12, 6);
+        static Node BuildDivider() => Layout.Column(Frames.BuildDivider()).Pad(12, 6);
     }
 
     /// <summary>A row of the menu that opens a page.</summary>
@@ -189,9 +189,9 @@ public static class MainMenuScreen
         BuildMenuRow(text, icon, () => MenuManager.Instance?.PlayAnimation(panelName))
             .With(new MissingPageCheck { PageName = panelName, IsInScene = () => Scenes.Find(panelName) != null });
 
-    private static Node BuildMenuRow(Phrase text, VectorIcon icon, Action clicked) =>
-        Layout.Row(UiElements.Icon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
-            .Clickable(clicked, Frames.HoverBackground()).Named(text.Name);
+    private static Node BuildMenuRow(Phrase text, VectorIcon icon, Action onClicked) =>
+        Layout.Row(UiElements.BuildIcon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
+            .MakeClickable(onClicked, Frames.CreateHoverBackground()).Named(text.Name);
 
     // ---- bottom of the screen ----
 
@@ -199,8 +199,8 @@ public static class MainMenuScreen
     {
         var vehicle = new Button { Clicked = BottomPanelController.OnClickVehicle };
         var caption = Layout.Row().Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption").WithChildren(
-            UiElements.Tier(out var tierView),
-            Layout.Text(out var nameLabel, Theme.Big, weight: FontWeight.Bold, hasOutline: true));
+            UiElements.BuildTier(out var tierView),
+            Layout.Text(out var nameLabel, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true));
         nameLabel.Spacing = 2.5f;
         var upgrades = Layout.Row().Gap(10).PinToCorner(0, 0).Named("Upgrades").WithChildren(
             BuildUpgradeCard(TankUpgradeEnum.Weapon, UiText.Cannon, IconSet.Shell, out var cannon),
@@ -209,7 +209,7 @@ public static class MainMenuScreen
             BuildUpgradeCard(TankUpgradeEnum.Engine, UiText.Engine, IconSet.Engine, out var engine),
             BuildUpgradeCard(TankUpgradeEnum.Range, UiText.Sensors, IconSet.Sensor, out var sensors));
         var panel = new Node("BottomPanel").PinToEdge(isTop: false).Height(260);
-        panel.SlideFrom(SlideAnimations.Down, out var animator).WithChildren(
+        panel.SlideFrom(SlideAnimations.BelowScreen, out var animator).WithChildren(
             new Node("Vehicle", size: new(620, 430)) { vehicle }.Pin(0.5f, 0, 0, 165),
             caption,
             upgrades,
@@ -233,17 +233,17 @@ public static class MainMenuScreen
         var levelBar = new RoundedPanel
         {
             Radius = 5,
-            Color = Theme.Good.Mix(Color.White, 0.22f),
-            BottomColor = Theme.Good,
+            Color = Theme.SuccessColor.Mix(Color.White, 0.22f),
+            BottomColor = Theme.SuccessColor,
         };
-        var timerLabel = Frames.Number("", Theme.Tiny, Theme.ActionText);
-        var timer = UiElements.Badge(timerLabel, Theme.Action).Named("Timer");
+        var timerLabel = Frames.CreateNumberLabel("", Theme.TinyFontSize, Theme.PrimaryTextColor);
+        var timer = UiElements.BuildBadge(timerLabel, Theme.PrimaryColor).Named("Timer");
         var node = Layout.Column().Gap(14).Pad(17, 0).Align(0).Size(208, 115).Named(name.Name).WithChildren(
             Layout.Row().Gap(14).WithChildren(
-                UiElements.Icon(icon, 40),
+                UiElements.BuildIcon(icon, 40),
                 Layout.Column().Gap(5).CrossAlign(-1).WithChildren(
                     Layout.Text(name, weight: FontWeight.SemiBold),
-                    RankBadges.Stars(out var filledStars, out var emptyStars))),
+                    RankBadges.BuildStars(out var filledStars, out var emptyStars))),
             BuildProgressBar(levelBar).Height(10),
             timer,
             LightBurst.Build(out var burstAnimator));
@@ -256,24 +256,24 @@ public static class MainMenuScreen
             TimerLabel = timerLabel,
             particleBurst = burstAnimator,
         };
-        return node.Clickable(() => UpgradeuUI.Instance?.Open(kind)).With(card);
+        return node.MakeClickable(() => UpgradeuUI.Instance?.Open(kind)).With(card);
     }
 
     /// <summary>The Play button, which is the largest button of the menu.</summary>
-    private static Node BuildPlayButton(Action clicked, out PlatinumIndicator premiumBattles)
+    private static Node BuildPlayButton(Action onClicked, out PlatinumIndicator premiumBattles)
     {
-        var button = new Button { Clicked = clicked, Key = Key.Enter };
+        var button = new Button { Clicked = onClicked, Key = Key.Enter };
         var background = new RoundedPanel { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
         var icon = new Icon { Shape = IconSet.Play };
-        var label = Frames.Text(UiText.Play, Theme.Big, alignment: -1, weight: FontWeight.Bold);
-        var battlesLeftLabel = Frames.Text("", Theme.Small, Theme.ActionText.Fade(0.75f), alignment: -1);
+        var label = Frames.CreateLabel(UiText.Play, Theme.BigFontSize, alignment: -1, weight: FontWeight.Bold);
+        var battlesLeftLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryTextColor.Fade(0.75f), alignment: -1);
         premiumBattles = new() { CountLabel = battlesLeftLabel };
         var rules = new VisibilityRules();
         var withoutPlatoonHint = rules.ShowIf(static () => PlatoonController.IsInPlatoon,
-            Layout.Text(UiText.WithoutPlatoon, Theme.Small, battlesLeftLabel.Color));
+            Layout.Text(UiText.WithoutPlatoon, Theme.SmallFontSize, battlesLeftLabel.Color));
         var appearance = new ButtonAppearance { Button = button, Background = background, Label = label, Icon = icon, IsPrimary = true };
         return Layout.Row().Gap(24).Align(0).Size(438, 115).PinToCorner(1, 0).With(button, appearance, rules).Named("Play").WithChildren(
-            Frames.StretchedNode("Face", background),
+            Frames.CreateStretchedNode("Face", background),
             new Node("Sign") { icon }.Size(42, 42),
             Layout.Column(Layout.Row(Layout.Text(label), withoutPlatoonHint).Gap(12), Layout.Text(battlesLeftLabel).With(premiumBattles))
                 .Gap(0).CrossAlign(-1));

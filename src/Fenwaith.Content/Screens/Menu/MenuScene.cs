@@ -54,9 +54,9 @@ public static class MenuScene
             new Node("Screen")
             {
                 new ScreenLayer(),
-                Frames.Background(),
-                Layout.Column(Layout.Text(destination, Theme.Lead, Theme.MutedText, alignment: 0),
-                    UiElements.LoadingIndicator()).Gap(20),
+                Frames.BuildBackground(),
+                Layout.Column(Layout.Text(destination, Theme.LeadFontSize, Theme.MutedText, alignment: 0),
+                    UiElements.BuildLoadingIndicator()).Gap(20),
             },
         };
     }

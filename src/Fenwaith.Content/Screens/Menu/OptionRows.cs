@@ -38,16 +38,16 @@ public static class OptionRows
             AnnouncerVoices.BuildSelector(options));
     }
 
-    /// <param name="clicked">Called for each click. A double-click shows the frame rate.</param>
-    public static Node BuildVersion(Action clicked) =>
-        Layout.Text(UiText.Version.Format(AppConstant.VersionCode), Theme.Small, Theme.FaintText)
-            .With(new Button { Clicked = clicked }).Named("Version");
+    /// <param name="onClicked">Called for each click. A double-click shows the frame rate.</param>
+    public static Node BuildVersion(Action onClicked) =>
+        Layout.Text(UiText.Version.Format(AppConstant.VersionCode), Theme.SmallFontSize, Theme.FaintText)
+            .With(new Button { Clicked = onClicked }).Named("Version");
 
     public static Node BuildCreditsButton() =>
-        Buttons.Secondary(UiText.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowButtonHeight);
+        Buttons.BuildSecondaryButton(UiText.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowButtonHeight);
 
-    private static Node BuildButton(Phrase text, Action clicked) => Buttons.Secondary(text, clicked, height: ButtonHeight);
-    private static Node BuildHeading(Phrase name) => Layout.Text(name, Theme.Small, Theme.FaintText, FontWeight.SemiBold);
+    private static Node BuildButton(Phrase text, Action onClicked) => Buttons.BuildSecondaryButton(text, onClicked, height: ButtonHeight);
+    private static Node BuildHeading(Phrase name) => Layout.Text(name, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold);
 
     /// <summary>A row with the name of an option on the left and its control on the right.</summary>
     public static Node BuildRow(Phrase name, Node control) =>
@@ -55,14 +55,14 @@ public static class OptionRows
 
     private static Node BuildSpeedStepper(OptionsList options)
     {
-        var valueLabel = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
+        var valueLabel = Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold);
         options.RegisterRefresh(() => valueLabel.Text = OptionsList.CameraSensitivity.ToString(CultureInfo.InvariantCulture));
-        return InputControls.Stepper(valueLabel, options.OnChangeCamSensitivity);
+        return InputControls.BuildStepper(valueLabel, options.OnChangeCamSensitivity);
     }
 
-    private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> changed)
+    private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> onChanged)
     {
-        var control = InputControls.Switch(isOn: false, changed);
+        var control = InputControls.BuildSwitch(isOn: false, onChanged);
         var toggleSwitch = control.Get<ToggleSwitch>()!;
         options.RegisterRefresh(() => toggleSwitch.IsOn = isOn());
         return BuildRow(name, control);

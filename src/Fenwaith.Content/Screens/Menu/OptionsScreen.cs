@@ -6,9 +6,9 @@ public static class OptionsScreen
     public static Node Build()
     {
         var options = new OptionsPanelController();
-        var languageControl = InputControls.SegmentedControl(selectedIndex: -1, options.OnChangeTranslation,
-            Phrase.Untranslated("English"),
-            Phrase.Untranslated("Русский"));
+        var languageControl = InputControls.BuildSegmentedControl(selectedIndex: -1, options.OnChangeTranslation,
+            Phrase.FromText("English"),
+            Phrase.FromText("Русский"));
         var languageSelection = languageControl.Get<SingleChoice>()!;
         options.RegisterRefresh(() => languageSelection.Show(OptionsList.Translation));
         var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", UiText.Options, OptionsPanelController.OnClickBack,

@@ -14,33 +14,33 @@ public static class RankBadges
     /// <param name="stars">The nodes of the player's stars, if stars are shown.</param>
     public static Node BuildBadge(float size, out InsigniaView view, RoundedPanel? progressBar = null, IReadOnlyList<Node>? stars = null)
     {
-        var icon = new Icon { Color = Theme.Action, Shape = CreateIcon(0, 0) };
+        var icon = new Icon { Color = Theme.PrimaryColor, Shape = CreateIcon(0, 0) };
         view = new() { Badge = icon, GetBadge = CreateIcon, Stars = stars ?? [], ProgressBar = progressBar };
         return new Node("Insignia")
         {
             view,
-            UiElements.Icon(_background, size, 0x3A4A68).Fill(),
+            UiElements.BuildIcon(_background, size, 0x3A4A68).Fill(),
             new Node("Badge") { icon }.Fill(),
         }.Size(size, size);
     }
 
     /// <summary>A row of faint stars. On top of each lies a bright star, which is switched on when the player has earned it.</summary>
-    public static Node Stars(out IReadOnlyList<Node> brightStars, float size = 18) => Stars(out brightStars, out _, size);
+    public static Node BuildStars(out IReadOnlyList<Node> brightStars, float size = 18) => BuildStars(out brightStars, out _, size);
 
     /// <param name="emptyStars">The outlined stars, for upgrades that are available but haven't been made yet.</param>
-    public static Node Stars(out IReadOnlyList<Node> brightStars, out IReadOnlyList<Node> emptyStars, float size = 18)
+    public static Node BuildStars(out IReadOnlyList<Node> brightStars, out IReadOnlyList<Node> emptyStars, float size = 18)
     {
         var faintStars = CreateStars(IconSet.Star, Theme.FaintText.Fade(0.45f));
         var outlinedStars = CreateStars(IconSet.EmptyStar, Theme.MutedText);
-        var filledStars = CreateStars(IconSet.Star, Theme.Action);
+        var filledStars = CreateStars(IconSet.Star, Theme.PrimaryColor);
         for (var i = 0; i < faintStars.Length; i++) faintStars[i].WithChildren(outlinedStars[i].Fill(), filledStars[i].Fill());
-        foreach (var star in outlinedStars) star.IsOn = false;
+        foreach (var starIcon in outlinedStars) starIcon.IsOn = false;
         brightStars = filledStars;
         emptyStars = outlinedStars;
         return Layout.Row(faintStars).Gap(3).Named("Stars");
 
-        Node[] CreateStars(VectorIcon star, Color color) =>
-            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => UiElements.Icon(star, size, color))];
+        Node[] CreateStars(VectorIcon starIcon, Color color) =>
+            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => UiElements.BuildIcon(starIcon, size, color))];
     }
 
     private static VectorIcon CreateIcon(int branch, int rank) =>

@@ -6,11 +6,11 @@ public static class SidePage
     /// <param name="name">The panel's name, one of the constants in <see cref="PanelState"/>.</param>
     /// <param name="animationName">The name of the animation that shows the panel. The animation that hides the panel has the same name,
     /// followed by " 0".</param>
-    public static Node Build(string name, string animationName, Phrase title, Action back, params ReadOnlySpan<Node> children)
+    public static Node Build(string name, string animationName, Phrase title, Action goBack, params ReadOnlySpan<Node> children)
     {
-        var header = Dialogs.PageHeader(title, back).SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var panel = Dialogs.SidePanel(hasBalances: false, children).Gap(10)
-            .SlideFrom(SlideAnimations.Right, out var panelAnimator);
+        var header = Dialogs.BuildPageHeader(title, goBack).SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
+        var panel = Dialogs.BuildSidePanel(hasBalances: false, children).Gap(10)
+            .SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
         var pageAnimator = new Animator { { animationName, CreateStateChange(1) }, { animationName + " 0", CreateStateChange(0) } };
         return new Node(name).Fill().With(pageAnimator).WithChildren(header, panel);
 

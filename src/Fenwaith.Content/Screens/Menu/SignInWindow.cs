@@ -8,23 +8,23 @@ public static class SignInWindow
     {
         var window = new PanelLoginDynauUI();
         var rules = new VisibilityRules();
-        var message = Dialogs.Message("PanelLogin", window, IconSet.Person, Theme.Action, UiText.OtherAccountTitle,
-            Dialogs.MessageText(UiText.HowToSignIn),
+        var message = Dialogs.BuildMessage("PanelLogin", window, IconSet.Person, Theme.PrimaryColor, UiText.OtherAccountTitle,
+            Dialogs.BuildMessageText(UiText.HowToSignIn),
             Layout.Space(4),
             BuildServiceButtons(rules, window.OnClickLoginInGoogle, window.LoginToFacebook),
-            Buttons.Secondary(UiText.NameAndPassword, window.OnClickLoginRegular),
-            Buttons.Secondary(UiText.Back, window.OnClickLoginInCancel));
+            Buttons.BuildSecondaryButton(UiText.NameAndPassword, window.OnClickLoginRegular),
+            Buttons.BuildSecondaryButton(UiText.Back, window.OnClickLoginInCancel));
         return message.With(rules).WithChildren(Dialogs.CloseOnEscape(window.OnClickLoginInCancel));
     }
 
     /// <summary>A button for each sign-in service that is available.</summary>
-    internal static Node BuildServiceButtons(VisibilityRules rules, Action gamesAccountClicked, Action socialNetworkClicked)
+    internal static Node BuildServiceButtons(VisibilityRules rules, Action onGamesAccountClicked, Action onSocialNetworkClicked)
     {
         return Layout.Row().Gap(14).Named("Services").WithChildren(
-            BuildServiceButton(SocialId.GooglePlay, UiText.GamingAccount, gamesAccountClicked),
-            BuildServiceButton(SocialId.Facebook, UiText.SocialNetwork, socialNetworkClicked));
+            BuildServiceButton(SocialId.GooglePlay, UiText.GamingAccount, onGamesAccountClicked),
+            BuildServiceButton(SocialId.Facebook, UiText.SocialNetwork, onSocialNetworkClicked));
 
-        Node BuildServiceButton(SocialId id, Phrase name, Action clicked) =>
-            rules.ShowIf(() => LinkedAccount.IsSupported(id), Buttons.Secondary(name, clicked).Width(1).Grow());
+        Node BuildServiceButton(SocialId id, Phrase name, Action onClicked) =>
+            rules.ShowIf(() => LinkedAccount.IsSupported(id), Buttons.BuildSecondaryButton(name, onClicked).Width(1).Grow());
     }
 }

@@ -11,9 +11,9 @@ public static class StartWindows
     internal static Node BuildVoiceSelection()
     {
         var window = new PanelSelectVoiceLanguageuUI();
-        var voices = AnnouncerVoices.All.Select(voice => Buttons.Secondary(voice.Name, () => window.OnClickVoice(voice.Index)));
-        return Dialogs.Message("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.Action, UiText.ChooseVoice,
-            Dialogs.MessageText(UiText.VoicePurpose),
+        var voices = AnnouncerVoices.All.Select(voice => Buttons.BuildSecondaryButton(voice.Name, () => window.OnClickVoice(voice.Index)));
+        return Dialogs.BuildMessage("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.PrimaryColor, UiText.ChooseVoice,
+            Dialogs.BuildMessageText(UiText.VoicePurpose),
             Layout.Space(4),
             Layout.Column([.. voices]).Gap(10));
     }
@@ -21,17 +21,17 @@ public static class StartWindows
     [Resource("DynaUI/Windows/WindowNews")]
     internal static Node BuildNews()
     {
-        PanelNewsDynauUI news = null!;
+        PanelNewsDynauUI newsPanel = null!;
         var pages = new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420).WithChildren(
             BuildPage(Tanks.Seth, UiText.NewsHangar, UiText.NewsHangarText, out var firstAnimator, isFirst: true),
             BuildPage(Tanks.Draco, UiText.NewsMaps, UiText.NewsMapsText, out var secondAnimator, isFirst: false));
         Animator[] pageAnimators = [firstAnimator, secondAnimator];
-        Node[] currentDots = [.. pageAnimators.Select(static _ => BuildDot(Theme.Action))];
+        Node[] currentDots = [.. pageAnimators.Select(static _ => BuildDot(Theme.PrimaryColor))];
         Node[] dots = [.. currentDots.Select(static currentDot => BuildDot(Color.White.Fade(0.3f)).WithChildren(currentDot.Fill()))];
-        var previousButton = Buttons.IconButton("Previous", IconSet.Left, () => news.RotateRight(), size: 70);
-        var nextButton = Buttons.IconButton("Next", IconSet.Right, () => news.RotateLeft(), size: 70);
-        var okButton = Buttons.PrimaryAnswer(UiText.Ok, () => news.OnClickOkButton()).Width(300);
-        news = new()
+        var previousButton = Buttons.BuildIconButton("Previous", IconSet.Left, () => newsPanel.RotateRight(), size: 70);
+        var nextButton = Buttons.BuildIconButton("Next", IconSet.Right, () => newsPanel.RotateLeft(), size: 70);
+        var okButton = Buttons.BuildPrimaryAnswerButton(UiText.Ok, () => newsPanel.OnClickOkButton()).Width(300);
+        newsPanel = new()
         {
             Pages = pageAnimators,
             FilledDots = currentDots,
@@ -39,14 +39,14 @@ public static class StartWindows
             ButtonRight = nextButton,
             ButtonOk = okButton,
         };
-        var frame = Dialogs.PlainFrame(PageWidth,
+        var frame = Dialogs.BuildPlainFrame(PageWidth,
             pages,
             Layout.Row(dots).Gap(14).Align(0),
             Layout.Row(okButton).Align(0).Height(Buttons.AnswerHeight));
         frame.Gap(18).CrossAlign(0).Pad(40, 30);
         var row = Layout.Row(Layout.CentreInSquare(70, previousButton), frame, Layout.CentreInSquare(70, nextButton)).Gap(26).Named("News");
-        return Dialogs.ModalWindow("WindowNews", news, row)
-            .WithChildren(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
+        return Dialogs.BuildModalWindow("WindowNews", newsPanel, row)
+            .WithChildren(Dialogs.CloseOnEscape(() => newsPanel.OnClickOkButton()));
     }
 
     private static Node BuildDot(Color color) => new Node("Dot") { new RoundedPanel { Radius = 6, Color = color } }.Size(12, 12);
@@ -54,11 +54,11 @@ public static class StartWindows
     private static Node BuildPage(Tank tank, Phrase title, Phrase text, out Animator animator, bool isFirst)
     {
         var page = Layout.Column().Gap(14).CrossAlign(0).Align(0).Fill().WithChildren(
-            UiElements.VehicleImage(tank, 380),
-            Layout.Text(title, Theme.Head, weight: FontWeight.Bold),
-            Layout.WrappedText(text, Theme.Body, Theme.MutedText, alignment: 0).Width(620));
+            UiElements.BuildVehicleImage(tank, 380),
+            Layout.Text(title, Theme.HeadFontSize, weight: FontWeight.Bold),
+            Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: 0).Width(620));
         page.SlideFrom(new(PageWidth, 0), out animator, isVisible: isFirst);
-        animator.Add("State", 2, SlideAnimations.SlideOut(new(-PageWidth, 0)));
+        animator.Add("State", 2, SlideAnimations.CreateSlideOut(new(-PageWidth, 0)));
         return page;
     }
 
@@ -66,13 +66,13 @@ public static class StartWindows
     internal static Node BuildDeveloperMessage()
     {
         WindowBackendMessageuUI window = null!;
-        var textLabel = Frames.Text("", Theme.Body, Theme.MutedText).Wrapped();
-        var readMoreButton = Buttons.Answer(UiText.ReadMore, () => window.OnClickMoreButton());
+        var textLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping();
+        var readMoreButton = Buttons.BuildAnswerButton(UiText.ReadMore, () => window.OnClickMoreButton());
         window = new() { InfoLabel = textLabel, MoreButton = readMoreButton };
-        var message = Dialogs.Message("WindowBackendMessage", window, IconSet.Mail, Theme.Action, UiText.DeveloperMessage,
+        var message = Dialogs.BuildMessage("WindowBackendMessage", window, IconSet.Mail, Theme.PrimaryColor, UiText.DeveloperMessage,
             Layout.Text(textLabel),
             Layout.Space(4),
-            Dialogs.AnswerButtons(readMoreButton, Buttons.PrimaryAnswer(UiText.Ok, window.OnClickCloseButton)));
+            Dialogs.BuildAnswerButtons(readMoreButton, Buttons.BuildPrimaryAnswerButton(UiText.Ok, window.OnClickCloseButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCloseButton));
     }
 }

@@ -13,26 +13,26 @@ public static class StatisticsScreen
         var playerRow = Layout.Row().Gap(18).WithChildren(
             RankBadges.BuildBadge(84, out var rank, progressBar),
             Layout.Column().Gap(7).Grow().WithChildren(
-                Layout.Text(out var nameLabel, Theme.Title, alignment: -1, weight: FontWeight.SemiBold),
-                Layout.Text(out var levelLabel, Theme.Small, Theme.MutedText, alignment: -1),
-                UiElements.ProgressBar(progressBar, Theme.Action)));
+                Layout.Text(out var nameLabel, Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
+                Layout.Text(out var levelLabel, Theme.SmallFontSize, Theme.MutedText, alignment: -1),
+                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor)));
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             playerRow,
             BuildLeaderboardPosition(out var leaderboard),
-            Layout.Text(UiText.RankAmongPlayers, Theme.Small, Theme.MutedText),
-            Frames.Divider(),
+            Layout.Text(UiText.RankAmongPlayers, Theme.SmallFontSize, Theme.MutedText),
+            Frames.BuildDivider(),
             BuildFigureRow(UiText.Battles, out var battlesLabel),
             BuildFigureRow(UiText.Victories, out var victoriesLabel),
             BuildFigureRow(UiText.VehiclesDestroyed, out var destroyedLabel),
             BuildFigureRow(UiText.Damage, out var damageLabel),
             Layout.Space());
 
-        var header = Dialogs.PageHeader(UiText.Statistics, static () => StatisticsController.Instance?.GoBack());
-        header.SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var panel = Layout.StretchedRow(leftColumn, BuildMedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel())
+        var header = Dialogs.BuildPageHeader(UiText.Statistics, static () => StatisticsController.Instance?.GoBack());
+        header.SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
+        var panel = Layout.CreateStretchedRow(leftColumn, BuildMedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.CreatePanel())
             .Named("Record");
         panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var page = Pages.SlidingPage("StatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
+        var page = Pages.BuildSlidingPage("StatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
             header, panel);
         return page.With(new StatisticsController
         {
@@ -53,10 +53,10 @@ public static class StatisticsScreen
     internal static Node BuildLeaderboardPosition(out LeaderBoardController position, bool isClanRanking = false)
     {
         var row = Layout.Row().Gap(9).Named("Place").WithChildren(
-            Layout.Text(out var positionLabel, Theme.Huge, alignment: -1, weight: FontWeight.Bold),
-            UiElements.Icon(IconSet.TrendUp, 24, Theme.Good).AssignTo(out var upArrow),
-            UiElements.Icon(IconSet.TrendDown, 24, Theme.Bad).AssignTo(out var downArrow),
-            Layout.Text(out var changeLabel, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
+            Layout.Text(out var positionLabel, Theme.HugeFontSize, alignment: -1, weight: FontWeight.Bold),
+            UiElements.BuildIcon(IconSet.TrendUp, 24, Theme.SuccessColor).AssignTo(out var upArrow),
+            UiElements.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor).AssignTo(out var downArrow),
+            Layout.Text(out var changeLabel, Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold));
         position = new()
         {
             IsClanRanking = isClanRanking,
@@ -69,7 +69,7 @@ public static class StatisticsScreen
     }
 
     private static Node BuildFigureRow(Phrase name, out Label value) => Layout.Row().Named(name.Name).WithChildren(
-        Layout.Text(name, Theme.Body, Theme.MutedText),
+        Layout.Text(name, Theme.BodyFontSize, Theme.MutedText),
         Layout.Space(),
         Layout.Text(out value, alignment: 1, weight: FontWeight.SemiBold));
 
@@ -97,12 +97,12 @@ public static class StatisticsScreen
     private static Node BuildMedalTiles(out List<MedalItem> medals)
     {
         List<MedalItem> items = [];
-        var column = Layout.Column(Layout.Text(UiText.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
+        var column = Layout.Column(Layout.Text(UiText.Medals, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(10).Grow();
         foreach (var rowMedals in Medals.Chunk(3))
         {
             var tiles = rowMedals.Select(medal => BuildMedalTile(medal.Type, medal.Icon, medal.Name, medal.Description,
                 medal.StepCount, items));
-            column.Add(Layout.StretchedRow([.. tiles]).Gap(10).Grow());
+            column.Add(Layout.CreateStretchedRow([.. tiles]).Gap(10).Grow());
         }
         medals = items;
         return column;
@@ -114,24 +114,24 @@ public static class StatisticsScreen
     {
         var iconWidget = new Icon { Shape = icon };
         var ring = new RoundedPanel { Radius = 33 };
-        var nameLabel = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
+        var nameLabel = Frames.CreateLabel(name, Theme.SmallFontSize, weight: FontWeight.SemiBold);
         var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
-        var descriptionText = Layout.WrappedText(description.Format(NumberFormatter.FormatGrouped(stepCount)), Theme.Tiny,
+        var descriptionText = Layout.BuildWrappedText(description.Format(NumberFormatter.FormatGrouped(stepCount)), Theme.TinyFontSize,
             Theme.MutedText, alignment: 0);
         var tile = Layout.Column().Gap(5).CrossAlign(0).Align(0).With(background).Width(1).Grow().Named(name.Name).WithChildren(
             new Node("Medal") { ring, new Node("Sign") { iconWidget }.Fill(17) }.Size(66, 66),
-            Layout.Text(out var countLabel, Theme.Title, weight: FontWeight.SemiBold),
+            Layout.Text(out var countLabel, Theme.TitleFontSize, weight: FontWeight.SemiBold),
             Layout.Text(nameLabel),
             Layout.Column(descriptionText, Layout.Space()).Width(160).Height(ThreeLinesHeight));
-        medals.Add(new() { TypeOfMedal = type, MaxStepCount = stepCount, MedalCount = countLabel, Highlight = SetHighlighted });
+        medals.Add(new() { TypeOfMedal = type, MaxStepCount = stepCount, MedalCount = countLabel, SetHighlighted = SetHighlighted });
         return tile;
 
         void SetHighlighted(bool isOn)
         {
             iconWidget.Color = isOn ? Theme.Gold : Theme.FaintText;
             ring.Color = isOn ? Theme.Gold.Fade(0.18f) : Theme.FaintText.Fade(0.15f);
-            countLabel.Color = isOn ? Theme.Text : Theme.FaintText;
-            nameLabel.Color = isOn ? Theme.Text : Theme.MutedText;
+            countLabel.Color = isOn ? Theme.TextColor : Theme.FaintText;
+            nameLabel.Color = isOn ? Theme.TextColor : Theme.MutedText;
         }
     }
 }

@@ -8,23 +8,23 @@ public static class SystemMessageWindow
     {
         WindowsSystemMessagesuUI window = null!;
         var (firstField, secondField) = (BuildField("Entry"), BuildField("Second"));
-        var (yesLabel, noLabel) = (Frames.Text(""), Frames.Text(""));
-        var yesButton = Buttons.Primary(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight,
+        var (yesLabel, noLabel) = (Frames.CreateLabel(""), Frames.CreateLabel(""));
+        var yesButton = Buttons.BuildPrimaryButton(Phrase.FromText(""), () => window.OnClickYes(), height: Buttons.AnswerHeight,
             label: yesLabel);
-        var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight,
+        var noButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), () => window.OnClickNo(), height: Buttons.AnswerHeight,
             label: noLabel);
-        var titleLabel = Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped();
-        var iconRing = Dialogs.Ring(out var icon, out var ring);
+        var titleLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold).WithWrapping();
+        var iconRing = Dialogs.BuildRing(out var icon, out var ring);
         icon.Shape = IconSet.Info;
-        var frame = Dialogs.FrameWithRing(iconRing,
+        var frame = Dialogs.BuildFrameWithRing(iconRing,
             Layout.Text(titleLabel),
-            Layout.WrappedText(out var textLabel, Theme.Body, Theme.MutedText),
+            Layout.BuildWrappedText(out var textLabel, Theme.BodyFontSize, Theme.MutedText),
             firstField.Node,
             secondField.Node,
-            UiElements.LoadingIndicator().AssignTo(out var loadingIndicator),
+            UiElements.BuildLoadingIndicator().AssignTo(out var loadingIndicator),
             Layout.Space(4),
-            Dialogs.AnswerButtons(noButton.Named("No"), yesButton.Named("Yes")));
-        frame.Add(Dialogs.CloseButton(() => window.HidePanel()).AssignTo(out var closeButton));
+            Dialogs.BuildAnswerButtons(noButton.Named("No"), yesButton.Named("Yes")));
+        frame.Add(Dialogs.BuildCloseButton(() => window.HidePanel()).AssignTo(out var closeButton));
         window = new()
         {
             TitleLabel = titleLabel,
@@ -39,7 +39,7 @@ public static class SystemMessageWindow
             Second = secondField,
             ApplyTone = ShowTone,
         };
-        return Dialogs.ModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(() => window.HidePanel()));
+        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(() => window.HidePanel()));
 
         void ShowTone(MessageTone tone)
         {
@@ -50,24 +50,24 @@ public static class SystemMessageWindow
 
     private static MessageField BuildField(string name)
     {
-        var node = TextFields.LabelledField(Phrase.Untranslated(""), new TextEntry(), out var outline).Named(name);
+        var node = TextFields.BuildLabelledField(Phrase.FromText(""), new TextEntry(), out var outline).Named(name);
         return new(node, node.Child(0).Get<Label>()!, outline);
     }
 
     private static (VectorIcon Icon, Color Color) GetIcon(MessageTone tone) => tone switch
     {
-        MessageTone.Good => (IconSet.Check, Theme.Good),
-        MessageTone.Problem => (IconSet.Warning, Theme.Bad),
-        MessageTone.Question => (IconSet.Exit, Theme.Action),
-        MessageTone.Person => (IconSet.Person, Theme.Action),
-        MessageTone.Mail => (IconSet.Mail, Theme.Action),
+        MessageTone.Good => (IconSet.Check, Theme.SuccessColor),
+        MessageTone.Problem => (IconSet.Warning, Theme.DangerColor),
+        MessageTone.Question => (IconSet.Exit, Theme.PrimaryColor),
+        MessageTone.Person => (IconSet.Person, Theme.PrimaryColor),
+        MessageTone.Mail => (IconSet.Mail, Theme.PrimaryColor),
         MessageTone.Waiting => (IconSet.Clock, Theme.MutedText),
         MessageTone.Gift => (IconSet.Star, Theme.Gold),
         MessageTone.Premium => (IconSet.Diamond, Theme.Premium),
-        MessageTone.Weapon => (IconSet.Shell, Theme.Action),
-        MessageTone.Controller => (IconSet.Gear, Theme.Action),
-        MessageTone.Clan => (IconSet.Clan, Theme.Action),
+        MessageTone.Weapon => (IconSet.Shell, Theme.PrimaryColor),
+        MessageTone.Controller => (IconSet.Gear, Theme.PrimaryColor),
+        MessageTone.Clan => (IconSet.Clan, Theme.PrimaryColor),
         MessageTone.Money => (IconSet.Gold, Theme.Gold),
-        _ => (IconSet.Info, Theme.Action),
+        _ => (IconSet.Info, Theme.PrimaryColor),
     };
 }

@@ -5,13 +5,13 @@ public static class TitleScreen
 {
     public static Node Build()
     {
-        var title = Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold);
+        var title = Frames.CreateLabel("FENWAITH", Theme.HugeFontSize, weight: FontWeight.Bold);
         title.Spacing = 16;
         return new("Title")
         {
             new ScreenLayer(),
-            Frames.Background(),
-            Layout.Column(Layout.Text(title), UiElements.LoadingIndicator()).Gap(24).CrossAlign(0),
+            Frames.BuildBackground(),
+            Layout.Column(Layout.Text(title), UiElements.BuildLoadingIndicator()).Gap(24).CrossAlign(0),
         };
     }
 }

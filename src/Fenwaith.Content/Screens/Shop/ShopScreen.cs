@@ -24,23 +24,23 @@ public static class ShopScreen
         };
         var goldLabels = CreateGoldLabels();
         var exchangeTile = BuildTile(243, IAPManager.AskToExchangeAllGold, button => BuildGoldPrice(button, goldLabels),
-            Layout.CentreInSquare(170, UiElements.Icon(IconSet.Refill, 100, Theme.MutedText)),
+            Layout.CentreInSquare(170, UiElements.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
             Layout.Space(),
-            Layout.Text(out var coinsLabel, Theme.Title, weight: FontWeight.Bold),
-            Layout.Text(UiText.CoinsForAllGold, Theme.Small, Theme.MutedText, alignment: 0));
+            Layout.Text(out var coinsLabel, Theme.TitleFontSize, weight: FontWeight.Bold),
+            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: 0));
         tabPages[ShoppingEnum.Coins].Add(exchangeTile.Named("Exchange"));
         tabPages[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
             .Pin(0.5f, 1, 0, -50));
 
-        var tabs = InputControls.Tabs(0, tab => shop.SelectTab((ShoppingEnum)tab),
+        var tabs = InputControls.BuildTabs(0, tab => shop.SelectTab((ShoppingEnum)tab),
             UiText.Gold, UiText.Coins, UiText.Premium, UiText.EliteVehicles, UiText.Bundles);
         var tabSelection = tabs.Get<SingleChoice>()!;
-        var restoreButton = Buttons.Secondary(UiText.RestorePurchases, IAPManager.RestorePurchases,
+        var restoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, IAPManager.RestorePurchases,
             height: Buttons.RowButtonHeight);
-        var page = Pages.FadingPage("ShoppingPanel", out var animator, overlayOpacity,
+        var page = Pages.BuildFadingPage("ShoppingPanel", out var animator, overlayOpacity,
         [
-            Dialogs.PageHeader(UiText.Shop, () => shop.GoBack()),
-            PurchaseElements.Wallet(),
+            Dialogs.BuildPageHeader(UiText.Shop, () => shop.GoBack()),
+            PurchaseElements.BuildWallet(),
             tabs.Pin(0.5f, 1, 0, 128),
             restoreButton.Pin(0.5f, 0.5f, 0, -407),
             .. tabPages.Values,
@@ -71,12 +71,12 @@ public static class ShopScreen
         ShopItemuUI item = null!;
         Node priceNode = null!;
         var goldLabels = CreateGoldLabels();
-        var moneyLabel = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
+        var moneyLabel = product.Golds > 0 ? null : Frames.CreateLabel("", weight: FontWeight.SemiBold);
         var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
         var contents = BuildGoods(product, index, width);
         if (regularPrice != null) contents = [.. contents, regularPrice];
         var tile = BuildTile(width, () => item.OnClickButton(), BuildPrice, contents);
-        var ownedBadge = Layout.Row(UiElements.Chip(UiText.Owned, Theme.Good, IconSet.Check)).Align(0).Height(58);
+        var ownedBadge = Layout.Row(UiElements.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check)).Align(0).Height(58);
         item = new()
         {
             Product = product,
@@ -99,16 +99,16 @@ public static class ShopScreen
     private static void AddRefusalSound(Node tile, ShopItemuUI item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
-        var refusal = new SwipeAudioController { Item = item, NegativeAudio = speaker };
-        tile.Get<Button>()!.Clicked += refusal.PlayAudio;
-        tile.With(speaker, refusal);
+        var refusalSound = new SwipeAudioController { Item = item, NegativeAudio = speaker };
+        tile.Get<Button>()!.Clicked += refusalSound.PlayAudio;
+        tile.With(speaker, refusalSound);
     }
 
     /// <summary>The regular price, crossed out beside the reduced price.</summary>
     private static Node BuildRegularPrice(int amount)
     {
         var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
-        return Layout.Row(UiElements.Price(amount, isGold: true, Theme.Small, Theme.MutedText), line.StretchAcross(-6))
+        return Layout.Row(UiElements.BuildPrice(amount, isGold: true, Theme.SmallFontSize, Theme.MutedText), line.StretchAcross(-6))
             .Named("UsualPrice");
     }
 
@@ -118,7 +118,7 @@ public static class ShopScreen
     {
         var goods = product.Goods;
         if (goods.Vehicle is { } vehicle)
-            return [UiElements.VehicleImage(vehicle, 324), Layout.Space(), UiElements.VehicleName(vehicle, Theme.Lead)];
+            return [UiElements.BuildVehicleImage(vehicle, 324), Layout.Space(), UiElements.BuildVehicleName(vehicle, Theme.LeadFontSize)];
         if (product.Page == ShoppingEnum.Bundles) return BuildBundle(goods, index);
         var (icon, color, amount, unitText) = goods switch
         {
@@ -126,13 +126,13 @@ public static class ShopScreen
             { Coins: > 0 } => (IconSet.Coin, Theme.Coin, goods.Coins, UiText.CoinsUnit),
             _ => (IconSet.Diamond, Theme.Premium, goods.PremiumBattles, UiText.PremiumBattlesUnit),
         };
-        var fontSize = width > 250 ? Theme.Head : Theme.Title;
+        var fontSize = width > 250 ? Theme.HeadFontSize : Theme.TitleFontSize;
         return
         [
             BuildPile(icon, color, index),
             Layout.Space(),
-            Layout.Value(NumberFormatter.FormatGrouped(amount), fontSize, weight: FontWeight.Bold, alignment: 0),
-            Layout.Text(unitText, Theme.Small, Theme.MutedText, alignment: 0),
+            Layout.BuildValue(NumberFormatter.FormatGrouped(amount), fontSize, weight: FontWeight.Bold, alignment: 0),
+            Layout.Text(unitText, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
         ];
     }
 
@@ -141,13 +141,13 @@ public static class ShopScreen
     [
         Layout.Row(BuildPile(IconSet.Coin, Theme.Coin, 1 + 2 * index), BuildPile(IconSet.Diamond, Theme.Premium, 2 * index)).Gap(0),
         Layout.Space(),
-        Layout.Text(index == 0 ? UiText.StarterPack : UiText.OperatorPack, Theme.Title, weight: FontWeight.Bold, alignment: 0),
+        Layout.Text(index == 0 ? UiText.StarterPack : UiText.OperatorPack, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0),
         Layout.Row().Gap(9).WithChildren(
-            UiElements.Money(goods.Coins),
-            Layout.Value("+", color: Theme.MutedText),
-            UiElements.Icon(IconSet.Diamond, 20, Theme.Premium),
-            Layout.Value(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
-            Layout.Text(UiText.PremiumBattlesUnit, Theme.Small, Theme.MutedText)),
+            UiElements.BuildMoney(goods.Coins),
+            Layout.BuildValue("+", color: Theme.MutedText),
+            UiElements.BuildIcon(IconSet.Diamond, 20, Theme.Premium),
+            Layout.BuildValue(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
+            Layout.Text(UiText.PremiumBattlesUnit, Theme.SmallFontSize, Theme.MutedText)),
     ];
 
     private static Node BuildPile(VectorIcon icon, Color color, int pileIndex)
@@ -167,12 +167,12 @@ public static class ShopScreen
 
     // ---- appearance of a tile ----
 
-    private static Node BuildTile(float width, Action clicked, Func<Button, Node> buildPrice, params ReadOnlySpan<Node> contents)
+    private static Node BuildTile(float width, Action onClicked, Func<Button, Node> buildPrice, params ReadOnlySpan<Node> contents)
     {
-        var tile = Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight).Clickable(clicked);
+        var tile = Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight).MakeClickable(onClicked);
         var button = tile.Get<Button>()!;
         var priceNode = buildPrice(button);
-        var outline = UiElements.SelectionOutline();
+        var outline = UiElements.BuildSelectionOutline();
         tile.WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline);
         return tile.With(new HoverVisibility { Button = button, ShownOnHover = [outline] }).BlockEarlyClicks(priceNode);
     }
@@ -181,7 +181,7 @@ public static class ShopScreen
 
     /// <summary>Creates two labels for the same price: one for a tile in its normal state, and one for a tile under the pointer.</summary>
     private static Label[] CreateGoldLabels() =>
-        [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
+        [Frames.CreateLabel("", weight: FontWeight.SemiBold), Frames.CreateLabel("", weight: FontWeight.SemiBold)];
 
     /// <summary>
     /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
@@ -189,8 +189,8 @@ public static class ShopScreen
     /// </summary>
     private static Node BuildGoldPrice(Button tile, params ReadOnlySpan<Label> labels)
     {
-        var normalPrice = Layout.Row(UiElements.Gold(23), Layout.Text(labels[0])).Gap(8);
-        var hoveredPrice = PurchaseElements.PriceTag(UiElements.Gold(23), Layout.Text(labels[1]));
+        var normalPrice = Layout.Row(UiElements.BuildGold(23), Layout.Text(labels[0])).Gap(8);
+        var hoveredPrice = PurchaseElements.BuildPriceTag(UiElements.BuildGold(23), Layout.Text(labels[1]));
         return BuildPrice(tile, new(), normalPrice, hoveredPrice)
             .With(new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] });
     }
@@ -200,7 +200,7 @@ public static class ShopScreen
     {
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var appearance = new ButtonAppearance { Button = tile, Background = background, Label = label, IsPrimaryOnHover = true };
-        return Layout.Row(Frames.StretchedNode("Face", background)).Align(0).Size(PriceWidth, 58).With(appearance)
+        return Layout.Row(Frames.CreateStretchedNode("Face", background)).Align(0).Size(PriceWidth, 58).With(appearance)
             .WithChildren(children)
             .Named("Price");
     }

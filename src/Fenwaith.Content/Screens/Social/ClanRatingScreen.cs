@@ -11,31 +11,31 @@ internal static class ClanRatingScreen
     public static Node Build()
     {
         BrigadeStatistics page = null!;
-        var nameLabel = Frames.Text("", Theme.Title, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var nameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
         List<Label> figureLabels = [];
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             Layout.Text(nameLabel),
             StatisticsScreen.BuildLeaderboardPosition(out var leaderboardPosition, isClanRanking: true),
-            Layout.Text(UiText.RankAmongClans, Theme.Small, Theme.MutedText),
-            Frames.Divider(),
-            BuildFigureRow(UiText.Victories, Theme.Good),
+            Layout.Text(UiText.RankAmongClans, Theme.SmallFontSize, Theme.MutedText),
+            Frames.BuildDivider(),
+            BuildFigureRow(UiText.Victories, Theme.SuccessColor),
             BuildFigureRow(UiText.Draws),
             BuildFigureRow(UiText.Forfeits),
-            BuildFigureRow(UiText.Defeats, Theme.Bad),
+            BuildFigureRow(UiText.Defeats, Theme.DangerColor),
             BuildFigureRow(UiText.VehiclesDestroyed),
             BuildFigureRow(UiText.Damage),
             BuildFigureRow(UiText.Prestige),
             Layout.Space());
         var rows = new RowList { CreateRow = ClanRow.Build, FillRow = (row, index) => row.Get<ClanRow>()!.Show(page.Ranking[index]) };
         var ranking = Layout.Column().Gap(14).Grow().WithChildren(
-            SocialElements.Heading(UiText.Ranking, static () => UiText.Points),
-            ScrollViews.List(rows));
+            SocialElements.BuildHeading(UiText.Ranking, static () => UiText.Points),
+            ScrollViews.BuildList(rows));
 
-        var header = Dialogs.PageHeader(UiText.ClanRating, () => page.GoBack())
-            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
-        var panel = Layout.StretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
+        var header = Dialogs.BuildPageHeader(UiText.ClanRating, () => page.GoBack())
+            .SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
+        var panel = Layout.CreateStretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Ranking");
         panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var screen = Pages.SlidingPage("BrigadeStatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator],
+        var screen = Pages.BuildSlidingPage("BrigadeStatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator],
             previewArea: null,
             header, panel);
         page = new()
@@ -50,7 +50,7 @@ internal static class ClanRatingScreen
 
         Node BuildFigureRow(Phrase text, Color? color = null)
         {
-            var valueLabel = Frames.Text("", color: color, alignment: 1, weight: FontWeight.SemiBold);
+            var valueLabel = Frames.CreateLabel("", color: color, alignment: 1, weight: FontWeight.SemiBold);
             figureLabels.Add(valueLabel);
             return Layout.Row(Layout.Text(text, color: Theme.MutedText), Layout.Space(), Layout.Text(valueLabel)).Named(text.Name);
         }
@@ -59,9 +59,9 @@ internal static class ClanRatingScreen
     private sealed class ClanRow : Component
     {
         private readonly RoundedPanel _background = new() { Radius = 9 };
-        private readonly Label _tagLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold);
-        private readonly Label _pointsLabel = Frames.Text("", alignment: 1, weight: FontWeight.SemiBold);
-        private readonly Node _star = UiElements.Icon(IconSet.Star, 22, Theme.Gold);
+        private readonly Label _tagLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold);
+        private readonly Label _pointsLabel = Frames.CreateLabel("", alignment: 1, weight: FontWeight.SemiBold);
+        private readonly Node _star = UiElements.BuildIcon(IconSet.Star, 22, Theme.Gold);
 
         public static Node Build()
         {
@@ -77,7 +77,7 @@ internal static class ClanRatingScreen
         {
             _tagLabel.Text = $"[{clan.Tag}]";
             _pointsLabel.Text = NumberFormatter.FormatGrouped(clan.Points);
-            _tagLabel.Color = _pointsLabel.Color = clan.IsBelow ? Theme.MutedText : Theme.Text;
+            _tagLabel.Color = _pointsLabel.Color = clan.IsBelow ? Theme.MutedText : Theme.TextColor;
             _star.IsOn = clan.HasStar;
             _background.ShowSelected(clan.Tag == ClanManager.ClanShortcutString);
         }

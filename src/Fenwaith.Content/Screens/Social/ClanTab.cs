@@ -17,9 +17,9 @@ internal static class ClanTab
         var isInviting = false;
         var members = BuildMembers(rules, declareWar, showOtherPlayers: () => isInviting = true);
         var otherPlayers = PlayerList.Build(rules, isForClan: true,
-            Buttons.Secondary(UiText.Members, () => isInviting = false, IconSet.Left)).Grow();
-        var resultView = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, alignment: -1).Wrapped() };
-        return SocialElements.Tab(ActualChatPanel.Clan, rules,
+            Buttons.BuildSecondaryButton(UiText.Members, () => isInviting = false, IconSet.Left)).Grow();
+        var resultView = new ClanInfo { InfoText = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping() };
+        return SocialElements.BuildTab(ActualChatPanel.Clan, rules,
             Layout.Column(rules.ShowIf(HasClan, BuildClanChat()),
                 rules.ShowIf(static () => !HasClan(), BuildSearch(rules, resultView, out var form))).With(resultView),
             Layout.Column(
@@ -37,14 +37,14 @@ internal static class ClanTab
 
     private static Node BuildClanChat()
     {
-        var nameLabel = Frames.Text("", Theme.Lead, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        var star = UiElements.Icon(IconSet.Star, 22, Theme.Gold);
+        var nameLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var star = UiElements.BuildIcon(IconSet.Star, 22, Theme.Gold);
         var header = Layout.Row().Gap(10).With(new ClanHeader { Text = nameLabel, Star = star }).WithChildren(
             star,
             Layout.Text(nameLabel).Grow(),
-            Buttons.Secondary(UiText.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy,
+            Buttons.BuildSecondaryButton(UiText.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy,
                 height: 42));
-        var chat = SocialElements.Chat(
+        var chat = SocialElements.BuildChat(
             ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, UiText.WriteToClan);
         return Layout.Column(header, chat).Gap(14).Grow();
     }
@@ -52,31 +52,31 @@ internal static class ClanTab
     /// <param name="showOtherPlayers">Called to show players who aren't in the clan yet.</param>
     private static Node BuildMembers(VisibilityRules rules, Action declareWar, Action showOtherPlayers)
     {
-        var playerList = SocialElements.PlayerList(GetRows, out var list);
-        var rankControl = InputControls.SegmentedControl(0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
+        var playerList = SocialElements.BuildPlayerList(GetRows, out var list);
+        var rankControl = InputControls.BuildSegmentedControl(0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
         rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, List = list });
-        return SocialElements.List(SocialElements.Heading(UiText.Members, GetCountText), playerList,
-            rules.ShowIf(() => CanSetRanks() && HasOtherSelected(),
-                Layout.Column(Layout.WrappedText(UiText.ClanRankDescription, Theme.Small, Theme.MutedText), rankControl)
+        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Members, GetCountText), playerList,
+            rules.ShowIf(() => CanSetRanks() && IsOtherMemberSelected(),
+                Layout.Column(Layout.BuildWrappedText(UiText.ClanRankDescription, Theme.SmallFontSize, Theme.MutedText), rankControl)
                     .Gap(8)),
-            rules.ShowIf(HasOtherSelected,
-                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
+            rules.ShowIf(IsOtherMemberSelected,
+                Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
                     IconSet.Friends)),
-            rules.ShowIf(HasOtherSelected, SocialElements.SecondaryButtons(
+            rules.ShowIf(IsOtherMemberSelected, SocialElements.BuildSecondaryButtons(
                 rules.ShowIf(PublicChatTab.CanChatPrivately,
-                    Buttons.Secondary(UiText.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
+                    Buttons.BuildSecondaryButton(UiText.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
                 rules.ShowIf(CanExclude,
-                    Buttons.Secondary(UiText.RemoveMember, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
+                    Buttons.BuildSecondaryButton(UiText.RemoveMember, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
                 rules.ShowIf(IsGeneral,
-                    Buttons.Secondary(UiText.HandOverClan, () => ClanManager.HandOverClan(list.SelectedUser))))),
-            rules.ShowIf(IsAlone, Buttons.Primary(UiText.InvitePlayers, showOtherPlayers, IconSet.Friends)),
-            rules.ShowIf(IsAlone, Buttons.Secondary(UiText.DeclareWar, declareWar, IconSet.Flag)),
-            rules.ShowIf(() => !HasOtherSelected() && IsGeneral() && !IsAlone(),
-                Buttons.Primary(UiText.DeclareWar, declareWar, IconSet.Flag)),
-            rules.ShowIf(() => !HasOtherSelected(), SocialElements.SecondaryButtons(
-                rules.ShowIf(static () => CanRecruit() && !IsAlone(), Buttons.Secondary(UiText.InvitePlayers, showOtherPlayers)),
-                rules.ShowIf(IsGeneral, Buttons.Secondary(UiText.DisbandClan, ClanManager.DismissClan)),
-                rules.ShowIf(IsOrdinaryMember, Buttons.Secondary(UiText.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
+                    Buttons.BuildSecondaryButton(UiText.HandOverClan, () => ClanManager.HandOverClan(list.SelectedUser))))),
+            rules.ShowIf(IsAlone, Buttons.BuildPrimaryButton(UiText.InvitePlayers, showOtherPlayers, IconSet.Friends)),
+            rules.ShowIf(IsAlone, Buttons.BuildSecondaryButton(UiText.DeclareWar, declareWar, IconSet.Flag)),
+            rules.ShowIf(() => !IsOtherMemberSelected() && IsGeneral() && !IsAlone(),
+                Buttons.BuildPrimaryButton(UiText.DeclareWar, declareWar, IconSet.Flag)),
+            rules.ShowIf(() => !IsOtherMemberSelected(), SocialElements.BuildSecondaryButtons(
+                rules.ShowIf(static () => CanRecruit() && !IsAlone(), Buttons.BuildSecondaryButton(UiText.InvitePlayers, showOtherPlayers)),
+                rules.ShowIf(IsGeneral, Buttons.BuildSecondaryButton(UiText.DisbandClan, ClanManager.DismissClan)),
+                rules.ShowIf(IsOrdinaryMember, Buttons.BuildSecondaryButton(UiText.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
 
         static IEnumerable<UserInfo> GetRows() =>
             ClanManager.Users.Select(CreateRow).OrderBy(static user => user.RankSortOrder).ThenBy(static user => user.Order);
@@ -92,7 +92,7 @@ internal static class ClanTab
         static bool CanExclude() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
         static bool CanSetRanks() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
 
-        bool HasOtherSelected() => list.HasSelection && list.SelectedUser != ClanManager.MyUser?.UserNick;
+        bool IsOtherMemberSelected() => list.HasSelection && list.SelectedUser != ClanManager.MyUser?.UserNick;
         void SetRank(int index) => ClanManager.SetRole(list.SelectedUser, _ranks[index]);
     }
 
@@ -113,35 +113,35 @@ internal static class ClanTab
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
         var tagEntry = new TextEntry { MaxLength = TextRules.MaxClanTagLength };
         var clans = BuildClanList(() => searchResults, out var list);
-        var errorView = new CreationError
+        var errorView = new ClanCreationError
         {
-            Text = Frames.Text("", Theme.Small, Theme.Bad, alignment: -1).Wrapped(),
+            Text = Frames.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, alignment: -1).WithWrapping(),
         };
-        var price = UiElements.Price(ClanManager.CoinCount, size: Theme.Lead);
+        var price = UiElements.BuildPrice(ClanManager.CoinCount, size: Theme.LeadFontSize);
         creationForm = Layout.Column().Gap(14).Grow().WithChildren(
-            SocialElements.Heading(UiText.CreateClan),
-            TextFields.Field(nameEntry, UiText.ClanName),
-            TextFields.Field(tagEntry, UiText.ClanTag),
+            SocialElements.BuildHeading(UiText.CreateClan),
+            TextFields.BuildField(nameEntry, UiText.ClanName),
+            TextFields.BuildField(tagEntry, UiText.ClanTag),
             Layout.Text(errorView.Text).With(errorView),
             Layout.Space(),
             // the price is shown only above a button for founding a clan or for buying coins, because joining is free
             rules.ShowIf(() => CanCreate() || LacksCoins(),
                 Layout.Row(Layout.Text(UiText.Price, color: Theme.MutedText), Layout.Space(), price).Height(40)),
             rules.ShowIf(() => !list.HasSelection && CanCreate(),
-                Buttons.Primary(UiText.CreateClan, CreateClan).BlockEarlyClicks()),
-            rules.ShowIf(LacksCoins, Buttons.Primary(UiText.GetCoins, BuyCoins)),
+                Buttons.BuildPrimaryButton(UiText.CreateClan, CreateClan).BlockEarlyClicks()),
+            rules.ShowIf(LacksCoins, Buttons.BuildPrimaryButton(UiText.GetCoins, BuyCoins)),
             rules.ShowIf(() => list.HasSelection && CanCreate(),
-                Buttons.Secondary(UiText.CreateClan, CreateClan, height: Buttons.PrimaryHeight).BlockEarlyClicks()),
+                Buttons.BuildSecondaryButton(UiText.CreateClan, CreateClan, height: Buttons.PrimaryButtonHeight).BlockEarlyClicks()),
             rules.ShowIf(static () => ClanManager.IsLocked,
-                Buttons.Secondary(UiText.CreateClan, ClanManager.ShowLockInfo, IconSet.Lock, Buttons.PrimaryHeight)));
+                Buttons.BuildSecondaryButton(UiText.CreateClan, ClanManager.ShowLockInfo, IconSet.Lock, Buttons.PrimaryButtonHeight)));
         return Layout.Column().Gap(14).Grow().WithChildren(
-            SocialElements.Heading(UiText.FindClan),
-            TextFields.FieldWithButton(searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, SearchClans),
+            SocialElements.BuildHeading(UiText.FindClan),
+            TextFields.BuildFieldWithButton(searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, SearchClans),
             rules.ShowIf(() => searchResults.Count > 0, clans),
             rules.ShowIf(() => searchResults.Count == 0 && !HasResultText(),
-                SocialElements.Hint(IconSet.Clan, UiText.ClanDescription)),
+                SocialElements.BuildHint(IconSet.Clan, UiText.ClanDescription)),
             rules.ShowIf(HasResultText, Layout.Text(resultView.InfoText)),
-            rules.ShowIf(() => list.HasSelection, Buttons.Primary(UiText.AskToJoin, RequestToJoin)));
+            rules.ShowIf(() => list.HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, RequestToJoin)));
 
         bool HasResultText() => resultView.InfoText.Text != "";
         bool LacksCoins() => !list.HasSelection && !ClanManager.IsLocked && !ClanManager.CanAffordClan;
@@ -154,7 +154,7 @@ internal static class ClanTab
             BackEndManager.Instance?.FindClan(searchEntry.Text.Trim(), clans =>
             {
                 searchResults = clans;
-                resultView.ShowInfoText(clans.Count == 0 ? notFoundText : "", Theme.Body);
+                resultView.ShowInfoText(clans.Count == 0 ? notFoundText : "", Theme.BodyFontSize);
             });
         }
 
@@ -162,7 +162,7 @@ internal static class ClanTab
         {
             // the selected clan may be missing, because another search has replaced the results
             var selectedClan = searchResults.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
-            if (selectedClan != null) ClanManager.JoinToClan(selectedClan, result => resultView.ShowInfoText(result, Theme.Body));
+            if (selectedClan != null) ClanManager.JoinToClan(selectedClan, result => resultView.ShowInfoText(result, Theme.BodyFontSize));
         }
 
         void CreateClan()
@@ -175,11 +175,11 @@ internal static class ClanTab
     /// <summary>A list of clans with the number of their members.</summary>
     internal static Node BuildClanList(Func<IReadOnlyList<ClanItem>> getClans, out UserList list)
     {
-        return SocialElements.PlayerList(() => getClans().Select(CreateRow), out list);
+        return SocialElements.BuildPlayerList(() => getClans().Select(CreateRow), out list);
 
         static UserInfo CreateRow(ClanItem clan)
         {
-            var members = Phrase.Untranslated($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
+            var members = Phrase.FromText($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
             return new(GetTitle(clan), StaticIdentifiers.ONLINE, members);
         }
     }
@@ -201,7 +201,7 @@ internal static class ClanTab
     /// <summary>
     /// Shows why a clan can't be founded. The text blinks, so that players notice it even if the reason is the same as before.
     /// </summary>
-    private sealed class CreationError : Component
+    private sealed class ClanCreationError : Component
     {
         private const double BlinkSeconds = 2;
 
@@ -214,7 +214,7 @@ internal static class ClanTab
         public override void OnFrame()
         {
             var elapsedSeconds = Clock.Now - _shownTime;
-            Text.Color = Theme.Bad.Fade(elapsedSeconds < BlinkSeconds && elapsedSeconds % 1 >= 0.5 ? 0.55f : 1);
+            Text.Color = Theme.DangerColor.Fade(elapsedSeconds < BlinkSeconds && elapsedSeconds % 1 >= 0.5 ? 0.55f : 1);
         }
     }
 

@@ -14,14 +14,14 @@ internal static class ClanWarTab
     {
         var rules = new VisibilityRules();
         var opponents = BuildOpponents(rules, out var searchOpponents);
-        var views = new Views(searchOpponents);
+        var views = new ViewSwitcher(searchOpponents);
         showOpponents = () =>
         {
             if (CanDeclareWar()) views.Show(WarView.Opponents);
             else RequestController.ShowRefusal(UiText.ClanHasWarAlready, ActualChatPanel.BrigadeBattle);
         };
         rules.ShowIf(CanDeclareWar, views.ButtonRow.Child((int)WarView.Opponents));
-        var chat = SocialElements.Chat(ActualChatPanel.BrigadeBattle,
+        var chat = SocialElements.BuildChat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, UiText.WriteToTeam);
         var view = Layout.Column().Gap(14).With(views).WithChildren(
             rules.ShowIf(IsClanLoaded, ClanWars.BuildNextWar()),
@@ -30,23 +30,23 @@ internal static class ClanWarTab
             rules.ShowIf(() => views.CurrentView == WarView.Wars, ClanWars.BuildWarList()),
             rules.ShowIf(() => views.CurrentView == WarView.Opponents, opponents));
 
-        var playerList = SocialElements.PlayerList(GetMembers, out var list);
+        var playerList = SocialElements.BuildPlayerList(GetMembers, out var list);
         var header = Layout.Column().Gap(8).WithChildren(
-            rules.ShowIf(IsCommander, SocialElements.Heading(UiText.Members, GetTeamSizeText)),
-            rules.ShowIf(static () => !IsCommander(), SocialElements.Heading(UiText.Team, GetTeamCountText)),
+            rules.ShowIf(IsCommander, SocialElements.BuildHeading(UiText.Members, GetTeamSizeText)),
+            rules.ShowIf(static () => !IsCommander(), SocialElements.BuildHeading(UiText.Team, GetTeamCountText)),
             BuildAdvice(UiText.ChooseFighters, static () => CanAddToTeam() && !IsPlayerInTeam()),
             BuildAdvice(UiText.ChooseOtherFighters, static () => CanAddToTeam() && IsPlayerInTeam()),
             BuildAdvice(UiText.WaitInHangarForWar, IsPlayerInTeam),
             BuildAdvice(UiText.WhoChoosesTeam, static () => !CanAddToTeam() && !IsPlayerInTeam()));
-        return SocialElements.Tab(ActualChatPanel.BrigadeBattle, rules, view, SocialElements.List(header, playerList,
+        return SocialElements.BuildTab(ActualChatPanel.BrigadeBattle, rules, view, SocialElements.BuildList(header, playerList,
             rules.ShowIf(() => CanChangeTeam() && !IsInTeam(list.SelectedUser),
-                Buttons.Primary(UiText.AddToTeam, AddToTeam, IconSet.Flag)),
+                Buttons.BuildPrimaryButton(UiText.AddToTeam, AddToTeam, IconSet.Flag)),
             rules.ShowIf(() => CanChangeTeam() && IsInTeam(list.SelectedUser),
-                Buttons.Secondary(UiText.RemoveFromTeam, RemoveFromTeam))));
+                Buttons.BuildSecondaryButton(UiText.RemoveFromTeam, RemoveFromTeam))));
 
         // Advice on what the player can do before an upcoming war.
         Node BuildAdvice(Phrase advice, Func<bool> isRelevant) =>
-            rules.ShowIf(() => IsWarStartingSoon() && isRelevant(), Layout.WrappedText(advice, color: Theme.MutedText));
+            rules.ShowIf(() => IsWarStartingSoon() && isRelevant(), Layout.BuildWrappedText(advice, color: Theme.MutedText));
         bool CanChangeTeam() => IsCommander() && list.HasSelection && views.CurrentView != WarView.Opponents;
         void AddToTeam() => BrigadeBattlesController.AddUserToBattle(list.SelectedUser);
         void RemoveFromTeam() => BrigadeBattlesController.SendDeleteUserFromBattle(list.SelectedUser);
@@ -89,31 +89,31 @@ internal static class ClanWarTab
     private static Node BuildOpponents(VisibilityRules rules, out Action repeatSearch)
     {
         var searchEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
-        var errorLabel = Frames.Text("", Theme.Small, Theme.Gold, alignment: -1).Wrapped();
+        var errorLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.Gold, alignment: -1).WithWrapping();
         var clans = ClanTab.BuildClanList(GetOpponents, out var clanList);
         var opponentSearch = new OpponentSearch();
-        repeatSearch = Search;
+        repeatSearch = SearchOpponents;
         searchEntry.Edited = () =>
         {
-            if (searchEntry.Text == "") Search(); // clearing the search field lists all free clans again
+            if (searchEntry.Text == "") SearchOpponents(); // clearing the search field lists all free clans again
         };
         return Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
-            TextFields.FieldWithButton(searchEntry, UiText.ClanName, IconSet.Search, Search),
-            rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredName == "",
-                SocialElements.Hint(IconSet.Clan, UiText.NoOpponents).With(opponentSearch)),
-            rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredName != "",
-                SocialElements.Hint(IconSet.Clan, UiText.ClanNotFound)),
+            TextFields.BuildFieldWithButton(searchEntry, UiText.ClanName, IconSet.Search, SearchOpponents),
+            rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredQuery == "",
+                SocialElements.BuildHint(IconSet.Clan, UiText.NoOpponents).With(opponentSearch)),
+            rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredQuery != "",
+                SocialElements.BuildHint(IconSet.Clan, UiText.ClanNotFound)),
             rules.ShowIf(static () => GetOpponents().Count > 0, clans),
             rules.ShowIf(() => errorLabel.Text != "", Layout.Text(errorLabel)),
             rules.ShowIf(() => clanList.HasSelection,
-                Buttons.Primary(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
+                Buttons.BuildPrimaryButton(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
 
         static IReadOnlyList<ClanItem> GetOpponents() => BrigadeBattlesController.Opponents;
 
-        void Search()
+        void SearchOpponents()
         {
             errorLabel.Text = "";
-            opponentSearch.Search(searchEntry.Text.Trim());
+            opponentSearch.SearchClans(searchEntry.Text.Trim());
         }
 
         void DeclareWar()
@@ -127,7 +127,7 @@ internal static class ClanWarTab
     /// Keeps track of which view of the tab is open. Whether the search for opponents is open is stored in ChatPanelController, because the
     /// back button of the page closes the search.
     /// </summary>
-    private sealed class Views : Component
+    private sealed class ViewSwitcher : Component
     {
         private readonly SingleChoice _selection;
         private readonly Action _searchOpponents;
@@ -136,10 +136,10 @@ internal static class ClanWarTab
         private WarView _selectedView;
 
         /// <param name="searchOpponents">Called to search for opponents.</param>
-        public Views(Action searchOpponents)
+        public ViewSwitcher(Action searchOpponents)
         {
             _searchOpponents = searchOpponents;
-            ButtonRow = InputControls.SegmentedControl(0, index => Show((WarView)index), UiText.TeamChat, UiText.Wars,
+            ButtonRow = InputControls.BuildSegmentedControl(0, index => Show((WarView)index), UiText.TeamChat, UiText.Wars,
                 UiText.DeclareWar);
             _selection = ButtonRow.Get<SingleChoice>()!;
         }
@@ -178,17 +178,17 @@ internal static class ClanWarTab
         /// <summary>
         /// The clan name in the last search that the server has answered. It doesn't include text that the player is still typing.
         /// </summary>
-        public string AnsweredName { get; private set; } = "";
+        public string AnsweredQuery { get; private set; } = "";
 
-        public void Search(string name)
+        public void SearchClans(string name)
         {
             _nextSearchTime = Clock.Now + SearchIntervalSeconds;
-            BrigadeBattlesController.FindOpponents(name, onFound: () => AnsweredName = name);
+            BrigadeBattlesController.FindOpponents(name, onFound: () => AnsweredQuery = name);
         }
 
         public override void OnFrame()
         {
-            if (Clock.Now >= _nextSearchTime) Search("");
+            if (Clock.Now >= _nextSearchTime) SearchClans("");
         }
     }
 }

@@ -10,21 +10,21 @@ internal static class ClanWars
     /// <summary>The card for the next war. It shows the map, both clans, and the time left in large digits.</summary>
     public static Node BuildNextWar()
     {
-        var clanTags = new ClanTags(Theme.Title);
+        var clanTags = new ClanTags(Theme.TitleFontSize);
         var map = new Image();
         var card = Layout.Row().Gap(14).Pad(14).WithPanel().Named("NextWar").WithChildren(
             new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, map }.Size(MapSize, MapSize),
             Layout.Column().Gap(4).Grow().WithChildren(
                 clanTags.Node,
-                Layout.Number(out var timeLeftLabel, Theme.Huge),
-                Layout.WrappedText(out var statusLabel, Theme.Small, Theme.MutedText)));
-        return card.With(new NextWar { Map = map, ClanTags = clanTags, TimeLeftLabel = timeLeftLabel, StatusLabel = statusLabel });
+                Layout.BuildNumber(out var timeLeftLabel, Theme.HugeFontSize),
+                Layout.BuildWrappedText(out var statusLabel, Theme.SmallFontSize, Theme.MutedText)));
+        return card.With(new NextWar { MapImage = map, ClanTags = clanTags, TimeLeftLabel = timeLeftLabel, StatusLabel = statusLabel });
     }
 
     public static Node BuildWarList()
     {
         var rows = new RowList { CreateRow = WarRow.Build, FillRow = FillRow };
-        return ScrollViews.List(rows).With(new WarListView { Rows = rows });
+        return ScrollViews.BuildList(rows).With(new WarListView { Rows = rows });
 
         static void FillRow(Node row, int index) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[index]);
     }
@@ -39,7 +39,7 @@ internal static class ClanWars
 
         public ClanTags(int fontSize) => Node = Layout.Row().Gap(7).Align(0).Named("Sides").WithChildren(
             Layout.Text(out _challengerLabel, fontSize, weight: FontWeight.SemiBold),
-            Layout.Value("\u2013", fontSize, Theme.MutedText),
+            Layout.BuildValue("\u2013", fontSize, Theme.MutedText),
             Layout.Text(out _invitedLabel, fontSize, weight: FontWeight.SemiBold));
 
         public Node Node { get; }
@@ -55,7 +55,7 @@ internal static class ClanWars
 
     private sealed class NextWar : Component
     {
-        public required Image Map { get; init; }
+        public required Image MapImage { get; init; }
         public required ClanTags ClanTags { get; init; }
         public required Label TimeLeftLabel { get; init; }
         public required Label StatusLabel { get; init; }
@@ -73,7 +73,7 @@ internal static class ClanWars
             var state = (war, undecidedWar, secondsLeft == null ? int.MinValue : (int)Math.Floor(secondsLeft.Value));
             if (_shownState == state) return;
             _shownState = state;
-            Map.Node.IsOn = ClanTags.Node.IsOn = war != null;
+            MapImage.Node.IsOn = ClanTags.Node.IsOn = war != null;
             TimeLeftLabel.Node.IsOn = secondsLeft > 0;
             if (secondsLeft != null) TimeLeftLabel.Text = FormatCountdown(secondsLeft.Value);
             StatusLabel.Text = war switch
@@ -89,8 +89,8 @@ internal static class ClanWars
         /// <summary>Returns the colour of the countdown, which blinks in the last seconds.</summary>
         private static Color GetCountdownColor(double secondsLeft)
         {
-            if (secondsLeft > BrigadeBattlesController.FinalCountdownSeconds) return Theme.Text;
-            return Theme.Bad.Fade(secondsLeft % 1 < 0.7 ? 1 : 0.4f);
+            if (secondsLeft > BrigadeBattlesController.FinalCountdownSeconds) return Theme.TextColor;
+            return Theme.DangerColor.Fade(secondsLeft % 1 < 0.7 ? 1 : 0.4f);
         }
 
         /// <summary>
@@ -102,9 +102,9 @@ internal static class ClanWars
             if (_mapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))
             {
                 _mapId = mapId;
-                Map.Picture = MapScenes.Designs[mapId].MinimapImage;
+                MapImage.Picture = MapScenes.Designs[mapId].MinimapImage;
             }
-            Map.IsEnabled = _mapId == mapId;
+            MapImage.IsEnabled = _mapId == mapId;
         }
     }
 
@@ -128,10 +128,10 @@ internal static class ClanWars
     /// </summary>
     private sealed class WarRow : Component
     {
-        private readonly ClanTags _clanTags = new(Theme.Body);
-        private readonly Label _statusLabel = Frames.Text("", Theme.Small, alignment: -1, weight: FontWeight.SemiBold);
-        private readonly Label _eraLabel = Frames.Text("", Theme.Tiny, Theme.FaintText);
-        private readonly Label _timeLeftLabel = Frames.Number("", Theme.Body);
+        private readonly ClanTags _clanTags = new(Theme.BodyFontSize);
+        private readonly Label _statusLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1, weight: FontWeight.SemiBold);
+        private readonly Label _eraLabel = Frames.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
+        private readonly Label _timeLeftLabel = Frames.CreateNumberLabel("", Theme.BodyFontSize);
         private readonly RoundedPanel _background = new() { Radius = 9 };
         private BrigadeWar? _war;
 
@@ -155,8 +155,8 @@ internal static class ClanWars
             _eraLabel.Text = war.IsModernEra ? UiText.ModernEra : UiText.WorldWarEra;
             (_statusLabel.Text, _statusLabel.Color) = war.HasWon switch
             {
-                { } hasWon => ((string)war.Result!, hasWon ? Theme.Good : Theme.Bad),
-                _ when war.IsOpen && war.SecondsLeft > 0 => (FormatStartTime(war), Theme.Text),
+                { } hasWon => ((string)war.Result!, hasWon ? Theme.SuccessColor : Theme.DangerColor),
+                _ when war.IsOpen && war.SecondsLeft > 0 => (FormatStartTime(war), Theme.TextColor),
                 _ when war.IsOpen => (UiText.WarInProgress, Theme.Gold),
                 _ => (war.Result ?? UiText.ProcessingWarResults, Theme.Gold),
             };

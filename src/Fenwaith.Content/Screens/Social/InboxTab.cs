@@ -18,13 +18,13 @@ internal static class InboxTab
             RowHeight = RowHeight,
         };
         inbox.Rows = rows;
-        var replyLabel = Frames.Text("", color: Theme.Gold, alignment: -1).Wrapped();
+        var replyLabel = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping();
         var messageView = BuildView(rules, inbox, replyLabel);
-        return SocialElements.Tab(ActualChatPanel.Notification, rules,
+        return SocialElements.BuildTab(ActualChatPanel.Notification, rules,
             Layout.Column(
-                rules.ShowIf(static () => NotificationController.Notes.Count > 0, ScrollViews.List(rows)),
-                rules.ShowIf(static () => !NotificationController.IsLoaded, SocialElements.LoadingIndicator(UiText.FetchingMessages)),
-                rules.ShowIf(IsEmpty, SocialElements.Hint(IconSet.Mail, UiText.InboxIsEmpty))),
+                rules.ShowIf(static () => NotificationController.Notes.Count > 0, ScrollViews.BuildList(rows)),
+                rules.ShowIf(static () => !NotificationController.IsLoaded, SocialElements.BuildLoadingIndicator(UiText.FetchingMessages)),
+                rules.ShowIf(IsEmpty, SocialElements.BuildHint(IconSet.Mail, UiText.InboxIsEmpty))),
             rules.ShowIf(() => !IsEmpty() || replyLabel.Text != "", Layout.Column(
                 rules.ShowIf(() => inbox.ActualMessage != null, messageView),
                 rules.ShowIf(() => replyLabel.Text != "", Layout.Text(replyLabel))))).With(inbox);
@@ -36,23 +36,23 @@ internal static class InboxTab
     /// <param name="replyLabel">The label for the server's reply after the player has answered an invitation or a request.</param>
     private static Node BuildView(VisibilityRules rules, NotificationList inbox, Label replyLabel)
     {
-        var senderLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var senderLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
         var messageView = Layout.Column().Gap(14).Grow().WithChildren(
-            Layout.Column(Layout.Text(senderLabel), Layout.Text(out var timeLabel, Theme.Small, Theme.FaintText, alignment: -1))
+            Layout.Column(Layout.Text(senderLabel), Layout.Text(out var timeLabel, Theme.SmallFontSize, Theme.FaintText, alignment: -1))
                 .Gap(4),
-            Frames.Divider(),
-            ScrollViews.View(Layout.Column(Layout.WrappedText(out var textLabel, alignment: -1))),
+            Frames.BuildDivider(),
+            ScrollViews.BuildScrollView(Layout.Column(Layout.BuildWrappedText(out var textLabel, alignment: -1))),
             rules.ShowIf(IsPrivateChat,
-                Buttons.Primary(UiText.OpenChat, () => PublicChatTab.StartPrivateChat(GetSender()), IconSet.Chat)),
+                Buttons.BuildPrimaryButton(UiText.OpenChat, () => PublicChatTab.StartPrivateChat(GetSender()), IconSet.Chat)),
             rules.ShowIf(() => IsPlatoonInvitation() && IsInvitationOpen(),
-                Buttons.Primary(UiText.Join, Invite, IconSet.Friends)),
+                Buttons.BuildPrimaryButton(UiText.Join, InviteSender, IconSet.Friends)),
             rules.ShowIf(() => IsPlatoonInvitation() && !IsInvitationOpen(),
-                Buttons.Primary(UiText.InviteToPlatoon, Invite, IconSet.Friends)),
+                Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, InviteSender, IconSet.Friends)),
             rules.ShowIf(IsClanMembershipRequest,
-                Buttons.Primary(UiText.Accept, () => SendAnswer(isAccepted: true), IconSet.Check).BlockEarlyClicks()),
+                Buttons.BuildPrimaryButton(UiText.Accept, () => SendAnswer(isAccepted: true), IconSet.Check).BlockEarlyClicks()),
             rules.ShowIf(IsClanMembershipRequest,
-                Buttons.Secondary(UiText.Decline, () => SendAnswer(isAccepted: false)).BlockEarlyClicks()),
-            rules.ShowIf(CanDelete, Buttons.Secondary(UiText.Delete, inbox.Delete).BlockEarlyClicks()));
+                Buttons.BuildSecondaryButton(UiText.Decline, () => SendAnswer(isAccepted: false)).BlockEarlyClicks()),
+            rules.ShowIf(CanDelete, Buttons.BuildSecondaryButton(UiText.Delete, inbox.Delete).BlockEarlyClicks()));
         inbox.ShowNote = note =>
         {
             senderLabel.Text = PlayerName.EscapeMarkup(note.FromNick);
@@ -70,7 +70,7 @@ internal static class InboxTab
         bool IsClanMembershipRequest() => GetCode() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
         bool CanDelete() => GetCode() != NoteCodes.FromServer && !IsClanMembershipRequest();
 
-        void Invite() => PublicChatTab.InviteToPlatoon(GetSender());
+        void InviteSender() => PublicChatTab.InviteToPlatoon(GetSender());
 
         void SendAnswer(bool isAccepted)
         {
@@ -81,8 +81,8 @@ internal static class InboxTab
     /// <summary>Returns the icon and the colour for a kind of notification.</summary>
     internal static (VectorIcon Icon, Color Color) GetIcon(string code) => code switch
     {
-        NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.Text),
-        NoteCodes.PlatoonInvitation => (IconSet.Friends, Theme.Good),
+        NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.TextColor),
+        NoteCodes.PlatoonInvitation => (IconSet.Friends, Theme.SuccessColor),
         NoteCodes.WarDeclaration => (IconSet.Flag, Theme.Enemy),
         NoteCodes.FromServer or NoteCodes.FromServerToPlayer => (IconSet.Mail, Theme.MutedText),
         _ => (IconSet.Clan, Theme.Gold),

@@ -18,22 +18,22 @@ public sealed class InvitationRing : Component
     public required RoundedPanel Ring { get; init; }
 
     /// <summary>The number of new messages in this frame.</summary>
-    public int Count { get; private set; }
+    public int MessageCount { get; private set; }
 
     private double _animationEndTime;
 
     // messages that arrived before the battle aren't new, because the player has already seen them
-    public override void OnStarted() => Count = GetCount();
+    public override void OnStarted() => MessageCount = GetCount();
 
     public override void OnFrame()
     {
         var count = GetCount();
-        if (count > Count) _animationEndTime = Clock.Now + PlatoonController.InvitationSeconds;
-        Count = count;
+        if (count > MessageCount) _animationEndTime = Clock.Now + PlatoonController.InvitationSeconds;
+        MessageCount = count;
         Ring.Node.IsOn = Clock.Now < _animationEndTime;
         if (!Ring.Node.IsOn) return;
-        var progress = (float)(Clock.SinceStart % PulseSeconds / PulseSeconds);
+        var progress = (float)(Clock.RealTime % PulseSeconds / PulseSeconds);
         Ring.Node.LocalScale = new(1 + progress);
-        Ring.BorderColor = Theme.Bad.Fade(1 - progress);
+        Ring.BorderColor = Theme.DangerColor.Fade(1 - progress);
     }
 }

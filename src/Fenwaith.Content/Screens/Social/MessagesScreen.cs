@@ -28,26 +28,26 @@ public static class MessagesScreen
             [ActualChatPanel.BrigadeBattle] = clanWarTab,
             [ActualChatPanel.Notification] = InboxTab.Build(),
         };
-        var tabs = InputControls.Tabs(0, OpenTab,
+        var tabs = InputControls.BuildTabs(0, OpenTab,
             UiText.Public, UiText.Private, UiText.Platoon, UiText.Clan, UiText.ClanWar);
-        var inboxTab = InputControls.Tabs(-1, _ => controller.Open(ActualChatPanel.Notification), UiText.Inbox);
+        var inboxTab = InputControls.BuildTabs(-1, _ => controller.Open(ActualChatPanel.Notification), UiText.Inbox);
         var tabNodes = _chatTabs.Select((tab, index) => (tab, tabs.Child(index))).ToDictionary();
         var unreadDots = _chatTabs.Select((tab, index) => (tab, AddUnreadDot(tabs.Child(index), tab)));
         var allUnreadDots = unreadDots.Append((ActualChatPanel.Notification, AddUnreadDot(inboxTab.Child(0), ActualChatPanel.Notification)))
             .ToDictionary();
 
-        var header = Dialogs.PageHeader(UiText.Messages, () => controller.GoBack())
-            .SlideFrom(SlideAnimations.Up, out var headerAnimator);
+        var header = Dialogs.BuildPageHeader(UiText.Messages, () => controller.GoBack())
+            .SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
         var tabRow = Layout.Row(tabs, Layout.Space(), inboxTab).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs");
-        tabRow.SlideFrom(SlideAnimations.Up, out var tabsAnimator);
+        tabRow.SlideFrom(SlideAnimations.AboveScreen, out var tabsAnimator);
         // Messages can't be sent without a server, so the page says when the server is unreachable.
         var serverNotice = MainMenuScreen.BuildServerNoticeLine(out var notice).Height(44);
-        serverNotice.Add(new RoundedPanel { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
-        var messagePanel = Layout.Column([serverNotice, .. tabContents.Values]).With(Frames.Panel(), notice, conversationSelection)
+        serverNotice.Add(new RoundedPanel { Radius = Theme.SmallRadius, Color = Theme.PrimaryColor.Fade(0.12f) });
+        var messagePanel = Layout.Column([serverNotice, .. tabContents.Values]).With(Frames.CreatePanel(), notice, conversationSelection)
             .Named("Talk");
         messagePanel.PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop)
             .SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var page = Pages.SlidingPage("CommCenter", out var pageAnimator, [headerAnimator, tabsAnimator, panelAnimator],
+        var page = Pages.BuildSlidingPage("CommCenter", out var pageAnimator, [headerAnimator, tabsAnimator, panelAnimator],
             previewArea: null,
             header, tabRow, messagePanel);
         controller = new()
@@ -87,7 +87,7 @@ public static class MessagesScreen
     {
         var dot = new Node("News", size: new(15, 15), isOn: false)
         {
-            new RoundedPanel { Radius = 7.5f, Color = Theme.Bad },
+            new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor },
         }.Pin(1, 1, 4, 6);
         node.WithChildren(dot).With(CreateInvitationRing(dot, () => NotificationController.GetUnreadCount(tab)));
         return dot;
@@ -96,16 +96,16 @@ public static class MessagesScreen
     private static InvitationRing CreateInvitationRing(Node badge, Func<int> getCount)
     {
         var ring = new RoundedPanel { Radius = 13, Color = Color.Clear, BorderWidth = 2.5f };
-        badge.Add(Frames.StretchedNode("Ring", ring));
+        badge.Add(Frames.CreateStretchedNode("Ring", ring));
         return new() { Ring = ring, GetCount = getCount };
     }
 
     /// <summary>The button in the hangar that opens the messages.</summary>
-    public static Node Button()
+    public static Node BuildMessagesButton()
     {
-        var button = Layout.Row(UiElements.Icon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
+        var button = Layout.Row(UiElements.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
         return WithUnreadBadge(button.Gap(16).Pad(18, 0).Height(55)
-            .Clickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
+            .MakeClickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
     }
 
     /// <summary>
@@ -114,18 +114,18 @@ public static class MessagesScreen
     /// <param name="isGameResult">Whether the button is on the results page, where nothing else fetches messages.</param>
     public static Node WithUnreadBadge(Node button, bool isGameResult = false)
     {
-        var countLabel = Frames.Text("", 17, weight: FontWeight.SemiBold);
-        var badge = UiElements.Badge(countLabel, Theme.Bad);
+        var countLabel = Frames.CreateLabel("", 17, weight: FontWeight.SemiBold);
+        var badge = UiElements.BuildBadge(countLabel, Theme.DangerColor);
         var ring = CreateInvitationRing(badge, static () => NotificationController.UnreadCount);
         return button.WithChildren(badge)
-            .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, Count = countLabel, IsGameResult = isGameResult });
+            .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, CountLabel = countLabel, IsGameResult = isGameResult });
     }
 
     private sealed class UnreadBadge : Component
     {
         public required Node Badge { get; init; }
         public required InvitationRing InvitationRing { get; init; }
-        public required Label Count { get; init; }
+        public required Label CountLabel { get; init; }
         public bool IsGameResult { get; init; }
 
         private int _unreadTabCount;
@@ -138,9 +138,9 @@ public static class MessagesScreen
 
         public override void OnFrame()
         {
-            var messageCount = InvitationRing.Count;
+            var messageCount = InvitationRing.MessageCount;
             Badge.IsOn = messageCount > 0;
-            Count.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
+            CountLabel.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
             var tabCount = NotificationController.UnreadTabCount;
             // New messages are announced once for each tab until the player opens the tab, and not for each message of a conversation.
             if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.PlaySystemMessage();

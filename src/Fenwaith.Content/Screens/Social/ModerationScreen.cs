@@ -11,37 +11,37 @@ internal static class ModerationScreen
 
     public static Node Build()
     {
-        BanManagerController controller = null!;
+        BanManagerController getController = null!;
         var rules = new VisibilityRules();
         var rows = new RowList
         {
-            CreateRow = () => ChatMessageRow.Build(() => controller),
-            FillRow = (row, index) => row.Get<ChatMessageRow>()!.Show(controller, index),
+            CreateRow = () => ChatMessageRow.Build(() => getController),
+            FillRow = (row, index) => row.Get<ChatMessageRow>()!.Show(getController, index),
         };
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength };
         var reasonEntry = new TextEntry { MaxLength = 100 };
         var wordEntry = new TextEntry { MaxLength = 30 };
-        var panel = Layout.StretchedRow().Gap(40).Pad(24).With(Frames.Window(), rules).Named("Moderation")
+        var panel = Layout.CreateStretchedRow().Gap(40).Pad(24).With(Frames.CreateWindowBackground(), rules).Named("Moderation")
             .WithChildren(
                 Layout.Column().Gap(14).Grow().WithChildren(
-                    SocialElements.Heading(UiText.PublicChat),
-                    ScrollViews.List(rows),
-                    rules.ShowIf(() => controller.ActualBanItem != null,
-                        Buttons.Primary(UiText.BanInChat, () => controller.OnClickBanInChat()))),
+                    SocialElements.BuildHeading(UiText.PublicChat),
+                    ScrollViews.BuildList(rows),
+                    rules.ShowIf(() => getController.ActualBanItem != null,
+                        Buttons.BuildPrimaryButton(UiText.BanInChat, () => getController.OnClickBanInChat()))),
                 Layout.Column().Gap(14).Width(FormWidth).WithChildren(
-                    SocialElements.Heading(UiText.BanOnServer),
-                    TextFields.LabelledField(UiText.Name, nameEntry, out _),
-                    TextFields.LabelledField(UiText.Reason, reasonEntry, out _),
-                    Buttons.Secondary(UiText.Ban, () => controller.BanUser()),
-                    Layout.Text(out var resultLabel, Theme.Small, alignment: -1),
-                    Frames.Divider(),
-                    SocialElements.Heading(UiText.ForbiddenWord),
-                    TextFields.Field(wordEntry, UiText.ForEveryoneOnline),
-                    Buttons.Secondary(UiText.Send, () => controller.SendNewVulgarWord())));
+                    SocialElements.BuildHeading(UiText.BanOnServer),
+                    TextFields.BuildLabelledField(UiText.Name, nameEntry, out _),
+                    TextFields.BuildLabelledField(UiText.Reason, reasonEntry, out _),
+                    Buttons.BuildSecondaryButton(UiText.Ban, () => getController.BanUser()),
+                    Layout.Text(out var resultLabel, Theme.SmallFontSize, alignment: -1),
+                    Frames.BuildDivider(),
+                    SocialElements.BuildHeading(UiText.ForbiddenWord),
+                    TextFields.BuildField(wordEntry, UiText.ForEveryoneOnline),
+                    Buttons.BuildSecondaryButton(UiText.Send, () => getController.SendNewVulgarWord())));
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.ContentTop);
-        var header = Dialogs.PageHeader(UiText.Moderation, () => controller.GoBack());
-        var page = Pages.FadingPage("Moderator", out var animator, 0.92f, header, panel);
-        controller = new()
+        var header = Dialogs.BuildPageHeader(UiText.Moderation, () => getController.GoBack());
+        var page = Pages.BuildFadingPage("Moderator", out var animator, 0.92f, header, panel);
+        getController = new()
         {
             Slide = animator,
             Rows = rows,
@@ -50,28 +50,28 @@ internal static class ModerationScreen
             WordEntry = wordEntry,
             DisplayResult = ShowResult,
         };
-        return page.With(controller);
+        return page.With(getController);
 
         void ShowResult(Phrase? text, bool isSuccess)
         {
             resultLabel.Text = text ?? "";
-            resultLabel.Color = isSuccess ? Theme.Good : Theme.Bad;
+            resultLabel.Color = isSuccess ? Theme.SuccessColor : Theme.DangerColor;
         }
     }
 
     [Resource("DynaUI/Windows/ReallyBanWindow")]
     internal static Node BuildBanConfirmation()
     {
-        var title = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
-        var text = Dialogs.MessageText(UiText.BanInChatEffect);
+        var title = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold);
+        var text = Dialogs.BuildMessageText(UiText.BanInChatEffect);
         var window = new ReallyBanWindow { UserLogin = title, Reason = text.Get<Label>()! };
-        var frame = Dialogs.Frame(IconSet.Shield, Theme.Bad, title,
+        var frame = Dialogs.BuildFrame(IconSet.Shield, Theme.DangerColor, title,
             text,
             Layout.Space(4),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Cancel, ReallyBanWindow.CancelBan),
-                Buttons.PrimaryAnswer(UiText.Ban, window.BanThisUser)));
-        return Dialogs.ModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Cancel, ReallyBanWindow.CancelBan),
+                Buttons.BuildPrimaryAnswerButton(UiText.Ban, window.BanThisUser)));
+        return Dialogs.BuildModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
     }
 
     private sealed class ChatMessageRow : Component
@@ -79,18 +79,18 @@ internal static class ModerationScreen
         private readonly RoundedPanel _background = new() { Radius = 9 };
         private readonly BanMessageController _message = new()
         {
-            UserName = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
-            Content = Frames.Text("", color: Theme.MutedText, alignment: -1).WithEllipsis(),
+            UserName = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
+            Content = Frames.CreateLabel("", color: Theme.MutedText, alignment: -1).WithEllipsis(),
         };
         private int _index;
 
-        public static Node Build(Func<BanManagerController> controller)
+        public static Node Build(Func<BanManagerController> getController)
         {
             var row = new ChatMessageRow();
             var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
                 Layout.Text(row._message.UserName).Width(NameWidth),
                 Layout.Text(row._message.Content).Grow());
-            return node.Clickable(() => controller().OnClick(row._index), Frames.HoverBackground(9));
+            return node.MakeClickable(() => getController().OnClick(row._index), Frames.CreateHoverBackground(9));
         }
 
         public void Show(BanManagerController controller, int index)

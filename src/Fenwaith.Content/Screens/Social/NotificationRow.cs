@@ -9,9 +9,9 @@ internal sealed class NotificationRow : Component
     private readonly RoundedPanel _background = new() { Radius = 9 };
     private readonly RoundedPanel _iconBackground = new() { Radius = 22 };
     private readonly Icon _icon = new();
-    private readonly Label _senderLabel = Frames.Text("", alignment: -1).WithEllipsis();
-    private readonly Label _timeLabel = Frames.Text("", Theme.Tiny, Theme.FaintText);
-    private readonly Label _textLabel = Frames.Text("", Theme.Small, alignment: -1).WithEllipsis();
+    private readonly Label _senderLabel = Frames.CreateLabel("", alignment: -1).WithEllipsis();
+    private readonly Label _timeLabel = Frames.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
+    private readonly Label _textLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1).WithEllipsis();
     private int _index;
 
     public static Node Build(NotificationList inbox)
@@ -22,7 +22,7 @@ internal sealed class NotificationRow : Component
             Layout.Column().Gap(4).Grow().WithChildren(
                 Layout.Row(Layout.Text(row._senderLabel).Grow(), Layout.Text(row._timeLabel)),
                 Layout.Text(row._textLabel)));
-        return node.Clickable(() => inbox.OnClick(row._index), Frames.HoverBackground(9));
+        return node.MakeClickable(() => inbox.OnClick(row._index), Frames.CreateHoverBackground(9));
     }
 
     public void Show(NotificationList inbox, int index)
@@ -34,7 +34,7 @@ internal sealed class NotificationRow : Component
         _icon.Color = color.Fade(note.IsRead ? 0.5f : 1);
         _iconBackground.Color = color.Fade(0.17f);
         _senderLabel.Text = PlayerName.EscapeMarkup(note.FromNick);
-        _senderLabel.Color = note.IsRead ? Theme.MutedText : Theme.Text;
+        _senderLabel.Color = note.IsRead ? Theme.MutedText : Theme.TextColor;
         _senderLabel.Weight = note.IsRead ? FontWeight.Medium : FontWeight.SemiBold;
         _textLabel.Text = RichText.Escape(note.Text);
         _textLabel.Color = note.IsRead ? Theme.FaintText : Theme.MutedText;

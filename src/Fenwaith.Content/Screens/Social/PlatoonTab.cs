@@ -9,24 +9,24 @@ internal static class PlatoonTab
     public static Node Build()
     {
         var rules = new VisibilityRules();
-        var chat = SocialElements.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages,
+        var chat = SocialElements.BuildChat(ActualChatPanel.Platoon, static () => PlatoonController.Messages,
             PlatoonController.SendMessage);
         var view = Layout.Column(
             rules.ShowIf(static () => PlatoonController.IsInvited, BuildInvitation()),
-            rules.ShowIf(HasNoTeammate, SocialElements.Hint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
+            rules.ShowIf(HasNoTeammate, SocialElements.BuildHint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
             rules.ShowIf(HasJoinedOrInvited, chat));
-        var playerList = SocialElements.PlayerList(GetMembers, out _, static _ => PlatoonController.LeavePlatoon());
-        var members = SocialElements.List(SocialElements.Heading(UiText.Platoon), playerList,
-            rules.ShowIf(static () => PlatoonController.CanPlay, Buttons.Primary(UiText.Play, Play, IconSet.Play)),
+        var playerList = SocialElements.BuildPlayerList(GetMembers, out _, static _ => PlatoonController.LeavePlatoon());
+        var members = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), playerList,
+            rules.ShowIf(static () => PlatoonController.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, StartTeamBattle, IconSet.Play)),
             rules.ShowIf(() => IsMember(isReady: false),
-                Buttons.Primary(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
-            rules.ShowIf(() => IsMember(isReady: true), Buttons.Secondary(UiText.IsNotReady, PlatoonController.ToggleReady)),
-            rules.ShowIf(HasJoinedOrInvited, Buttons.Secondary(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
-        return SocialElements.Tab(ActualChatPanel.Platoon, rules, view, Layout.Column(
+                Buttons.BuildPrimaryButton(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
+            rules.ShowIf(() => IsMember(isReady: true), Buttons.BuildSecondaryButton(UiText.IsNotReady, PlatoonController.ToggleReady)),
+            rules.ShowIf(HasJoinedOrInvited, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
+        return SocialElements.BuildTab(ActualChatPanel.Platoon, rules, view, Layout.Column(
             rules.ShowIf(static () => !HasNoTeammate(), members),
             rules.ShowIf(HasNoTeammate, PlayerList.Build(rules).Grow())));
 
-        static void Play() => ChatManager.Instance?.OnClickMakeTeamPlay();
+        static void StartTeamBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
     }
 
     private static bool HasNoTeammate() => PlatoonController.PlatoonFriendName == "";
@@ -39,14 +39,14 @@ internal static class PlatoonTab
     /// <summary>The invitation to a platoon that the player has received.</summary>
     private static Node BuildInvitation()
     {
-        var background = new RoundedPanel { Radius = 46, Color = Theme.Action.Fade(0.17f) };
+        var background = new RoundedPanel { Radius = 46, Color = Theme.PrimaryColor.Fade(0.17f) };
         var panel = Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").WithChildren(
-            Layout.CentreInSquare(92, UiElements.Icon(IconSet.Friends, 50, Theme.Action)).With(background),
-            Layout.WrappedText(out var label, Theme.Title).Width(500),
+            Layout.CentreInSquare(92, UiElements.BuildIcon(IconSet.Friends, 50, Theme.PrimaryColor)).With(background),
+            Layout.BuildWrappedText(out var label, Theme.TitleFontSize).Width(500),
             Layout.Text(UiText.PlatoonDescription, color: Theme.MutedText),
-            Dialogs.AnswerButtons(
-                Buttons.Answer(UiText.Decline, PlatoonController.LeavePlatoon),
-                Buttons.PrimaryAnswer(UiText.Join, PlatoonController.AcceptInvitation)).Width(430).BlockEarlyClicks());
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Decline, PlatoonController.LeavePlatoon),
+                Buttons.BuildPrimaryAnswerButton(UiText.Join, PlatoonController.AcceptInvitation)).Width(430).BlockEarlyClicks());
         label.Weight = FontWeight.SemiBold;
         return panel.With(new InvitationText { Text = label });
     }
@@ -57,7 +57,7 @@ internal static class PlatoonTab
         var isInPlatoon = PlatoonController.IsInPlatoon;
         if (isInPlatoon)
             yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(PlatoonController.IsReady));
-        yield return UserInfo.Create(teammate) with { Note = GetTeammateStatus(), IsWaiting = !isInPlatoon, HasEndButton = !isInPlatoon };
+        yield return UserInfo.Create(teammate) with { Remark = GetTeammateStatus(), IsWaiting = !isInPlatoon, HasEndButton = !isInPlatoon };
     }
 
     private static Phrase GetTeammateStatus()

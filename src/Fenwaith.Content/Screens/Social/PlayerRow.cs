@@ -9,16 +9,16 @@ internal sealed class PlayerRow : Component
 
     private readonly RoundedPanel _background = new() { Radius = 9 };
     private readonly RoundedPanel _stateDot = new() { Radius = StateDotSize / 2, BorderWidth = 2 };
-    private readonly Label _nameLabel = Frames.Text("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
-    private readonly Label _noteLabel = Frames.Text("", Theme.Small);
+    private readonly Label _nameLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+    private readonly Label _noteLabel = Frames.CreateLabel("", Theme.SmallFontSize);
     private readonly Icon _rankIcon = new();
-    private readonly Node _teamIcon = UiElements.Icon(IconSet.Flag, IconSize, Theme.Good);
+    private readonly Node _teamIcon = UiElements.BuildIcon(IconSet.Flag, IconSize, Theme.SuccessColor);
     private Node? _removeButton;
     private bool _isWaiting;
     private int _index;
 
-    /// <param name="removed">Called with the player's name when the cross is pressed.</param>
-    public static Node Build(Func<UserList> list, Action<string>? removed = null)
+    /// <param name="onRemoved">Called with the player's name when the cross is pressed.</param>
+    public static Node Build(Func<UserList> getList, Action<string>? onRemoved = null)
     {
         var row = new PlayerRow();
         var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Person").WithChildren(
@@ -27,11 +27,11 @@ internal sealed class PlayerRow : Component
             Layout.Text(row._noteLabel),
             new Node("Rank") { row._rankIcon }.Size(IconSize, IconSize),
             row._teamIcon);
-        node.Clickable(() => list().OnClick(row._index), Frames.HoverBackground(9));
-        if (removed == null) return node;
+        node.MakeClickable(() => getList().OnClick(row._index), Frames.CreateHoverBackground(9));
+        if (onRemoved == null) return node;
         var background = new RoundedPanel { Radius = 8, Color = Color.White.Fade(0.08f) };
-        row._removeButton = Layout.CentreInSquare(RemoveButtonSize, UiElements.Icon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");
-        row._removeButton.Clickable(() => removed(list()[row._index].UserName), background).BlockEarlyClicks();
+        row._removeButton = Layout.CentreInSquare(RemoveButtonSize, UiElements.BuildIcon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");
+        row._removeButton.MakeClickable(() => onRemoved(getList()[row._index].UserName), background).BlockEarlyClicks();
         return node.WithChildren(row._removeButton);
     }
 
@@ -41,16 +41,16 @@ internal sealed class PlayerRow : Component
         var isSelected = list.SelectedUser == user.UserName;
         var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isSelected && !user.IsBlocked;
         var isOwnRow = user.UserName == UserSettings.Instance.PlayerName;
-        var textColor = isFaint ? Theme.FaintText : Theme.Text;
+        var textColor = isFaint ? Theme.FaintText : Theme.TextColor;
         _index = index;
         _isWaiting = user.IsWaiting;
         _nameLabel.Text = PlayerName.EscapeMarkup(user.UserName);
-        _nameLabel.Color = isOwnRow ? Theme.Action : textColor;
-        _noteLabel.Text = user.Note ?? "";
-        _noteLabel.Color = user.IsWaiting ? Theme.Action : Theme.MutedText;
+        _nameLabel.Color = isOwnRow ? Theme.PrimaryColor : textColor;
+        _noteLabel.Text = user.Remark ?? "";
+        _noteLabel.Color = user.IsWaiting ? Theme.PrimaryColor : Theme.MutedText;
         ShowRank(user.Role);
         _teamIcon.IsOn = user.IsInTeam;
-        var stateColor = isSelected ? Theme.Text : GetStateColor(user);
+        var stateColor = isSelected ? Theme.TextColor : GetStateColor(user);
         _stateDot.Color = isFaint ? Color.Clear : stateColor;
         _stateDot.BorderColor = _stateDot.BorderBottomColor = stateColor;
         _background.ShowSelected(isSelected);
@@ -70,9 +70,9 @@ internal sealed class PlayerRow : Component
 
     private static Color GetStateColor(UserInfo user) => user switch
     {
-        { IsBlocked: true } => Theme.Bad,
-        { IsWaiting: true } => Theme.Action,
-        { ActualState: StaticIdentifiers.ONLINE } => Theme.Good,
+        { IsBlocked: true } => Theme.DangerColor,
+        { IsWaiting: true } => Theme.PrimaryColor,
+        { ActualState: StaticIdentifiers.ONLINE } => Theme.SuccessColor,
         { ActualState: StaticIdentifiers.BUSY } => Theme.Gold,
         _ => Theme.FaintText,
     };
@@ -80,6 +80,6 @@ internal sealed class PlayerRow : Component
     /// <summary>Makes the dot for the online state blink while an invitation or a new message is waiting for an answer.</summary>
     public override void OnFrame()
     {
-        if (_isWaiting) _stateDot.Color = Theme.Action.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);
+        if (_isWaiting) _stateDot.Color = Theme.PrimaryColor.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);
     }
 }

@@ -10,22 +10,22 @@ internal static class PrivateChatTab
     public static Node Build(out Component selection)
     {
         var rules = new VisibilityRules();
-        var playerList = SocialElements.PlayerList(GetConversations, out var list, LeaveConversation);
-        var chat = SocialElements.Chat(ActualChatPanel.Private, GetMessages, SendMessage);
+        var playerList = SocialElements.BuildPlayerList(GetConversations, out var list, LeaveConversation);
+        var chat = SocialElements.BuildChat(ActualChatPanel.Private, GetMessages, SendMessage);
         var view = Layout.Column(
             rules.ShowIf(() => GetOpenConversation() != null, chat),
             rules.ShowIf(() => GetOpenConversation() == null,
-                SocialElements.Hint(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
-        var addFriendButton = Buttons.Secondary(UiText.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
-        var conversationList = SocialElements.List(SocialElements.Heading(UiText.Conversations), playerList,
+                SocialElements.BuildHint(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
+        var addFriendButton = Buttons.BuildSecondaryButton(UiText.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
+        var conversationList = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), playerList,
             rules.ShowIf(HasSelection,
-                Buttons.Primary(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
+                Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
                     IconSet.Friends)),
-            rules.ShowIf(HasSelection, SocialElements.SecondaryButtons(
-                Buttons.Secondary(UiText.LeaveChat, () => LeaveConversation(list.SelectedUser)),
+            rules.ShowIf(HasSelection, SocialElements.BuildSecondaryButtons(
+                Buttons.BuildSecondaryButton(UiText.LeaveChat, () => LeaveConversation(list.SelectedUser)),
                 rules.ShowIf(() => !UserRelations.Friends.Contains(list.SelectedUser), addFriendButton)))).Grow();
         selection = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
-        return SocialElements.Tab(ActualChatPanel.Private, rules, view, Layout.Column(
+        return SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
             rules.ShowIf(HasConversations, conversationList),
             rules.ShowIf(static () => !HasConversations(), PlayerList.Build(rules).Grow())));
 
@@ -68,7 +68,7 @@ internal static class PrivateChatTab
         var note = conversation is { Accepted: false, ISender: true, Left: false } ? UiText.FriendIsInvited : null;
         return UserInfo.Create(conversation.UserName) with
         {
-            Note = needsAttention ? UiText.NewMessages : note,
+            Remark = needsAttention ? UiText.NewMessages : note,
             IsWaiting = needsAttention,
             HasEndButton = true,
         };
@@ -91,7 +91,7 @@ internal static class PrivateChatTab
             SelectOnlyConversation();
             var isVisible = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
             var openConversation = isVisible ? PrivateUserCollection.Find(List.SelectedUser) : null;
-            if (openConversation != null) RequestController.MarkPrivateRead(openConversation);
+            if (openConversation != null) RequestController.MarkPrivateChatRead(openConversation);
             if (openConversation != null && openConversation != _openConversation) Entry.Focus();
             _openConversation = openConversation;
         }

@@ -6,10 +6,10 @@ internal static class PublicChatTab
     public static Node Build()
     {
         var rules = new VisibilityRules();
-        var moderationButton = Buttons.Secondary(UiText.Moderation, static () => BanManagerController.Instance?.ShowPanel(),
+        var moderationButton = Buttons.BuildSecondaryButton(UiText.Moderation, static () => BanManagerController.Instance?.ShowPanel(),
             IconSet.Shield);
-        return SocialElements.Tab(ActualChatPanel.Public, rules,
-            SocialElements.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
+        return SocialElements.BuildTab(ActualChatPanel.Public, rules,
+            SocialElements.BuildChat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
             PlayerList.Build(rules, isForClan: false, rules.ShowIf(static () => BanManagerController.IsModerator, moderationButton)));
     }
 

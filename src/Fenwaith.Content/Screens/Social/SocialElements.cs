@@ -9,53 +9,53 @@ public static class SocialElements
     private const int MaxLineLength = 200;
 
     /// <param name="rules">The rules that show and hide parts of the tab.</param>
-    public static Node Tab(ActualChatPanel tab, VisibilityRules rules, Node contentNode, Node listNode) =>
-        Layout.StretchedRow(contentNode.Grow(), listNode.Width(ListWidth)).Gap(30).Pad(24).Grow().With(rules).Named($"{tab}");
+    public static Node BuildTab(ActualChatPanel tab, VisibilityRules rules, Node contentNode, Node listNode) =>
+        Layout.CreateStretchedRow(contentNode.Grow(), listNode.Width(ListWidth)).Gap(30).Pad(24).Grow().With(rules).Named($"{tab}");
 
     /// <summary>A column with a heading or a search field, a list, and the buttons for the selected row.</summary>
-    public static Node List(Node header, Node rows, params ReadOnlySpan<Node> actions) =>
+    public static Node BuildList(Node header, Node rows, params ReadOnlySpan<Node> actions) =>
         Layout.Column(header, rows, Layout.Column(actions).BlockEarlyClicks()).Gap(Gap).Named("List");
 
-    public static Node Heading(Phrase text) =>
-        Layout.Row(Layout.Text(text, Theme.Lead, weight: FontWeight.SemiBold)).Height(32);
+    public static Node BuildHeading(Phrase text) =>
+        Layout.Row(Layout.Text(text, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Height(32);
 
     /// <param name="getDetails">Returns the small text at the end of the heading.</param>
-    public static Node Heading(Phrase text, Func<string> getDetails)
+    public static Node BuildHeading(Phrase text, Func<string> getDetails)
     {
-        var heading = Heading(text)
-            .WithChildren(Layout.Space(), Layout.Text(out var label, Theme.Small, Theme.MutedText, alignment: 1));
-        return heading.With(new LiveLabel { Label = label, Text = getDetails });
+        var heading = BuildHeading(text)
+            .WithChildren(Layout.Space(), Layout.Text(out var label, Theme.SmallFontSize, Theme.MutedText, alignment: 1));
+        return heading.With(new LiveLabel { Label = label, GetText = getDetails });
     }
 
-    /// <param name="removed">Called with a player's name when the cross in their row is pressed.</param>
-    public static Node PlayerList(Func<IEnumerable<UserInfo>> getPlayers, out UserList list, Action<string>? removed = null)
+    /// <param name="onRemoved">Called with a player's name when the cross in their row is pressed.</param>
+    public static Node BuildPlayerList(Func<IEnumerable<UserInfo>> getPlayers, out UserList list, Action<string>? onRemoved = null)
     {
         UserList createdList = null!;
         var rows = new RowList
         {
-            CreateRow = () => PlayerRow.Build(() => createdList, removed),
+            CreateRow = () => PlayerRow.Build(() => createdList, onRemoved),
             FillRow = (row, index) => row.Get<PlayerRow>()!.Show(createdList, index),
             RowHeight = RowHeight,
         };
         list = createdList = new() { Rows = rows, GetPlayers = getPlayers };
-        return ScrollViews.List(rows).With(createdList);
+        return ScrollViews.BuildList(rows).With(createdList);
     }
 
     /// <param name="sendMessage">Sends the message. Returns false if the text should stay in the text field, so that the player can correct
     /// it.</param>
-    public static Node Chat(
+    public static Node BuildChat(
         ActualChatPanel tab, Func<IEnumerable<ChatMessage>> getMessages, Func<string, bool> sendMessage, Phrase? hint = null)
     {
         var view = new ChatView { Tab = tab, Text = new(), GetMessages = getMessages };
         var entry = new TextEntry { MaxLength = MaxLineLength };
-        var textField = TextFields.FieldWithButton(entry, hint ?? UiText.WriteMessage, IconSet.Send, Send);
-        return ScrollViews.Chat(textField, view.Text).With(view);
+        var textField = TextFields.BuildFieldWithButton(entry, hint ?? UiText.WriteMessage, IconSet.Send, SubmitMessage);
+        return ScrollViews.BuildChat(textField, view.Text).With(view);
 
-        void Send()
+        void SubmitMessage()
         {
             if (sendMessage(entry.Text)) entry.Text = "";
             // scrolls to the player's own message, or to the reason why it wasn't sent
-            view.ShowNewest();
+            view.ScrollToNewest();
         }
     }
 
@@ -64,42 +64,42 @@ public static class SocialElements
     /// </summary>
     public static void ShowSelected(this RoundedPanel background, bool isSelected)
     {
-        background.Color = isSelected ? Theme.RaisedSurface.Mix(Theme.Action, 0.13f) : Theme.RaisedSurface.Fade(0.62f);
-        background.BorderColor = isSelected ? Theme.Action : Color.White.Fade(0.07f);
-        background.BorderBottomColor = isSelected ? Theme.Action : Color.White.Fade(0.03f);
+        background.Color = isSelected ? Theme.RaisedSurface.Mix(Theme.PrimaryColor, 0.13f) : Theme.RaisedSurface.Fade(0.62f);
+        background.BorderColor = isSelected ? Theme.PrimaryColor : Color.White.Fade(0.07f);
+        background.BorderBottomColor = isSelected ? Theme.PrimaryColor : Color.White.Fade(0.03f);
         background.BorderWidth = isSelected ? Theme.SelectionBorderWidth : 1.25f;
     }
 
     /// <summary>A hint that is shown while there is no other content.</summary>
-    public static Node Hint(VectorIcon icon, Phrase text) =>
+    public static Node BuildHint(VectorIcon icon, Phrase text) =>
         Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Empty").WithChildren(
-            UiElements.Icon(icon, 42, Theme.FaintText),
-            Layout.WrappedText(text, color: Theme.MutedText, alignment: 0).Width(400));
+            UiElements.BuildIcon(icon, 42, Theme.FaintText),
+            Layout.BuildWrappedText(text, color: Theme.MutedText, alignment: 0).Width(400));
 
     /// <summary>A hint for a tab that has no chat yet. The latest system messages for the tab are shown below it.</summary>
-    public static Node Hint(VectorIcon icon, Phrase text, ActualChatPanel tab)
+    public static Node BuildHint(VectorIcon icon, Phrase text, ActualChatPanel tab)
     {
-        var messagesNode = Layout.WrappedText(out var messagesLabel).Width(400);
+        var messagesNode = Layout.BuildWrappedText(out var messagesLabel).Width(400);
         var view = new ChatView { Tab = tab, Text = messagesLabel, GetMessages = static () => [], MaxMessages = 5 };
-        return Hint(icon, text).WithChildren(messagesNode.With(view));
+        return BuildHint(icon, text).WithChildren(messagesNode.With(view));
     }
 
     /// <summary>A loading indicator, shown until the server has answered.</summary>
-    public static Node LoadingIndicator(Phrase text) =>
+    public static Node BuildLoadingIndicator(Phrase text) =>
         Layout.Column().Gap(16).CrossAlign(0).Align(0).Grow().Named("Loading").WithChildren(
-            UiElements.LoadingIndicator(),
-            Layout.Text(text, Theme.Small, Theme.MutedText));
+            UiElements.BuildLoadingIndicator(),
+            Layout.Text(text, Theme.SmallFontSize, Theme.MutedText));
 
     private sealed class LiveLabel : Component
     {
         public required Label Label { get; init; }
-        public required Func<string> Text { get; init; }
+        public required Func<string> GetText { get; init; }
 
-        public override void OnFrame() => Label.Text = Text();
+        public override void OnFrame() => Label.Text = GetText();
     }
 
     /// <summary>Secondary buttons that together fill a row. Buttons with longer text are wider.</summary>
-    public static Node SecondaryButtons(params ReadOnlySpan<Node> buttons)
+    public static Node BuildSecondaryButtons(params ReadOnlySpan<Node> buttons)
     {
         var row = Layout.Row().Gap(8).Named("Quiet");
         foreach (var button in buttons) row.Add(button.Pad(8, 0).Grow());

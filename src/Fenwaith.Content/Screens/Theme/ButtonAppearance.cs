@@ -23,11 +23,11 @@ public sealed class ButtonAppearance : Component
 
     public override void OnFrame()
     {
-        var targetHover = Button.IsHovered && Button.IsEnabled ? 1f : 0;
-        var targetPress = Button.IsPressed ? 1f : 0;
-        if (_hoverAmount == targetHover && _pressAmount == targetPress && _wasEnabled == Button.IsEnabled) return;
-        _hoverAmount = MoveTowards(_hoverAmount, targetHover, Clock.Delta / HoverSeconds);
-        _pressAmount = MoveTowards(_pressAmount, targetPress, Clock.Delta / PressSeconds);
+        var targetHoverAmount = Button.IsHovered && Button.IsEnabled ? 1f : 0;
+        var targetPressAmount = Button.IsPressed ? 1f : 0;
+        if (_hoverAmount == targetHoverAmount && _pressAmount == targetPressAmount && _wasEnabled == Button.IsEnabled) return;
+        _hoverAmount = MoveTowards(_hoverAmount, targetHoverAmount, Clock.Delta / HoverSeconds);
+        _pressAmount = MoveTowards(_pressAmount, targetPressAmount, Clock.Delta / PressSeconds);
         Show();
     }
 
@@ -58,14 +58,14 @@ public sealed class ButtonAppearance : Component
         if (IsPrimary) primaryAmount = 1;
         var lightenAmount = IsPrimaryOnHover ? 0 : _hoverAmount * (IsPrimary ? 0.25f : 0.12f);
         var darkenAmount = _pressAmount * 0.16f;
-        var topColor = Theme.RaisedSurface.Mix(Theme.Action, primaryAmount);
-        var bottomColor = Theme.RaisedSurface.Mix(Theme.Panel, 0.45f).Mix(Theme.ActionBottom, primaryAmount);
+        var topColor = Theme.RaisedSurface.Mix(Theme.PrimaryColor, primaryAmount);
+        var bottomColor = Theme.RaisedSurface.Mix(Theme.PanelColor, 0.45f).Mix(Theme.PrimaryBottomColor, primaryAmount);
         Background.Color = topColor.Mix(Color.White, lightenAmount).Mix(Color.Black, darkenAmount);
         Background.BottomColor = bottomColor.Mix(Color.White, lightenAmount * 0.8f).Mix(Color.Black, darkenAmount);
         Background.BorderColor = Color.White.Fade(IsPrimary ? 0.44f : 0.19f);
         Background.BorderBottomColor = Color.White.Fade(0.06f);
         Background.ShadowOpacity = 0.3f * (1 - _pressAmount);
-        SetTextColor(Theme.Text.Mix(Theme.ActionText, primaryAmount));
+        SetTextColor(Theme.TextColor.Mix(Theme.PrimaryTextColor, primaryAmount));
     }
 
     private void ShowDisabled()

@@ -4,35 +4,35 @@ namespace Fenwaith.Content;
 public static class Buttons
 {
     /// <summary>Height of a page's primary button.</summary>
-    public const float PrimaryHeight = 75;
+    public const float PrimaryButtonHeight = 75;
     /// <summary>Height of the answer buttons in a window.</summary>
     public const float AnswerHeight = 65;
     /// <summary>Height of most other buttons.</summary>
-    public const float SecondaryHeight = 55;
+    public const float SecondaryButtonHeight = 55;
     /// <summary>Height of the buttons in the rows of a list.</summary>
     public const float RowButtonHeight = 46;
 
     /// <summary>The highlighted button of a page or window, for what most players want to do next. Enter presses it.</summary>
     /// <param name="label">The label for the text, if a component has to change the text later.</param>
-    public static Node Primary(Phrase text, Action clicked, VectorIcon? icon = null, float height = PrimaryHeight,
+    public static Node BuildPrimaryButton(Phrase text, Action onClicked, VectorIcon? icon = null, float height = PrimaryButtonHeight,
         Label? label = null) =>
-        BuildButton(text, clicked, icon, height, isPrimary: true, label);
+        BuildButton(text, onClicked, icon, height, isPrimary: true, label);
 
     /// <summary>A button that isn't the primary one of its page or window.</summary>
-    public static Node Secondary(
-        Phrase text, Action clicked, VectorIcon? icon = null, float height = SecondaryHeight, Label? label = null) =>
-        BuildButton(text, clicked, icon, height, isPrimary: false, label);
+    public static Node BuildSecondaryButton(
+        Phrase text, Action onClicked, VectorIcon? icon = null, float height = SecondaryButtonHeight, Label? label = null) =>
+        BuildButton(text, onClicked, icon, height, isPrimary: false, label);
 
     /// <summary>The most likely answer to a window's question.</summary>
-    public static Node PrimaryAnswer(Phrase text, Action clicked) => Primary(text, clicked, height: AnswerHeight);
+    public static Node BuildPrimaryAnswerButton(Phrase text, Action onClicked) => BuildPrimaryButton(text, onClicked, height: AnswerHeight);
 
     /// <summary>An answer to a window's question that isn't the most likely one.</summary>
-    public static Node Answer(Phrase text, Action clicked) => Secondary(text, clicked, height: AnswerHeight);
+    public static Node BuildAnswerButton(Phrase text, Action onClicked) => BuildSecondaryButton(text, onClicked, height: AnswerHeight);
 
     /// <summary>A square button with an icon and no text.</summary>
     /// <param name="name">Name of the button's node.</param>
-    public static Node IconButton(string name, VectorIcon icon, Action clicked, float size = SecondaryHeight) =>
-        BuildButton(text: null, clicked, icon, size, isPrimary: false).Width(size).Named(name);
+    public static Node BuildIconButton(string name, VectorIcon icon, Action onClicked, float size = SecondaryButtonHeight) =>
+        BuildButton(text: null, onClicked, icon, size, isPrimary: false).Width(size).Named(name);
 
     /// <summary>Lets a key press the button, unless something in front of the button uses the same key.</summary>
     public static Node WithShortcut(this Node button, Key key)
@@ -57,15 +57,15 @@ public static class Buttons
         return node;
     }
 
-    private static Node BuildButton(Phrase? text, Action clicked, VectorIcon? icon, float height, bool isPrimary, Label? label = null)
+    private static Node BuildButton(Phrase? text, Action onClicked, VectorIcon? icon, float height, bool isPrimary, Label? label = null)
     {
         label ??= new();
         label.Text = text ?? "";
-        label.FontSize = height < 70 ? Theme.Body : Theme.Lead;
+        label.FontSize = height < 70 ? Theme.BodyFontSize : Theme.LeadFontSize;
         label.Weight = FontWeight.SemiBold;
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var iconWidget = new Icon { Shape = icon };
-        var button = new Button { Clicked = clicked, Key = isPrimary ? Key.Enter : Key.None };
+        var button = new Button { Clicked = onClicked, Key = isPrimary ? Key.Enter : Key.None };
         var appearance = new ButtonAppearance
         {
             Button = button,
@@ -75,7 +75,7 @@ public static class Buttons
             IsPrimary = isPrimary,
         };
         var node = Layout.Row().Align(0).Pad(text == null ? 0 : 22, 0).Height(height).With(button, appearance);
-        node.Add(Frames.StretchedNode("Face", background));
+        node.Add(Frames.CreateStretchedNode("Face", background));
         if (icon != null) node.Add(new Node("Sign").Size(height * 0.44f, height * 0.44f).With(iconWidget));
         return text == null ? node : node.WithChildren(Layout.Text(label)).Named(text.Name);
     }

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public static class Dialogs
 {
     /// <summary>The layer of windows. It lies above pages and above the battle HUD.</summary>
-    public const int Order = 50;
+    public const int LayerOrder = 50;
 
     public const float SidePanelWidth = 540, HeaderHeight = 52, Width = 660;
 
@@ -13,40 +13,40 @@ public static class Dialogs
 
     /// <summary>A window with a question or a message, shown over everything else.</summary>
     /// <param name="name">Name of the window's node.</param>
-    public static Node Message(
+    public static Node BuildMessage(
         string name, Component? controller, VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
-        ModalWindow(name, controller, Frame(icon, color, title, children));
+        BuildModalWindow(name, controller, BuildFrame(icon, color, title, children));
 
     /// <summary>
     /// The frame of a window: an icon in a ring, a title, and below it usually one or two sentences and the answer buttons. The most likely
     /// answer is on the right.
     /// </summary>
-    public static Node Frame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
-        Frame(icon, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), children);
+    public static Node BuildFrame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
+        BuildFrame(icon, color, Frames.CreateLabel(title, Theme.HeadFontSize, weight: FontWeight.Bold), children);
 
     /// <summary>The frame of a window whose title changes.</summary>
-    public static Node Frame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children) =>
-        FrameWithRing(Ring(icon, color), [Layout.Text(title.Wrapped()), .. children]);
+    public static Node BuildFrame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children) =>
+        BuildFrameWithRing(BuildRing(icon, color), [Layout.Text(title.WithWrapping()), .. children]);
 
     /// <summary>The frame of a window whose icon changes.</summary>
-    public static Node FrameWithRing(Node ring, params ReadOnlySpan<Node> children) =>
-        PlainFrame(Width, Layout.Space(26)).Gap(16).Pad(34, 30).WithChildren(children).WithChildren(ring);
+    public static Node BuildFrameWithRing(Node ring, params ReadOnlySpan<Node> children) =>
+        BuildPlainFrame(Width, Layout.Space(26)).Gap(16).Pad(34, 30).WithChildren(children).WithChildren(ring);
 
     /// <summary>The frame of a window without an icon.</summary>
-    public static Node PlainFrame(float width, params ReadOnlySpan<Node> children) =>
-        Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.Window()).Named("Frame");
+    public static Node BuildPlainFrame(float width, params ReadOnlySpan<Node> children) =>
+        Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.CreateWindowBackground()).Named("Frame");
 
     /// <summary>
     /// Shows the frame of a window in front of everything else, and fades it in and out. While it is open, only this window receives key
     /// presses and clicks.
     /// </summary>
-    public static Node ModalWindow(string name, Component? controller, Node frame)
+    public static Node BuildModalWindow(string name, Component? controller, Node frame)
     {
         var window = new Node(name)
         {
-            new ScreenLayer { Order = Order, IsModal = true },
+            new ScreenLayer { DrawingOrder = LayerOrder, IsModal = true },
             new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f, StartZoom = 0.96f },
-            Frames.Scrim(),
+            Frames.BuildScrim(),
             frame,
         }.WithKeyboardNavigation();
         return controller == null ? window : window.With(controller);
@@ -56,15 +56,15 @@ public static class Dialogs
     public static Node CloseOnEscape(Action close) =>
         new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.WithShortcut(Key.Escape);
 
-    private static Node Ring(VectorIcon icon, Color color)
+    private static Node BuildRing(VectorIcon icon, Color color)
     {
-        var ring = Ring(out var iconWidget, out var background);
+        var ring = BuildRing(out var iconWidget, out var background);
         iconWidget.Shape = icon;
         iconWidget.Color = background.BorderColor = background.BorderBottomColor = color;
         return ring;
     }
 
-    public static Node Ring(out Icon iconWidget, out RoundedPanel ring)
+    public static Node BuildRing(out Icon iconWidget, out RoundedPanel ring)
     {
         iconWidget = new();
         ring = new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
@@ -72,10 +72,10 @@ public static class Dialogs
     }
 
     /// <summary>The text of a message in a window. It is centred, and wraps if it is too long for one line.</summary>
-    public static Node MessageText(Phrase text) => Layout.WrappedText(text, Theme.Body, Theme.MutedText, alignment: 0);
+    public static Node BuildMessageText(Phrase text) => Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: 0);
 
     /// <summary>A row of equally wide buttons at the bottom of a window.</summary>
-    public static Node AnswerButtons(params ReadOnlySpan<Node> buttons)
+    public static Node BuildAnswerButtons(params ReadOnlySpan<Node> buttons)
     {
         var row = Layout.Row().Gap(16).Named("Answers");
         foreach (var button in buttons) row.Add(button.Width(1).Grow());
@@ -83,25 +83,25 @@ public static class Dialogs
     }
 
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
-    public static Node CloseButton(Action clicked) =>
-        Layout.CentreInSquare(44, UiElements.Icon(IconSet.Close, 20, Theme.MutedText))
-            .Clickable(clicked, Frames.HoverBackground(22)).WithShortcut(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
+    public static Node BuildCloseButton(Action onClicked) =>
+        Layout.CentreInSquare(44, UiElements.BuildIcon(IconSet.Close, 20, Theme.MutedText))
+            .MakeClickable(onClicked, Frames.CreateHoverBackground(22)).WithShortcut(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The header of a page, in the upper left corner: a back button and the page's title.</summary>
-    public static Node PageHeader(Phrase title, Action back) =>
-        PageHeader(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasOutline: true), back);
+    public static Node BuildPageHeader(Phrase title, Action goBack) =>
+        BuildPageHeader(Frames.CreateLabel(title, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true), goBack);
 
     /// <summary>The header of a page whose title changes.</summary>
-    public static Node PageHeader(Label title, Action back) =>
+    public static Node BuildPageHeader(Label title, Action goBack) =>
         Layout.Row().Gap(18).PinToCorner(0, 1).Named("Head").WithChildren(
-            Buttons.IconButton("Back", IconSet.Left, back, HeaderHeight).WithShortcut(Key.Escape),
+            Buttons.BuildIconButton("Back", IconSet.Left, goBack, HeaderHeight).WithShortcut(Key.Escape),
             Layout.Text(title));
 
     /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
     /// <param name="hasBalances">Whether the player's coins and gold are shown above the panel.</param>
-    public static Node SidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
+    public static Node BuildSidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
     {
-        var panel = Layout.Column(children).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");
+        var panel = Layout.Column(children).Gap(20).Pad(30, 28).With(Frames.CreatePanel()).Named("SidePanel");
         return panel.PinToSide(isRight: true, SidePanelWidth, topMargin: hasBalances ? ContentTop : Theme.ScreenMargin);
     }
 }

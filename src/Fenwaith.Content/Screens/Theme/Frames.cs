@@ -4,59 +4,59 @@ namespace Fenwaith.Content;
 public static class Frames
 {
     /// <summary>The background of a panel.</summary>
-    public static RoundedPanel Panel(float radius = Theme.Radius) => new()
+    public static RoundedPanel CreatePanel(float radius = Theme.Radius) => new()
     {
-        Color = Theme.Panel.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f),
-        BottomColor = Theme.Panel,
+        Color = Theme.PanelColor.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f),
+        BottomColor = Theme.PanelColor,
         Radius = radius,
-        BorderColor = Theme.Border,
+        BorderColor = Theme.BorderColor,
         BorderBottomColor = Theme.BorderBottom,
         ShadowBlur = 20,
         ShadowOpacity = 0.27f,
-        Blocks = true,
+        BlocksPointer = true,
     };
 
     /// <summary>The background of a window that covers other panels. It is opaque.</summary>
-    public static RoundedPanel Window()
+    public static RoundedPanel CreateWindowBackground()
     {
-        var background = Panel(radius: 22);
+        var background = CreatePanel(radius: 22);
         background.Color = 0x1E2839;
         background.BottomColor = 0x151C2A;
         return background;
     }
 
     /// <summary>A sunken background, for example for a progress bar or a text field.</summary>
-    public static RoundedPanel SunkenBackground(float radius = Theme.SmallRadius) =>
+    public static RoundedPanel CreateSunkenBackground(float radius = Theme.SmallRadius) =>
         new() { Color = Theme.SunkenSurface, Radius = radius };
 
-    public static Node WithPanel(this Node node) => node.With(Panel());
-    public static Node WithSunkenBackground(this Node node, float radius = 10) => node.With(SunkenBackground(radius));
+    public static Node WithPanel(this Node node) => node.With(CreatePanel());
+    public static Node WithSunkenBackground(this Node node, float radius = 10) => node.With(CreateSunkenBackground(radius));
 
     /// <summary>Gives a row a pill-shaped background.</summary>
     public static Node WithPillShape(this Node row, float height, Color color) =>
         row.Height(height).With(new RoundedPanel { Radius = height / 2, Color = color });
 
     /// <summary>The background of a row in a panel. It is visible only while the pointer is over the row.</summary>
-    public static RoundedPanel HoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
+    public static RoundedPanel CreateHoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
     /// <summary>Makes a node clickable, and gives it the background of a panel.</summary>
-    public static Node Clickable(this Node node, Action clicked, bool isSelected = false)
+    public static Node MakeClickable(this Node node, Action onClicked, bool isSelected = false)
     {
-        var background = Panel();
-        return node.Clickable(clicked, isSelected ? background.WithSelectionOutline() : background);
+        var background = CreatePanel();
+        return node.MakeClickable(onClicked, isSelected ? background.WithSelectionOutline() : background);
     }
 
     /// <summary>Makes a node clickable, and gives it a background that reacts to the pointer.</summary>
-    public static Node Clickable(this Node node, Action clicked, RoundedPanel background)
+    public static Node MakeClickable(this Node node, Action onClicked, RoundedPanel background)
     {
-        var button = new Button { Clicked = clicked };
+        var button = new Button { Clicked = onClicked };
         return node.With(background, button, new CardHighlight { Button = button, Background = background });
     }
 
     /// <summary>Adds the outline that marks selected items.</summary>
     public static RoundedPanel WithSelectionOutline(this RoundedPanel background)
     {
-        background.BorderColor = background.BorderBottomColor = Theme.Action;
+        background.BorderColor = background.BorderBottomColor = Theme.PrimaryColor;
         background.BorderWidth = Theme.SelectionBorderWidth;
         return background;
     }
@@ -68,11 +68,11 @@ public static class Frames
         return layer.With(new KeyboardNavigation { FocusRing = focusRing }).WithChildren(focusRing);
     }
 
-    public static Node Divider() =>
+    public static Node BuildDivider() =>
         new Node("Rule") { new RoundedPanel { Radius = 0, Color = Color.White.Fade(0.12f) } }.Height(1.25f);
 
     /// <summary>A node that is as large as its parent and contains a single widget.</summary>
-    public static Node StretchedNode(string name, Widget widget, bool isOn = true)
+    public static Node CreateStretchedNode(string name, Widget widget, bool isOn = true)
     {
         var node = new Node(name, isOn: isOn) { widget };
         node.Area.Stretch();
@@ -80,22 +80,22 @@ public static class Frames
     }
 
     /// <summary>The background of a screen that has no 3D scene behind it.</summary>
-    public static Node Background() =>
-        StretchedNode("Ground", new RoundedPanel { Radius = 0, Color = 0x24344F, BottomColor = 0x0B101B });
+    public static Node BuildBackground() =>
+        CreateStretchedNode("Ground", new RoundedPanel { Radius = 0, Color = 0x24344F, BottomColor = 0x0B101B });
 
     /// <summary>Darkens the screen behind a window, and blocks clicks on it.</summary>
-    public static Node Scrim()
+    public static Node BuildScrim()
     {
-        var scrim = StretchedNode("Scrim", new RoundedPanel { Radius = 0, Color = Theme.Scrim, Blocks = true });
+        var scrim = CreateStretchedNode("Scrim", new RoundedPanel { Radius = 0, Color = Theme.Scrim, BlocksPointer = true });
         scrim.Area.Stretch(margin: -60); // wider than the screen, so that its edges stay invisible while the window zooms in
         return scrim;
     }
 
     /// <summary>Darkens the top and the bottom of the screen, so that text there is readable in front of any scene.</summary>
-    public static Node EdgeGradients(float topHeight = 150, float bottomHeight = 300)
+    public static Node BuildEdgeGradients(float topHeight = 150, float bottomHeight = 300)
     {
         Color shade = 0x080C14;
-        return StretchedNode("Veils", new RoundedPanel { Color = Color.Clear }).WithChildren(
+        return CreateStretchedNode("Veils", new RoundedPanel { Color = Color.Clear }).WithChildren(
             BuildBand(topHeight, shade.Fade(0.66f), shade.Fade(0)).PinToEdge(isTop: true),
             BuildBand(bottomHeight, shade.Fade(0), shade.Fade(0.82f)).PinToEdge(isTop: false));
 
@@ -103,20 +103,20 @@ public static class Frames
             new("Band", size: new(0, height)) { new RoundedPanel { Radius = 0, Color = top, BottomColor = bottom } };
     }
 
-    public static Label Text(
-        string text, int size = Theme.Body, Color? color = null,
+    public static Label CreateLabel(
+        string text, int size = Theme.BodyFontSize, Color? color = null,
         int alignment = 0, FontWeight weight = FontWeight.Medium, bool hasOutline = false) => new()
         {
             Text = text,
             FontSize = size,
-            Color = color ?? Theme.Text,
+            Color = color ?? Theme.TextColor,
             Alignment = alignment,
             Weight = weight,
             HasOutline = hasOutline,
         };
 
     /// <summary>Wraps text that is too long for one line.</summary>
-    public static Label Wrapped(this Label label)
+    public static Label WithWrapping(this Label label)
     {
         label.Fit = TextFit.Wrap;
         return label;
@@ -132,16 +132,16 @@ public static class Frames
     /// <summary>
     /// A label for a number that changes while it is visible. All digits have the same width, so that the number doesn't jitter.
     /// </summary>
-    public static Label Number(string text, int size, Color? color = null, int alignment = 0)
+    public static Label CreateNumberLabel(string text, int size, Color? color = null, int alignment = 0)
     {
-        var number = Text(text, size, color, alignment, FontWeight.SemiBold);
+        var number = CreateLabel(text, size, color, alignment, FontWeight.SemiBold);
         number.HasFixedWidthDigits = true;
         return number;
     }
 
     /// <summary>A round button of the battle HUD.</summary>
     /// <param name="cooldownRing">A ring that fills during the cooldown.</param>
-    public static Node RoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName,
+    public static Node BuildRoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName,
         out Arc cooldownRing)
     {
         cooldownRing = new Arc { Width = 5, Color = ringColor };
@@ -152,12 +152,12 @@ public static class Frames
             background,
             button,
             new PressHighlight { Button = button, Background = background },
-            RingTrack(),
+            BuildRingTrack(),
             new Node("Ring") { cooldownRing }.Fill(1.5f),
-            new Node("Sign") { new Icon { Shape = icon, Color = Theme.Text } }.Fill(radius * 0.51f),
+            new Node("Sign") { new Icon { Shape = icon, Color = Theme.TextColor } }.Fill(radius * 0.51f),
         }.WithKeyCap(keyName);
     }
 
     /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
-    public static Node RingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
+    public static Node BuildRingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }

@@ -5,28 +5,28 @@ public static class InputControls
 {
     private const int StepperHeight = 42;
 
-    /// <param name="changed">Called with the new state.</param>
-    public static Node Switch(bool isOn, Action<bool> changed)
+    /// <param name="onChanged">Called with the new state.</param>
+    public static Node BuildSwitch(bool isOn, Action<bool> onChanged)
     {
-        var background = new RoundedPanel { Radius = 17, BorderColor = Theme.Border, BorderBottomColor = Theme.BorderBottom };
+        var background = new RoundedPanel { Radius = 17, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom };
         var knob = new RoundedPanel { Radius = 13, ShadowBlur = 5 };
-        var toggleSwitch = new ToggleSwitch { Background = background, Knob = knob, IsOn = isOn, Changed = changed };
+        var toggleSwitch = new ToggleSwitch { Background = background, Knob = knob, IsOn = isOn, Changed = onChanged };
         var control = new Node("Switch") { toggleSwitch, background, new Node("Knob", size: new(26, 26)) { knob } };
-        return control.Clickable(toggleSwitch.Toggle, Frames.HoverBackground(17)).Size(64, 34);
+        return control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(17)).Size(64, 34);
     }
 
     /// <summary>
     /// A segmented control, with which the player selects one of a few short options. It is grey, so that it isn't mistaken for tabs or for
     /// a button.
     /// </summary>
-    public static Node SegmentedControl(int selectedIndex, Action<int> changed, params ReadOnlySpan<Phrase> options)
+    public static Node BuildSegmentedControl(int selectedIndex, Action<int> onChanged, params ReadOnlySpan<Phrase> options)
     {
-        var selection = new SingleChoice { Changed = changed };
+        var selection = new SingleChoice { Changed = onChanged };
         var row = Layout.Row().Gap(2).Pad(4).WithSunkenBackground().With(selection).Named("Choice");
         foreach (var option in options)
         {
-            var label = Frames.Text(option, Theme.Small, weight: FontWeight.SemiBold);
-            var selectionMark = SelectedBackground();
+            var label = Frames.CreateLabel(option, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+            var selectionMark = BuildSelectedBackground();
             var segment = Layout.Row(Layout.Text(label)).Align(0).Pad(16, 0).Height(36).Grow().WithChildren(selectionMark)
                 .Named(option.Name);
             row.Add(selection.AddOption(segment, label, selectionMark));
@@ -37,24 +37,24 @@ public static class InputControls
     }
 
     /// <summary>The background of the selected option.</summary>
-    internal static Node SelectedBackground() =>
-        Frames.StretchedNode("Mark",
-            new RoundedPanel { Radius = 7, Color = 0x3A475E, BorderColor = Theme.Border, BorderBottomColor = Theme.BorderBottom });
+    internal static Node BuildSelectedBackground() =>
+        Frames.CreateStretchedNode("Mark",
+            new RoundedPanel { Radius = 7, Color = 0x3A475E, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom });
 
     /// <summary>
     /// A drop-down list whose button shows the selected option. It opens upwards, because controls further down the page would be drawn
     /// over it.
     /// </summary>
-    public static Node DropDown(out PopUpMenuuUI menu, params ReadOnlySpan<Phrase> options)
+    public static Node BuildDropDown(out PopUpMenuuUI menu, params ReadOnlySpan<Phrase> options)
     {
         PopUpMenuuUI createdMenu = null!;
         var selectedLabel = new Label();
-        var button = Buttons.Secondary(options[0], () => createdMenu.OnClickPopUp(), label: selectedLabel);
-        var list = Layout.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu");
+        var button = Buttons.BuildSecondaryButton(options[0], () => createdMenu.OnClickPopUp(), label: selectedLabel);
+        var list = Layout.Column().Gap(2).Pad(6).With(Frames.CreateWindowBackground()).Named("Menu");
         foreach (var option in options)
         {
             var row = Layout.Row(Layout.Text(option)).Pad(16, 0).Height(40).Named(option.Name);
-            list.Add(row.Clickable(() => createdMenu.OnClickButton(option), Frames.HoverBackground()));
+            list.Add(row.MakeClickable(() => createdMenu.OnClickButton(option), Frames.CreateHoverBackground()));
         }
         list.IsOn = false;
         menu = createdMenu = new() { Menu = list, ActualText = selectedLabel };
@@ -62,16 +62,16 @@ public static class InputControls
     }
 
     /// <summary>A row of tabs. The selected tab is underlined.</summary>
-    public static Node Tabs(int selectedIndex, Action<int> changed, params ReadOnlySpan<Phrase> options)
+    public static Node BuildTabs(int selectedIndex, Action<int> onChanged, params ReadOnlySpan<Phrase> options)
     {
-        var selection = new SingleChoice { Changed = changed };
+        var selection = new SingleChoice { Changed = onChanged };
         var tabs = Layout.Row().Gap(6).With(selection).Named("Tabs");
         foreach (var option in options)
         {
-            var label = Frames.Text(option, weight: FontWeight.SemiBold);
-            var underline = new Node("Line", size: new(34, 4)) { new RoundedPanel { Radius = 2, Color = Theme.Action } }
+            var label = Frames.CreateLabel(option, weight: FontWeight.SemiBold);
+            var underline = new Node("Line", size: new(34, 4)) { new RoundedPanel { Radius = 2, Color = Theme.PrimaryColor } }
                 .Pin(0.5f, 0, 0, 3);
-            var selectionMark = Frames.StretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
+            var selectionMark = Frames.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
             var tab = Layout.Row(Layout.Text(label)).Align(0).Pad(20, 0).Height(50).WithChildren(selectionMark).Named(option.Name);
             tabs.Add(selection.AddOption(tab, label, selectionMark));
@@ -83,28 +83,28 @@ public static class InputControls
 
     /// <summary>A number between a minus button and a plus button.</summary>
     /// <param name="changeValue">Called with 1 for plus, or -1 for minus.</param>
-    public static Node Stepper(Label value, Action<int> changeValue) => Layout.Row().Gap(4).Named("Stepper").WithChildren(
+    public static Node BuildStepper(Label value, Action<int> changeValue) => Layout.Row().Gap(4).Named("Stepper").WithChildren(
         BuildStepperButton("Less", IconSet.Minus, () => changeValue(-1)),
         Layout.Text(value).Width(56),
         BuildStepperButton("More", IconSet.Plus, () => changeValue(1)));
 
     private static Node BuildStepperButton(string nodeName, VectorIcon icon, Action changeValue)
     {
-        var button = Buttons.IconButton(nodeName, icon, changeValue, StepperHeight);
-        return button.With(new RepeatingButton { Button = button.Get<Button>()!, Step = changeValue });
+        var button = Buttons.BuildIconButton(nodeName, icon, changeValue, StepperHeight);
+        return button.With(new RepeatingButton { Button = button.Get<Button>()!, RepeatedAction = changeValue });
     }
 
     /// <summary>Buttons for the previous and the next item, and between them a dot for each item.</summary>
     /// <param name="maxItems">The largest number of items that the pager can show.</param>
     /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
-    public static Node Pager(int maxItems, Action<int> changeItem, out PagerView view)
+    public static Node BuildPager(int maxItems, Action<int> changeItem, out PagerView view)
     {
-        var previousButton = Buttons.IconButton("Previous", IconSet.Left, () => changeItem(-1), Dialogs.HeaderHeight)
+        var previousButton = Buttons.BuildIconButton("Previous", IconSet.Left, () => changeItem(-1), Dialogs.HeaderHeight)
             .WithShortcut(Key.Left);
-        var nextButton = Buttons.IconButton("Next", IconSet.Right, () => changeItem(1), Dialogs.HeaderHeight).WithShortcut(Key.Right);
-        Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.Action).Pin(0.5f, 0.5f))];
+        var nextButton = Buttons.BuildIconButton("Next", IconSet.Right, () => changeItem(1), Dialogs.HeaderHeight).WithShortcut(Key.Right);
+        Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.PrimaryColor).Pin(0.5f, 0.5f))];
         Node[] dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))];
-        view = new() { Previous = previousButton, Next = nextButton, Dots = dots, CurrentDots = currentDots };
+        view = new() { PreviousArrow = previousButton, Next = nextButton, Dots = dots, CurrentDots = currentDots };
         // Each arrow keeps its position even if the other one is hidden.
         return Layout.Row().With(view).Named("Pager").WithChildren(
             Layout.CentreInSquare(Dialogs.HeaderHeight, previousButton),

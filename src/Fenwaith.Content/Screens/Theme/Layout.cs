@@ -12,7 +12,7 @@ public static partial class Layout
         new Node("Row") { new Stack { IsHorizontal = true, CrossAlignment = 0 } }.WithChildren(children);
 
     /// <summary>A row whose children are stretched to the height of the row.</summary>
-    public static Node StretchedRow(params ReadOnlySpan<Node> children) =>
+    public static Node CreateStretchedRow(params ReadOnlySpan<Node> children) =>
         new Node("Row") { new Stack { IsHorizontal = true } }.WithChildren(children);
 
     /// <summary>Centres a node in a square of the given size.</summary>

@@ -6,14 +6,14 @@ public static class LightBurst
     private const int SparkCount = 18;
     private const float DurationSeconds = 1.1f, MaxDistance = 120, SparkSize = 11;
 
-    private static readonly Color[] _colors = [Theme.Action, Theme.Good, Color.White];
+    private static readonly Color[] _colors = [Theme.PrimaryColor, Theme.SuccessColor, Color.White];
 
     public static Node Build(out Animator animator)
     {
         Node[] sparks = [.. Enumerable.Range(0, SparkCount).Select(BuildSpark)];
         var fade = new Fade();
         var sparksNode = new Node("Sparks", isOn: false) { fade }.Fill().WithChildren(sparks);
-        animator = new() { { "", new(DurationSeconds, Fly) } };
+        animator = new() { { "", new(DurationSeconds, AnimateSparks) } };
         return new Node("Burst") { animator }.Fill().WithChildren(sparksNode);
 
         static Node BuildSpark(int index)
@@ -22,7 +22,7 @@ public static class LightBurst
             return new Node("Spark", size: new(SparkSize)) { background }.Pin(0.5f, 0.5f);
         }
 
-        void Fly(Node _, float progress)
+        void AnimateSparks(Node _, float progress)
         {
             sparksNode.IsOn = progress is > 0 and < 1;
             fade.Opacity = 2 * (1 - progress);

@@ -12,7 +12,7 @@ internal static class Pages
     /// <param name="panelAnimators">The animators of the panels that slide in.</param>
     /// <param name="previewArea">The area in which the player can tap the vehicle or vehicle part in the hangar. It is active only
     /// while the page is open.</param>
-    public static Node SlidingPage(
+    public static Node BuildSlidingPage(
         string name, out Animator pageAnimator, ReadOnlySpan<Animator> panelAnimators, Node? previewArea,
         params ReadOnlySpan<Node> children)
     {
@@ -34,10 +34,10 @@ internal static class Pages
     }
 
     /// <summary>A page of tiles over the darkened hangar. It fades in and out as a whole.</summary>
-    public static Node FadingPage(string name, out Animator pageAnimator, float overlayOpacity, params ReadOnlySpan<Node> children)
+    public static Node BuildFadingPage(string name, out Animator pageAnimator, float overlayOpacity, params ReadOnlySpan<Node> children)
     {
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
-        var page = new Node("Page", isOn: false) { fade, DarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
+        var page = new Node("Page", isOn: false) { fade, BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
             .WithChildren(children);
         pageAnimator = new()
         {
@@ -48,10 +48,10 @@ internal static class Pages
     }
 
     /// <param name="blocksClicks">Whether the overlay blocks clicks on anything behind it.</param>
-    public static Node DarkOverlay(float opacity, bool blocksClicks = false)
+    public static Node BuildDarkOverlay(float opacity, bool blocksClicks = false)
     {
-        var background = new RoundedPanel { Radius = 0, Color = ((Color)0x0A101C).Fade(opacity), Blocks = blocksClicks };
-        var overlay = Frames.StretchedNode("Veil", background);
+        var background = new RoundedPanel { Radius = 0, Color = ((Color)0x0A101C).Fade(opacity), BlocksPointer = blocksClicks };
+        var overlay = Frames.CreateStretchedNode("Veil", background);
         overlay.Area.Stretch(margin: -60);
         return overlay;
     }
@@ -59,10 +59,10 @@ internal static class Pages
     /// <summary>
     /// The free area left of the side panel, where the player can tap and drag the vehicle or vehicle part that the page is about.
     /// </summary>
-    public static Node PreviewArea(Action<int> swiped, Action? tapped = null)
+    public static Node BuildPreviewArea(Action<int> onSwiped, Action? onTapped = null)
     {
         var button = new Button();
-        var area = new Node("Thing") { button, new SwipeArea { Area = button, Swipe = swiped, Tap = tapped } }.Fill();
+        var area = new Node("Thing") { button, new SwipeArea { Area = button, Swipe = onSwiped, Tap = onTapped } }.Fill();
         area.Area.OffsetLow = new(120, 120);
         area.Area.OffsetHigh = new(-Dialogs.SidePanelWidth - Theme.ScreenMargin, -110);
         return area;

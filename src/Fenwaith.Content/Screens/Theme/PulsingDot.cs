@@ -8,7 +8,7 @@ public sealed class PulsingDot : Component
 
     public override void OnFrame()
     {
-        var phase = (float)(Clock.SinceStart % 1) - Index * 0.18f;
-        Background.Color = Theme.Action.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(phase * MathF.Tau)));
+        var phase = (float)(Clock.RealTime % 1) - Index * 0.18f;
+        Background.Color = Theme.PrimaryColor.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(phase * MathF.Tau)));
     }
 }

@@ -6,25 +6,25 @@ public sealed class RepeatingButton : Component
     private const double RepeatDelaySeconds = 0.6, RepeatIntervalSeconds = 0.06;
 
     public required Button Button { get; init; }
-    public required Action Step { get; init; }
+    public required Action RepeatedAction { get; init; }
 
     private double _nextRepeatTime = double.PositiveInfinity;
-    private bool _hasRepeated;
+    private bool _hasRepeatedAction;
 
     public override void OnCreated()
     {
-        Button.Pressed = () => (_nextRepeatTime, _hasRepeated) = (Clock.SinceStart + RepeatDelaySeconds, false);
+        Button.Pressed = () => (_nextRepeatTime, _hasRepeatedAction) = (Clock.RealTime + RepeatDelaySeconds, false);
         Button.Released = () => _nextRepeatTime = double.PositiveInfinity;
         Button.Clicked = () =>
         {
-            if (!_hasRepeated) Step();
+            if (!_hasRepeatedAction) RepeatedAction();
         };
     }
 
     public override void OnFrame()
     {
-        if (Clock.SinceStart < _nextRepeatTime) return;
-        (_nextRepeatTime, _hasRepeated) = (Clock.SinceStart + RepeatIntervalSeconds, true);
-        Step();
+        if (Clock.RealTime < _nextRepeatTime) return;
+        (_nextRepeatTime, _hasRepeatedAction) = (Clock.RealTime + RepeatIntervalSeconds, true);
+        RepeatedAction();
     }
 }

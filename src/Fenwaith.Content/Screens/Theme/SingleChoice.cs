@@ -16,7 +16,7 @@ public sealed class SingleChoice : Component
         var index = _options.Count;
         _options.Add((label, selectionMark));
         ShowSelected(index, isSelected: false);
-        return option.Clickable(() => Select(index), Frames.HoverBackground());
+        return option.MakeClickable(() => SelectOption(index), Frames.CreateHoverBackground());
     }
 
     /// <summary>Selects an option without calling <see cref="Changed"/>.</summary>
@@ -30,11 +30,11 @@ public sealed class SingleChoice : Component
     private void ShowSelected(int index, bool isSelected)
     {
         if (_options.ElementAtOrDefault(index) is not ({ } label, { } selectionMark)) return;
-        label.Color = isSelected ? Theme.Text : Theme.MutedText;
+        label.Color = isSelected ? Theme.TextColor : Theme.MutedText;
         selectionMark.IsOn = isSelected;
     }
 
-    private void Select(int index)
+    private void SelectOption(int index)
     {
         if (index == SelectedIndex) return;
         Show(index);

@@ -6,13 +6,13 @@ public static class SlideAnimations
     public const float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f;
 
     /// <summary>Offset that hides a panel beyond the right edge of the screen, including its margin and shadow.</summary>
-    public static readonly Vector2 Right = new(640, 0);
+    public static readonly Vector2 RightOfScreen = new(640, 0);
     /// <summary>Offset that hides a panel beyond the left edge of the screen.</summary>
-    public static readonly Vector2 Left = -Right;
+    public static readonly Vector2 LeftOfScreen = -RightOfScreen;
     /// <summary>Offset that hides a panel above the screen.</summary>
-    public static readonly Vector2 Up = new(0, 480);
+    public static readonly Vector2 AboveScreen = new(0, 480);
     /// <summary>Offset that hides a panel below the screen.</summary>
-    public static readonly Vector2 Down = -Up;
+    public static readonly Vector2 BelowScreen = -AboveScreen;
 
     /// <summary>
     /// Lets a panel slide in when the animation parameter "State" is set to 1, and out when it is set to 0. If a name is given, the
@@ -24,24 +24,24 @@ public static class SlideAnimations
     {
         panel.Area.LayoutOffset = isVisible ? default : hiddenOffset;
         panel.With(new Fade { IsFadingOut = !isVisible },
-            animator = new() { { "State", 1, SlideIn() }, { "State", 0, SlideOut(hiddenOffset) } });
+            animator = new() { { "State", 1, CreateSlideIn() }, { "State", 0, CreateSlideOut(hiddenOffset) } });
         if (name == "") return panel;
-        animator.Add(name, SlideIn());
-        animator.Add(name + " 0", SlideOut(hiddenOffset));
+        animator.Add(name, CreateSlideIn());
+        animator.Add(name + " 0", CreateSlideOut(hiddenOffset));
         return panel;
     }
 
     /// <summary>Moves a panel from its current position to its normal position.</summary>
-    public static Animation SlideIn() => SlideTo(default, SlideInSeconds, isLeaving: false);
-    public static Animation SlideOut(Vector2 offset) => SlideTo(offset, SlideOutSeconds, isLeaving: true);
+    public static Animation CreateSlideIn() => CreateSlide(default, SlideInSeconds, isLeaving: false);
+    public static Animation CreateSlideOut(Vector2 offset) => CreateSlide(offset, SlideOutSeconds, isLeaving: true);
 
     /// <summary>Shows a node enlarged and shrinks it to its normal size, each time the node is switched on.</summary>
-    public static Animator ShrinkIn(float seconds) => new(autoPlay: true)
+    public static Animator CreateShrinkAnimator(float seconds) => new(autoPlay: true)
     {
         { "", new(seconds, static (node, progress) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(progress))) },
     };
 
-    private static Animation SlideTo(Vector2 targetOffset, float duration, bool isLeaving)
+    private static Animation CreateSlide(Vector2 targetOffset, float duration, bool isLeaving)
     {
         var startOffset = targetOffset;
         return new(duration, (panel, progress) =>

@@ -38,8 +38,8 @@ public sealed class TextFieldOutline : Component, IEntryField
 
     private static Color GetBorderColor((bool HasFocus, bool IsRejected) state) => state switch
     {
-        { IsRejected: true } => Theme.Bad,
-        { HasFocus: true } => Theme.Action,
+        { IsRejected: true } => Theme.DangerColor,
+        { HasFocus: true } => Theme.PrimaryColor,
         _ => Color.White.Fade(0.14f),
     };
 }

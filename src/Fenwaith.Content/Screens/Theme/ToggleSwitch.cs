@@ -29,8 +29,8 @@ public sealed class ToggleSwitch : Component
         _knobPosition = _knobPosition < 0
             ? targetPosition
             : _knobPosition + Math.Clamp(targetPosition - _knobPosition, -maxChange, maxChange);
-        Background.Color = Theme.SunkenSurface.Mix(Theme.Good.Shade(0.82f), _knobPosition);
-        Knob.Color = Theme.FaintText.Mix(Theme.Text, _knobPosition);
+        Background.Color = Theme.SunkenSurface.Mix(Theme.SuccessColor.Shade(0.82f), _knobPosition);
+        Knob.Color = Theme.FaintText.Mix(Theme.TextColor, _knobPosition);
         Knob.Node.LocalPosition = new((2 * _knobPosition - 1) * KnobOffset, 0, 0);
     }
 }

@@ -3,98 +3,98 @@ namespace Fenwaith.Content;
 /// <summary>Small elements that many screens share, such as prices, badges, progress bars and vehicle names.</summary>
 public static class UiElements
 {
-    public static Node Icon(VectorIcon icon, float size, Color? color = null) =>
-        new Node("Sign", size: new(size, size)) { new Icon { Shape = icon, Color = color ?? Theme.Text } }.Size(size, size);
+    public static Node BuildIcon(VectorIcon icon, float size, Color? color = null) =>
+        new Node("Sign", size: new(size, size)) { new Icon { Shape = icon, Color = color ?? Theme.TextColor } }.Size(size, size);
 
-    public static Node Coin(float size) => Icon(IconSet.Coin, size, Theme.Coin);
-    public static Node Gold(float size) => Icon(IconSet.Gold, size, Theme.Gold);
+    public static Node BuildCoins(float size) => BuildIcon(IconSet.Coin, size, Theme.Coin);
+    public static Node BuildGold(float size) => BuildIcon(IconSet.Gold, size, Theme.Gold);
 
     /// <summary>An amount with the icon of its currency.</summary>
-    public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
-        Money(NumberFormatter.FormatGrouped(amount), isGold, size, color);
+    public static Node BuildMoney(int amount, bool isGold = false, int size = Theme.BodyFontSize, Color? color = null) =>
+        BuildMoney(NumberFormatter.FormatGrouped(amount), isGold, size, color);
 
     /// <summary>A price with the icon of its currency.</summary>
-    public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
-        Money(StringUtils.ToMoney(amount), isGold, size, color);
+    public static Node BuildPrice(int amount, bool isGold = false, int size = Theme.BodyFontSize, Color? color = null) =>
+        BuildMoney(StringUtils.ToMoney(amount), isGold, size, color);
 
     /// <summary>An amount with the icon of its currency. A component sets the text of the amount.</summary>
-    public static Node Money(out Label amount, bool isGold = false, int size = Theme.Body) =>
-        Money(Layout.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
+    public static Node BuildMoney(out Label amount, bool isGold = false, int size = Theme.BodyFontSize) =>
+        BuildMoney(Layout.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
 
-    private static Node Money(string amount, bool isGold, int size, Color? color) =>
-        Money(Layout.Value(amount, size, color), isGold, size);
+    private static Node BuildMoney(string amount, bool isGold, int size, Color? color) =>
+        BuildMoney(Layout.BuildValue(amount, size, color), isGold, size);
 
-    private static Node Money(Node amount, bool isGold, int size) =>
-        Layout.Row().Gap(8).Named("Money").WithChildren(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);
+    private static Node BuildMoney(Node amount, bool isGold, int size) =>
+        Layout.Row().Gap(8).Named("Money").WithChildren(isGold ? BuildGold(size * 1.15f) : BuildCoins(size * 1.15f), amount);
 
     /// <summary>A small label with a short status, such as "owned", "in use" or "locked".</summary>
-    public static Node Chip(Phrase text, Color color, VectorIcon? icon = null) =>
-        Chip(Layout.Text(text, Theme.Small, GetTextColor(color), FontWeight.SemiBold), color, icon).Named(text.Name);
+    public static Node BuildChip(Phrase text, Color color, VectorIcon? icon = null) =>
+        BuildChip(Layout.Text(text, Theme.SmallFontSize, GetTextColor(color), FontWeight.SemiBold), color, icon).Named(text.Name);
 
     /// <summary>A small status label whose text is set by a component.</summary>
-    public static Node Chip(out Label text, Color color, VectorIcon? icon = null) =>
-        Chip(Layout.Text(out text, Theme.Small, GetTextColor(color), weight: FontWeight.SemiBold), color, icon).Named("Chip");
+    public static Node BuildChip(out Label text, Color color, VectorIcon? icon = null) =>
+        BuildChip(Layout.Text(out text, Theme.SmallFontSize, GetTextColor(color), weight: FontWeight.SemiBold), color, icon).Named("Chip");
 
-    private static Node Chip(Node text, Color color, VectorIcon? icon)
+    private static Node BuildChip(Node text, Color color, VectorIcon? icon)
     {
         var chip = Layout.Row().Gap(7).Pad(13, 0).WithPillShape(32, color.Fade(0.2f));
-        if (icon != null) chip.Add(Icon(icon, 16, color));
+        if (icon != null) chip.Add(BuildIcon(icon, 16, color));
         return chip.WithChildren(text);
     }
 
     private static Color GetTextColor(Color color) => color.Mix(Color.White, 0.25f);
 
     /// <summary>A badge with a few letters, in the upper right corner of a button.</summary>
-    public static Node Badge(Label text, Color color) =>
+    public static Node BuildBadge(Label text, Color color) =>
         Layout.Row(Layout.Text(text)).Pad(8, 0).WithPillShape(26, color).Pin(1, 1, -9, -11).Named("Badge");
 
     /// <summary>A small plate with a vehicle's tier.</summary>
-    public static Node Tier(int tier)
+    public static Node BuildTier(int tier)
     {
-        var tierNode = Tier(out var view);
+        var tierNode = BuildTier(out var view);
         view.Show(tier);
         return tierNode;
     }
 
     /// <summary>A small plate with a tier that can change.</summary>
-    public static Node Tier(out TierView view)
+    public static Node BuildTier(out TierView view)
     {
-        var text = Frames.Text("", Theme.Small, Theme.TierText, weight: FontWeight.SemiBold);
+        var text = Frames.CreateLabel("", Theme.SmallFontSize, Theme.TierText, weight: FontWeight.SemiBold);
         view = new() { Text = text, Background = new() { Radius = 6 }, LeagueColors = Theme.LeagueColors };
         return new Node("Tier", size: new(38, 25)) { view.Background, text, view }.Size(38, 25);
     }
 
     /// <summary>A progress bar that a component fills.</summary>
     /// <param name="nextValueBar">A second bar behind the first one. It shows the next value, for example after an upgrade.</param>
-    public static Node ProgressBar(RoundedPanel valueBar, Color color, float height = 9, RoundedPanel? nextValueBar = null)
+    public static Node BuildProgressBar(RoundedPanel valueBar, Color color, float height = 9, RoundedPanel? nextValueBar = null)
     {
         var radius = height / 2;
-        var node = new Node("Bar", size: new(100, height)) { Frames.SunkenBackground(radius) }.Height(height);
+        var node = new Node("Bar", size: new(100, height)) { Frames.CreateSunkenBackground(radius) }.Height(height);
         if (nextValueBar != null)
         {
             nextValueBar.Radius = radius;
-            nextValueBar.Color = Theme.Good;
-            node.Add(Frames.StretchedNode("Other", nextValueBar));
+            nextValueBar.Color = Theme.SuccessColor;
+            node.Add(Frames.CreateStretchedNode("Other", nextValueBar));
         }
         valueBar.Radius = radius;
         valueBar.Color = color;
-        return node.WithChildren(Frames.StretchedNode("Value", valueBar));
+        return node.WithChildren(Frames.CreateStretchedNode("Value", valueBar));
     }
 
     /// <summary>The outline of the selected tile.</summary>
-    public static Node SelectionOutline(float radius = Theme.Radius) =>
-        Frames.StretchedNode("Chosen", new RoundedPanel { Radius = radius, Color = Color.Clear }.WithSelectionOutline(), isOn: false);
+    public static Node BuildSelectionOutline(float radius = Theme.Radius) =>
+        Frames.CreateStretchedNode("Chosen", new RoundedPanel { Radius = radius, Color = Color.Clear }.WithSelectionOutline(), isOn: false);
 
     /// <summary>A vehicle's tier and name, in the style that all screens use.</summary>
-    public static Node VehicleName(Tank tank, int size = Theme.Title)
+    public static Node BuildVehicleName(Tank tank, int size = Theme.TitleFontSize)
     {
-        var name = Frames.Text(tank.Name, size, weight: FontWeight.SemiBold, alignment: -1);
+        var name = Frames.CreateLabel(tank.Name, size, weight: FontWeight.SemiBold, alignment: -1);
         name.Spacing = size / 24f;
-        return Layout.Row(Tier(tank.Tier), Layout.Text(name)).Gap(12).Named("VehicleName");
+        return Layout.Row(BuildTier(tank.Tier), Layout.Text(name)).Gap(12).Named("VehicleName");
     }
 
     /// <param name="isMirrored">Whether the vehicle faces left, as enemy vehicles do.</param>
-    public static Node VehicleImage(Tank tank, float width, float opacity = 1, bool isMirrored = false)
+    public static Node BuildVehicleImage(Tank tank, float width, float opacity = 1, bool isMirrored = false)
     {
         var image = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
         var loader = new BackgroundLoader { Path = tank.ImagePath, Show = Show };
@@ -108,7 +108,7 @@ public static class UiElements
     }
 
     /// <summary>The keyboard shortcut of a button, drawn as a small key cap. It is hidden on mobile devices.</summary>
-    public static Node Key(string key)
+    public static Node BuildKeyCap(string key)
     {
         var background = new RoundedPanel
         {
@@ -118,22 +118,22 @@ public static class UiElements
             BorderColor = Color.White.Fade(0.22f),
             BorderBottomColor = Color.White.Fade(0.06f),
         };
-        var keyName = Layout.Value(key, Theme.Tiny, Theme.MutedText, FontWeight.Medium);
+        var keyName = Layout.BuildValue(key, Theme.TinyFontSize, Theme.MutedText, FontWeight.Medium);
         var keyCap = Layout.Row(keyName).Align(0).Pad(7.5f, 0).Height(23).With(background).Named("Key");
         keyCap.IsOn = !SystemUtils.IsMobilePlatform;
         return keyCap;
     }
 
     /// <summary>Shows the keyboard shortcut of a button on the button's lower edge.</summary>
-    public static Node WithKeyCap(this Node button, string key) => button.WithChildren(Key(key).Pin(0.5f, 0, 0, -12));
+    public static Node WithKeyCap(this Node button, string key) => button.WithChildren(BuildKeyCap(key).Pin(0.5f, 0, 0, -12));
 
     /// <summary>Loading indicator: three dots that light up in turn.</summary>
-    public static Node LoadingIndicator() =>
+    public static Node BuildLoadingIndicator() =>
         Layout.Row([.. Enumerable.Range(0, 3).Select(BuildLoadingDot)]).Gap(14).Align(0).Height(65).Named("Waiting");
 
     private static Node BuildLoadingDot(int index)
     {
-        var background = new RoundedPanel { Radius = 7.5f, Color = Theme.Action };
+        var background = new RoundedPanel { Radius = 7.5f, Color = Theme.PrimaryColor };
         return new Node("Dot") { background, new PulsingDot { Background = background, Index = index } }.Size(15, 15);
     }
 }

@@ -12,14 +12,14 @@ public static class TrainingCourse
 
     private static readonly Lazy<Mesh> _ringMesh = new(static () =>
     {
-        var ring = new MeshBuilder().UseGlow(Theme.Action, 0.9f);
+        var ring = new MeshBuilder().UseGlow(Theme.PrimaryColor, 0.9f);
         ring.AddLathe(default, Vector3.UnitY, 24, new Vector2(0.1f, 5.2f), new(0.1f, 6), new(0.5f, 6), new(0.5f, 5.2f), new(0.1f, 5.2f));
         return ring.ToMesh();
     });
 
     private static readonly Lazy<Mesh> _arrowMesh = new(static () =>
     {
-        var arrow = new MeshBuilder().UseGlow(Theme.Action, 0.9f);
+        var arrow = new MeshBuilder().UseGlow(Theme.PrimaryColor, 0.9f);
         arrow.AddLathe(default, Vector3.UnitY, 4, new Vector2(0, 0), new(1.6f, 1.2f), new(1.6f, 0.5f), new(3.6f, 0.5f), new(3.6f, 0));
         return arrow.ToMesh();
     });
@@ -57,18 +57,18 @@ public static class TrainingCourse
     /// <summary>The panel that tells the player what to do next. Its arrows point towards the target.</summary>
     private static Node BuildLessonPanel(out UITutorialManager manager)
     {
-        var leaveButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.Small, Theme.MutedText),
-            UiElements.Key(LeaveKey.ToString()));
+        var leaveButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
+            UiElements.BuildKeyCap(LeaveKey.ToString()));
         leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
         leaveButton.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
-        var panel = Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.Panel()).Named("Lesson");
+        var panel = Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson");
         panel.Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
-            Layout.Text(out var stepLabel, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
-            Layout.WrappedText(out var textLabel, Theme.Lead),
+            Layout.Text(out var stepLabel, Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
+            Layout.BuildWrappedText(out var textLabel, Theme.LeadFontSize),
             Layout.Row().Gap(10).Align(0).WithChildren(
-                UiElements.Icon(IconSet.Left, 44, Theme.Action).AssignTo(out var leftArrow),
-                Layout.Number(out var distanceLabel, Theme.Small, Theme.Action),
-                UiElements.Icon(IconSet.Right, 44, Theme.Action).AssignTo(out var rightArrow)),
+                UiElements.BuildIcon(IconSet.Left, 44, Theme.PrimaryColor).AssignTo(out var leftArrow),
+                Layout.BuildNumber(out var distanceLabel, Theme.SmallFontSize, Theme.PrimaryColor),
+                UiElements.BuildIcon(IconSet.Right, 44, Theme.PrimaryColor).AssignTo(out var rightArrow)),
             leaveButton);
         manager = new()
         {
@@ -134,8 +134,8 @@ public static class TrainingCourse
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
     internal static Node BuildEndWindow() =>
-        Dialogs.Message("WindowTutorialEnd", controller: null, IconSet.Check, Theme.Good, UiText.TrainingIsOver,
-            Layout.Row(Layout.Text(UiText.TrainingBonus, color: Theme.MutedText), UiElements.Money(BonusCoins)).Gap(14).Align(0),
+        Dialogs.BuildMessage("WindowTutorialEnd", controller: null, IconSet.Check, Theme.SuccessColor, UiText.TrainingIsOver,
+            Layout.Row(Layout.Text(UiText.TrainingBonus, color: Theme.MutedText), UiElements.BuildMoney(BonusCoins)).Gap(14).Align(0),
             Layout.Space(4),
-            Dialogs.AnswerButtons(Buttons.PrimaryAnswer(UiText.MainMenu, TutorialManager.OnClickEndTutorial)));
+            Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(UiText.MainMenu, TutorialManager.OnClickEndTutorial)));
 }

@@ -42,7 +42,7 @@ internal sealed class FontFace
         return kerning;
     }
 
-    public bool Has(char character) => _glyphIndices.ContainsKey(character);
+    public bool HasCharacter(char character) => _glyphIndices.ContainsKey(character);
 
     private int GetGlyph(char character) => _glyphIndices.GetValueOrDefault(character);
     private int ReadUInt16(int offset) => BinaryPrimitives.ReadUInt16BigEndian(File.AsSpan(offset));

@@ -20,7 +20,7 @@ internal static class Fonts
         foreach (var face in _faces) Task.Run(() => face.Value);
     }
 
-    public static FontFace Get(FontWeight weight) => _faces[(int)weight].Value;
+    public static FontFace GetFace(FontWeight weight) => _faces[(int)weight].Value;
 
     /// <summary>Reads a font file from the resources of the embedded font package.</summary>
     private static FontFace Load(FontWeight weight)

@@ -26,7 +26,7 @@ internal sealed class TextLayout
         _letters.Clear();
         _lineWidths.Clear();
         _lineTops.Clear();
-        LineHeight = style.Size * Fonts.Get(style.Weight).LineHeight;
+        LineHeight = style.Size * Fonts.GetFace(style.Weight).LineHeight;
         LineBuilder builder = new(this, style, width);
         RichText.Read(text, builder.Write);
         builder.EndLine();
@@ -40,7 +40,7 @@ internal sealed class TextLayout
         private int _lineStart, _wordStart = -1;
         private char _previousCharacter;
         private FontWeight _previousWeight;
-        private bool _isCut;
+        private bool _isLineCut;
 
         public void Write(char character, Color? color, bool isBold)
         {
@@ -50,10 +50,10 @@ internal sealed class TextLayout
                 EndLine();
                 return;
             }
-            if (_isCut) return;
+            if (_isLineCut) return;
             var weight = isBold ? FontWeight.Bold : style.Weight;
-            var face = Fonts.Get(weight);
-            if (!face.Has(character) && !TryReplaceMissing(ref character))
+            var face = Fonts.GetFace(weight);
+            if (!face.HasCharacter(character) && !TryReplaceMissing(ref character))
             {
                 layout._letters.Add(new(RichText.WordJoiner, _x, layout._lineWidths.Count, weight, color));
                 return;
@@ -105,13 +105,13 @@ internal sealed class TextLayout
 
         private void CutWithEllipsis()
         {
-            var availableWidth = width - Fonts.Get(style.Weight).GetAdvance(Ellipsis) * style.Size;
+            var availableWidth = width - Fonts.GetFace(style.Weight).GetAdvance(Ellipsis) * style.Size;
             while (layout._letters.Count > _lineStart && GetLineWidth(layout._letters.Count) > availableWidth)
                 layout._letters.RemoveAt(layout._letters.Count - 1);
             _x = GetLineWidth(layout._letters.Count);
             layout._letters.Add(new(Ellipsis, _x, layout._lineWidths.Count, style.Weight, Color: null));
             _x += width - availableWidth + style.Spacing;
-            _isCut = true;
+            _isLineCut = true;
         }
 
         /// <summary>Returns the width of the line up to a letter, without trailing spaces.</summary>
@@ -120,13 +120,13 @@ internal sealed class TextLayout
             while (end > _lineStart && layout._letters[end - 1].Character is ' ' or NoBreakSpace) end--;
             if (end == _lineStart) return 0;
             var lastLetter = layout._letters[end - 1];
-            return lastLetter.X + Fonts.Get(lastLetter.Weight).GetAdvance(lastLetter.Character) * style.Size;
+            return lastLetter.X + Fonts.GetFace(lastLetter.Weight).GetAdvance(lastLetter.Character) * style.Size;
         }
 
         public void EndLine()
         {
             AddLine(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)), style.ParagraphGap);
-            (_x, _previousCharacter, _lineStart, _wordStart, _isCut) = (0, '\0', layout._letters.Count, -1, false);
+            (_x, _previousCharacter, _lineStart, _wordStart, _isLineCut) = (0, '\0', layout._letters.Count, -1, false);
         }
     }
 }

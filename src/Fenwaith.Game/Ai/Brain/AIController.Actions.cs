@@ -6,7 +6,7 @@ public sealed partial class AIController
     private const float CloseRangeMetres = 25, BadlyDamagedFraction = 0.3f;
     private const float ReverseSeconds = 1, MinSecondsPerPath = 5, MaxHidingSeconds = 25;
 
-    private bool _isAtStart;
+    private bool _hasJustStarted;
     private AIAction _lastMoveAction;
     private double _pathStartTime;
     private double? _hidingEndTime;
@@ -27,7 +27,7 @@ public sealed partial class AIController
 
     public bool IsSituationTrue(AISituation situation) => situation switch
     {
-        AISituation.IAmOnStart => _isAtStart,
+        AISituation.IAmOnStart => _hasJustStarted,
         AISituation.IAmOnCheckPoint => !IsUnderWay && _lastMoveAction == AIAction.MoveToRandomCheckPoint,
         AISituation.MoveToCheckPoint => IsUnderWay && _lastMoveAction == AIAction.MoveToRandomCheckPoint,
         AISituation.Move => IsUnderWay,

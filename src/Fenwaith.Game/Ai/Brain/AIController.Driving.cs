@@ -124,10 +124,10 @@ public sealed partial class AIController
             _lastProgressTime = Clock.Now;
             if (!tracks.Stop && !_isAwaitingPath) RequestDecision();
         }
-        else if (Clock.Now > _swayStartTime + SwaySeconds) GetUnstuck(tracks);
+        else if (Clock.Now > _swayStartTime + SwaySeconds) FreeStuckBot(tracks);
         else if (IsMakingProgress(tracks)) _lastProgressTime = Clock.Now;
         else if (Clock.Now > _lastProgressTime + (_bestAlignment > AlignedCosine ? AlignedStuckSeconds : StuckSeconds))
-            GetUnstuck(tracks);
+            FreeStuckBot(tracks);
     }
 
     /// <summary>Whether the bot is moving, or still turning towards the desired direction.</summary>
@@ -169,7 +169,7 @@ public sealed partial class AIController
     /// Frees a stuck bot, usually by reversing. If something behind the bot is in the way, the bot first turns on the spot, and reverses at
     /// the next attempt.
     /// </summary>
-    private void GetUnstuck(AITracksController tracks)
+    private void FreeStuckBot(AITracksController tracks)
     {
         const float noReverseSeconds = 8;
         var isStuckReversing = tracks.IsReversing;

@@ -16,16 +16,16 @@ public sealed partial class AIController
     /// When a bot looks for the nearest enemy, the distance to its current target is multiplied by this. Keeps the bot from changing
     /// targets too often.
     /// </summary>
-    private const float CurrentTargetFactor = 0.6f;
+    private const float CurrentTargetDistanceFactor = 0.6f;
     /// <summary>
     /// When a bot looks for the nearest enemy, the distance to an enemy that has recently hit the bot is multiplied by this.
     /// </summary>
-    private const float AggressorFactor = 0.7f;
+    private const float AggressorDistanceFactor = 0.7f;
     /// <summary>
     /// When a bot looks for the nearest enemy, the distance to an enemy that is capturing the flag or base of the bot's team is multiplied
     /// by this.
     /// </summary>
-    private const float ThiefFactor = 0.4f;
+    private const float CapturerDistanceFactor = 0.4f;
 
     /// <summary>Deviation of a shot that is meant to miss, in metres.</summary>
     private const float MissSpreadMetres = 15;
@@ -155,9 +155,9 @@ public sealed partial class AIController
         if (enemy == null) return float.PositiveInfinity;
         var direction = enemy.Node.Position - Node.Position;
         var distance = direction.Length() + GetDegreesFromGun(direction);
-        if (enemy == VisibleTank) distance *= CurrentTargetFactor;
-        if (enemy == Aggressor) distance *= AggressorFactor;
-        if (IsThief(enemy)) distance *= ThiefFactor;
+        if (enemy == VisibleTank) distance *= CurrentTargetDistanceFactor;
+        if (enemy == Aggressor) distance *= AggressorDistanceFactor;
+        if (IsThief(enemy)) distance *= CapturerDistanceFactor;
         return enemy.IsBot ? distance : distance / GetParameter(ParameterType.Agresivity);
     }
 
@@ -174,14 +174,14 @@ public sealed partial class AIController
         Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, direction);
 
     /// <summary>Whether the bot sees a random point on the enemy's hull. Each call checks another point.</summary>
-    public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
+    public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint)
     {
-        var enemyNode = enemyTankCtrl.Node;
+        var enemyNode = enemyVehicle.Node;
         var rightOffset = Dice.NextFloat(-settings.visRightExtent, settings.visRightExtent);
         var forwardOffset = Dice.NextFloat(-settings.visForwardExtent, settings.visForwardExtent);
         var upOffset = Dice.NextFloat(0.5f * settings.visUpExtent, settings.visUpExtent);
-        visTankPoint = enemyNode.Position + enemyNode.Right * rightOffset + enemyNode.Forward * forwardOffset + enemyNode.Up * upOffset;
-        return !enemyTankCtrl.IsDestroyed && CanSee(enemyTankCtrl, visTankPoint);
+        visiblePoint = enemyNode.Position + enemyNode.Right * rightOffset + enemyNode.Forward * forwardOffset + enemyNode.Up * upOffset;
+        return !enemyVehicle.IsDestroyed && CanSee(enemyVehicle, visiblePoint);
     }
 
     private bool CanSee(VehicleController vehicle) => CanSee(vehicle, vehicle.GetJointTurretPosition());

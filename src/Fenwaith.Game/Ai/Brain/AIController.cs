@@ -44,7 +44,7 @@ public sealed partial class AIController : Component
         settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
-        isStarted = _isAtStart = true;
+        isStarted = _hasJustStarted = true;
         // Offsetting the scan by half a time slot keeps rounding errors from delaying it by a frame.
         var slot = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
         _nextScanTime = Clock.Now + ScanIntervalSeconds * slot / maxUpdateIndex;
@@ -96,7 +96,7 @@ public sealed partial class AIController : Component
         // Without an enemy in sight, the bot's long-term goal decides what it does.
         LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null;
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
-        _isAtStart = false;
+        _hasJustStarted = false;
     }
 
     public void DoCommand(AICommand command)

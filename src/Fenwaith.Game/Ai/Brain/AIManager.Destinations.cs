@@ -136,14 +136,14 @@ public sealed partial class AIManager
     }
 
     /// <summary>A random position at the same height, at least minDistance and at most maxDistance away.</summary>
-    public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
+    public static Vector3 GenerateRandomPositionAround(Vector3 centrePosition, float minDistance, float maxDistance)
     {
         var (sin, cos) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
-        return refPosition + new Vector3(cos, 0, sin) * Dice.NextFloat(minDistance, maxDistance);
+        return centrePosition + new Vector3(cos, 0, sin) * Dice.NextFloat(minDistance, maxDistance);
     }
 
     /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
-    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshes;
+    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshesFlag;
 
     private Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance)
     {

@@ -35,12 +35,12 @@ public sealed partial class AIManager
         if (PointInTank(start, vehicle, extent)) return true;
         var centre = ToVector2(vehicle.Node.Position);
         var forward = Vector2.Normalize(ToVector2(vehicle.Node.Forward));
-        var toFront = forward * extent.X;
-        var toSide = new Vector2(forward.Y, -forward.X) * extent.Y;
+        var frontOffset = forward * extent.X;
+        var sideOffset = new Vector2(forward.Y, -forward.X) * extent.Y;
         ReadOnlySpan<Vector2> corners =
         [
-            centre + toFront + toSide, centre + toFront - toSide,
-            centre - toFront - toSide, centre - toFront + toSide,
+            centre + frontOffset + sideOffset, centre + frontOffset - sideOffset,
+            centre - frontOffset - sideOffset, centre - frontOffset + sideOffset,
         ];
         var minDistance = float.PositiveInfinity;
         for (var i = 0; i < corners.Length; i++)

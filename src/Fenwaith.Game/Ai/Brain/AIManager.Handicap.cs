@@ -86,10 +86,10 @@ public sealed partial class AIManager
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
     private float GetSkill(VehicleController player)
     {
-        var netPlayerName = GameConfig.startingList is { } startingList && startingList.Has(player.PlayerId)
+        var playerRecord = GameConfig.startingList is { } startingList && startingList.Has(player.PlayerId)
             ? startingList[player.PlayerId]
             : "";
-        return GameNetwork.DepackSkillFromNetPlayerName(netPlayerName) / 10f
+        return GameNetwork.DepackSkillFromNetPlayerName(playerRecord) / 10f
             - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
     }
 }

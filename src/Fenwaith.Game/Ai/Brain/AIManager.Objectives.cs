@@ -50,7 +50,7 @@ public sealed partial class AIManager
             return BotObjective.DeliverFlag;
         var isLargeTeam = fasterCount + slowerCount + 1 >= LargeTeamSize;
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
-        var canAttack = CanRaid && _vehiclesLeftCount > MaxDuelVehicles;
+        var canAttack = CanAttackObjective && _vehiclesLeftCount > MaxDuelVehicles;
         var isRaider = fasterCount < (isLargeTeam ? 2 : 1) && (isEnemyFlagCarried || canAttack);
         if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
         // Delivering the enemy flag only counts while the team's own flag is at home, so the own flag has to be recovered first.
@@ -97,7 +97,7 @@ public sealed partial class AIManager
     /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
     /// teams wait equally long, even if their bots have different skill levels.
     /// </summary>
-    private bool CanRaid =>
+    private bool CanAttackObjective =>
         GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
 
     /// <summary>Counts how many of the bot's teammates have a faster vehicle, and how many a slower one. Only bots count.</summary>

@@ -26,9 +26,9 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public List<VehicleController> Vehicles => _tankCtrls;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
-    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
 
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage.Shooter is not { } shooter) return;
         ReportSighting(shooter); // a hit reveals the shooter's position to its enemies

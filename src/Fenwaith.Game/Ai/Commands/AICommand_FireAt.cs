@@ -7,7 +7,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float MaxFireDeviation = 0.998f;
 
     /// <summary>Cosine of the angle between barrel and target at which the bot stops firing.</summary>
-    private const float HoldFireDeviation = 0.99f;
+    private const float HoldFireCosine = 0.99f;
 
     /// <summary>
     /// Obstacles within this many metres of the target don't keep the bot from firing: a shot that hits them still looks well aimed.
@@ -37,7 +37,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isReservedForNewPlayer = AIManager.Instance?.IsReservedForNewPlayer(targetTank) == true;
         var isPhaseOver = Clock.Now > _phaseEndTime;
         var aimCosine = GetAimCosine(vehicle);
-        if (_isFiring && (isPhaseOver || aimCosine < HoldFireDeviation || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
+        if (_isFiring && (isPhaseOver || aimCosine < HoldFireCosine || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
         else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // pauses until the line of fire is clear
         else if (!_isFiring && !isReservedForNewPlayer && isPhaseOver && aimCosine > MaxFireDeviation
             && Bot.HasReacted && !IsLineOfFireBlocked(vehicle))
@@ -72,7 +72,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (distance <= 0
             || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
             return false;
-        return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
+        return GameManager.Instance?.FindVehicleByPart(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
             || !Bot.IsEnemy(hitVehicle);
     }
 

@@ -27,9 +27,9 @@ public sealed class AICommand_LookAround : AICommand
     {
         _nextLookTime = Clock.Now + Dice.NextFloat(MinLookSeconds, MaxLookSeconds);
         _direction = default;
-        var looksAtRandom = Dice.NextInteger(0, 2) == 0;
-        if (AIManager.Instance?.FindNearestSighting(Bot) is { } sightingPosition && !looksAtRandom)
+        var looksInRandomDirection = Dice.NextInteger(0, 2) == 0;
+        if (AIManager.Instance?.FindNearestSighting(Bot) is { } sightingPosition && !looksInRandomDirection)
             _direction = Vector3.Normalize(sightingPosition - Bot.Node.Position);
-        else if (looksAtRandom) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
+        else if (looksInRandomDirection) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
     }
 }

@@ -15,9 +15,9 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
 
     public override void Update()
     {
-        var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
+        var isFinished = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
         var hasOtherTarget = Clock.Now < _firingTime && Bot.VisibleTank != null && Bot.VisibleTank != targetTank;
-        if (isOver || hasOtherTarget || Bot.tankController is not { rocketLocking: { } rocketLocking } vehicle)
+        if (isFinished || hasOtherTarget || Bot.tankController is not { rocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;

@@ -8,9 +8,9 @@ public sealed class AIGoal_Guard : AIGoal
     private const float StopSeconds = 4, FireDecisionSeconds = 3, AttackDecisionSeconds = 5;
 
     private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
-    private Vector3 _originalPost;
+    private Vector3 _guardPosition;
 
-    private Vector3 Post => aiController.MyPortal?.Node.Position ?? _originalPost;
+    private Vector3 Post => aiController.MyPortal?.Node.Position ?? _guardPosition;
 
     public override Vector3 ClampDestination(Vector3 destination) => ClampDestination(destination, Post, MaxPursuitMetres);
 
@@ -21,7 +21,7 @@ public sealed class AIGoal_Guard : AIGoal
         _moveChance = new(settings.probMoveInGuard, StopSeconds);
         _fireChance = new(settings.probFireInGuard, FireDecisionSeconds);
         _attackChance = new(settings.probGuardGoesToAttack, AttackDecisionSeconds);
-        _originalPost = aiController.Node.Position;
+        _guardPosition = aiController.Node.Position;
         Patrol();
     }
 

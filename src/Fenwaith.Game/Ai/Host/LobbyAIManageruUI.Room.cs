@@ -11,9 +11,9 @@ public sealed partial class LobbyAIManageruUI
     private readonly StartRule _startRule = new();
     private double lobbyStartTime, _nextBotTime, _nextStartTime;
 
-    void IRoomListener.JoinedRoom()
+    void IRoomListener.OnJoinedRoom()
     {
-        if (GameNetwork.Client.Room is not { Others: [var player, ..] } room) return;
+        if (GameNetwork.Client.Room is not { OtherPlayers: [var player, ..] } room) return;
         FWDebug.Log($"OnJoinedRoom: {room}");
         lobbyStartTime = Clock.Now;
         _nextBotTime = 0;
@@ -25,7 +25,7 @@ public sealed partial class LobbyAIManageruUI
     private void UpdateRoom(Room room)
     {
         var hasBotsOfOtherHosts = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
-        if (room.Others.Count == 0 || hasBotsOfOtherHosts) LeaveRoom("nobody waits for its bots");
+        if (room.OtherPlayers.Count == 0 || hasBotsOfOtherHosts) LeaveRoom("nobody waits for its bots");
         else if (_startRule.CanStart(room, Clock.Now - lobbyStartTime))
         {
             if (Clock.Now < _nextStartTime) return;
@@ -49,9 +49,9 @@ public sealed partial class LobbyAIManageruUI
         _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
     }
 
-    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        ShowBots();
+        ShowBotNames();
         if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
         if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
         var startingList = GameNetwork.GetRoomStartingList(room);
@@ -63,7 +63,7 @@ public sealed partial class LobbyAIManageruUI
         else LeaveRoom("the room has no map");
     }
 
-    private void ShowBots()
+    private void ShowBotNames()
     {
         var bots = GameNetwork.LobbyAiPlayers;
         var vehicles = bots.Select(GameNetwork.DepackTankIdFromNetPlayerName).Select(TankManager.Instance.GetTank);
@@ -84,7 +84,7 @@ public sealed partial class LobbyAIManageruUI
     private static void LeaveRoom(string reason)
     {
         FWDebug.Log($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
-        GameNetwork.Client.Leave(); // back on the master server, the client searches for another room
+        GameNetwork.Client.LeaveRoom(); // back on the master server, the client searches for another room
     }
 
     private void UseVehicle(Tank tank)

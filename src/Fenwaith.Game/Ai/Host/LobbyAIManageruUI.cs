@@ -58,7 +58,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
 
-    void IRoomListener.ConnectedToMaster()
+    void IRoomListener.OnConnectedToMaster()
     {
         _isConnected = true;
         Search();
@@ -71,12 +71,12 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         GameNetwork.AiJoinRandomRoom();
     }
 
-    void IRoomListener.RandomJoinFailed(RoomFailure cause, string message) => After(SearchRetrySeconds, Search);
+    void IRoomListener.OnRandomJoinFailed(RoomFailure cause, string message) => RunAfter(SearchRetrySeconds, Search);
 
-    void IRoomListener.ConnectFailed(ConnectionError cause) =>
+    void IRoomListener.OnConnectFailed(ConnectionError cause) =>
         RetryConnecting(cause == ConnectionError.SignInRefused ? UiText.HostKeyRefused : UiText.ServerNotResponding, $"{cause}");
 
-    void IRoomListener.Disconnected()
+    void IRoomListener.OnDisconnected()
     {
         if (!_isConnected) return; // the connection of an earlier battle was closed on purpose
         _isConnected = false;
@@ -88,6 +88,6 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Log.Info($"No room to bring bots to: {cause}");
         Log.WarnPlayer(message);
         lobbyPanel.ShowMessage(message);
-        After(ConnectRetrySeconds, Connect);
+        RunAfter(ConnectRetrySeconds, Connect);
     }
 }

@@ -9,7 +9,7 @@ public sealed class MenuAiManager : Component
     /// <summary>
     /// Command-line option that turns this game into a bot host. Its value is the key that gives the host access to the server's rooms.
     /// </summary>
-    public const string KeyOption = "host-key";
+    public const string HostKeyOption = "host-key";
 
     private const double AutoStartSeconds = 60;
     private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
@@ -33,7 +33,7 @@ public sealed class MenuAiManager : Component
     private double _autoStartTime;
     private int _secondsLeft;
 
-    static MenuAiManager() => GameHost.Starting += static () =>
+    static MenuAiManager() => GameHost.GameStarting += static () =>
     {
         IsActiveAI = IsOnlyOneTankSelected = false;
         SelectedTankId = GamesPlayed = 0;
@@ -88,13 +88,13 @@ public sealed class MenuAiManager : Component
 
     public override void OnStarted()
     {
-        var vehicle = App.Option("vehicle");
+        var vehicle = App.GetOption("vehicle");
         if (vehicle != "") SelectedTankId = ConvertUtils.StringToInt(vehicle);
         ShowSelection();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AccuracyLabels.Count; league++) OnAccuracyChange(league, step: 0);
         // start at once if the command line names a vehicle, or if there is no window in which to choose one
-        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton();
+        if (vehicle != "" || App.GetOption("no-window") != "") OnClickPlayButton();
     }
 
     public override void OnFrame()
@@ -135,11 +135,11 @@ public sealed class MenuAiManager : Component
             ShowVehicle();
             return;
         }
-        var isNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
+        var isValidNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
         var isValidId = TankManager.Instance.IsTankIdValid(id);
         SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
-        if (!isValidId) tankNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
+        if (!isValidId) tankNameLabel.Text = isValidNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
     public void OnSelectOnlyOneTankValueChanged(bool isOn)

@@ -37,7 +37,7 @@ public sealed class AIDynamicAstarObstacle : Component
         Begin(UpdateGraphs());
     }
 
-    public override void OnDestroyed() => Pathfinder.Remove(this);
+    public override void OnDestroyed() => Pathfinder.RemoveObstacle(this);
 
     private IEnumerator<Wait> UpdateGraphs()
     {
@@ -45,7 +45,7 @@ public sealed class AIDynamicAstarObstacle : Component
         {
             var newBounds = Bounds;
             if (HasMoved(prevBounds.Min, newBounds.Min) || HasMoved(prevBounds.Max, newBounds.Max)) DoUpdateGraphs(newBounds);
-            yield return Wait.Seconds(checkTime);
+            yield return Wait.ForSeconds(checkTime);
         }
     }
 

@@ -122,26 +122,26 @@ public sealed class AITracksController : Component
 
     /// <summary>Finds the point to steer for, and removes the points of the path that the vehicle has passed.</summary>
     /// <returns>False at the end of the path.</returns>
-    public bool GetPathTarget(Vector2 currentPos, out Vector2 targetPoint, out Vector2 targetDir)
+    public bool GetPathTarget(Vector2 currentPosition, out Vector2 targetPoint, out Vector2 targetDirection)
     {
         while (path.Count >= 2)
         {
             var (from, to) = (ToHorizontal(path[0]), ToHorizontal(path[1]));
-            if (Vector2.DistanceSquared(to, currentPos) > CheckRadius * CheckRadius)
+            if (Vector2.DistanceSquared(to, currentPosition) > CheckRadius * CheckRadius)
             {
-                var segmentSide = GetClosestPoint(currentPos, from, to, out var closestPoint, out targetDir);
+                var segmentSide = GetClosestPoint(currentPosition, from, to, out var closestPoint, out targetDirection);
                 targetPoint = to;
                 if (segmentSide < 1)
                 {
-                    _isOffPath = GetDistanceFromLine(currentPos - closestPoint, targetDir)
+                    _isOffPath = GetDistanceFromLine(currentPosition - closestPoint, targetDirection)
                         >= (_isOffPath ? RejoinedPathDeviation : MaxPathDeviation);
                     if (_isOffPath)
                     {
-                        var rejoinPoint = closestPoint + targetDir * RejoinAheadMetres;
+                        var rejoinPoint = closestPoint + targetDirection * RejoinAheadMetres;
                         if (Vector2.DistanceSquared(rejoinPoint, from) <= Vector2.DistanceSquared(to, from)) targetPoint = rejoinPoint;
                         return true;
                     }
-                    if (path.Count < 3 || GetDistanceFromLine(currentPos - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius)
+                    if (path.Count < 3 || GetDistanceFromLine(currentPosition - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius)
                         return true;
                 }
                 else if (path.Count < 3) return true;
@@ -149,7 +149,7 @@ public sealed class AITracksController : Component
             path.RemoveAt(0);
             _isOffPath = false;
         }
-        targetPoint = targetDir = default;
+        targetPoint = targetDirection = default;
         return false;
     }
 

@@ -114,11 +114,11 @@ public sealed class ObstacleAvoidance
     /// </summary>
     public bool MustReverse(Vector2 direction)
     {
-        const float maxCosine = -0.3f, requiredRoom = 4.5f;
+        const float maxCosine = -0.3f, requiredDistance = 4.5f;
         var forward = Vector2.Normalize(new(_vehicle.Node.Forward.X, _vehicle.Node.Forward.Z));
         if (Vector2.Dot(forward, direction) > maxCosine) return false;
         var right = new Vector2(forward.Y, -forward.X);
-        return (GetFreeDistance(right, requiredRoom) < requiredRoom || GetFreeDistance(-right, requiredRoom) < requiredRoom)
+        return (GetFreeDistance(right, requiredDistance) < requiredDistance || GetFreeDistance(-right, requiredDistance) < requiredDistance)
             && GetFreeDistance(-forward, LookAheadMetres) >= LookAheadMetres;
     }
 

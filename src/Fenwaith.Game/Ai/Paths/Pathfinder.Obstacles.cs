@@ -28,7 +28,7 @@ public sealed partial class Pathfinder
         if (freeIndex >= 0) _obstacles[freeIndex] = obstacle;
     }
 
-    public void Remove(AIDynamicAstarObstacle obstacle)
+    public void RemoveObstacle(AIDynamicAstarObstacle obstacle)
     {
         var index = Array.IndexOf(_obstacles, obstacle);
         if (index < 0) return;
@@ -70,7 +70,7 @@ public sealed partial class Pathfinder
     private static (int MinX, int MaxX, int MinZ, int MaxZ) GetSquares((Vector3 Min, Vector3 Max) bounds)
     {
         var margin = new Vector3(ObstacleMargin);
-        var (firstSquare, lastSquare) = (GetSquare(bounds.Min - margin), GetSquare(bounds.Max + margin));
+        var (firstSquare, lastSquare) = (GetSquareIndex(bounds.Min - margin), GetSquareIndex(bounds.Max + margin));
         return (firstSquare % SquaresPerSide, lastSquare % SquaresPerSide, firstSquare / SquaresPerSide, lastSquare / SquaresPerSide);
     }
 }

@@ -50,11 +50,11 @@ public sealed partial class Pathfinder
     /// <summary>Classifies the whole map in advance, some squares per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> SurveyMap()
     {
-        yield return Wait.Frames(2); // wait until the map's colliders exist
+        yield return Wait.ForFrames(2); // wait until the map's colliders exist
         for (var square = 0; square < SquareCount; square++)
         {
             IsFree(square);
-            if (square % SquaresSurveyedPerFrame == 0) yield return Wait.Frames(1);
+            if (square % SquaresSurveyedPerFrame == 0) yield return Wait.ForFrames(1);
         }
     }
 
@@ -75,8 +75,8 @@ public sealed partial class Pathfinder
         _pathPoints.Clear();
         _avoidedObstacleMask = vehicle == null ? 0 : GetAvoidedObstacleMask(vehicle);
         if (Terrain.Active == null) return _pathPoints;
-        var startSquare = GetSquare(from);
-        var goalSquare = FindNearestFreeSquare(GetSquare(to));
+        var startSquare = GetSquareIndex(from);
+        var goalSquare = FindNearestFreeSquare(GetSquareIndex(to));
         if (goalSquare < 0 || !Search(startSquare, goalSquare)) return _pathPoints;
         for (var square = goalSquare; square != startSquare; square = _previousSquares[square]) _pathPoints.Add(GetCentre(square));
         _pathPoints.Add(from);
@@ -89,13 +89,13 @@ public sealed partial class Pathfinder
     /// Whether a vehicle can fight at this position. Squares next to lava are excluded, because a vehicle in a fight is soon pushed into
     /// the lava.
     /// </summary>
-    public bool IsFree(Vector3 position) => GetSquare(position) is var square && IsFree(square) && !IsBesideLava(square);
-    public bool IsLava(Vector3 position) => IsLava(GetSquare(position));
+    public bool IsFree(Vector3 position) => GetSquareIndex(position) is var square && IsFree(square) && !IsBesideLava(square);
+    public bool IsLava(Vector3 position) => IsLava(GetSquareIndex(position));
 
     /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given position if there is none.</summary>
     public Vector3 FindSafeGround(Vector3 position)
     {
-        var square = FindNearestFreeSquare(GetSquare(position), position.Y + MaxLavaExitClimb);
+        var square = FindNearestFreeSquare(GetSquareIndex(position), position.Y + MaxLavaExitClimb);
         return square < 0 ? position : GetCentre(square);
     }
 
@@ -156,7 +156,7 @@ public sealed partial class Pathfinder
         var stepCount = (int)(Vector3.Distance(from, to) / (SquareSize / 2)) + 1;
         for (var i = 1; i < stepCount; i++)
         {
-            var square = GetSquare(Vector3.Lerp(from, to, (float)i / stepCount));
+            var square = GetSquareIndex(Vector3.Lerp(from, to, (float)i / stepCount));
             if (!IsFree(square) || IsOccupied(square) || IsBesideLava(square)) return false;
         }
         return true;
@@ -164,10 +164,10 @@ public sealed partial class Pathfinder
 
     private int FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
     {
-        const int maxRing = 8;
-        for (var ring = 0; ring <= maxRing; ring++)
-            for (var dz = -ring; dz <= ring; dz++)
-                for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : Math.Max(2 * ring, 1))
+        const int maxRadius = 8;
+        for (var radius = 0; radius <= maxRadius; radius++)
+            for (var dz = -radius; dz <= radius; dz++)
+                for (var dx = -radius; dx <= radius; dx += Math.Abs(dz) == radius ? 1 : Math.Max(2 * radius, 1))
                 {
                     var (x, z) = (square % SquaresPerSide + dx, square / SquaresPerSide + dz);
                     if (x is < 0 or >= SquaresPerSide || z is < 0 or >= SquaresPerSide) continue;
@@ -237,7 +237,7 @@ public sealed partial class Pathfinder
         return (isSteep, minHeight);
     }
 
-    private static int GetSquare(Vector3 position) =>
+    private static int GetSquareIndex(Vector3 position) =>
         Math.Clamp((int)(position.Z / SquareSize), 0, SquaresPerSide - 1) * SquaresPerSide
         + Math.Clamp((int)(position.X / SquareSize), 0, SquaresPerSide - 1);
 

@@ -11,4 +11,4 @@ public enum ParameterType
 }
 
 /// <summary>An ability of bots, with one value per league.</summary>
-public sealed record BotParameter(ParameterType Type, params float[] Values);
+public sealed record BotParameter(ParameterType Type, params float[] LeagueValues);

@@ -5,7 +5,7 @@ public static class ExpertSystem
 {
     private static readonly List<BotRule> _bestRules = [];
 
-    static ExpertSystem() => GameHost.Starting += static () => parameters = BotRules.CreateParameters();
+    static ExpertSystem() => GameHost.GameStarting += static () => parameters = BotRules.CreateParameters();
 
     /// <summary>Abilities of the bots, indexed by <see cref="ParameterType"/>.</summary>
     public static ImmutableArray<BotParameter> parameters { get; private set; } = BotRules.CreateParameters();
@@ -30,7 +30,7 @@ public static class ExpertSystem
 
     public static float GetParameters(ParameterType type, BotLeague league)
     {
-        var value = parameters[(int)type].Values[(int)league];
+        var value = parameters[(int)type].LeagueValues[(int)league];
         var isAdjustable = type == ParameterType.ScatteringOfShotting && MenuAiManager.IsActiveAI;
         return isAdjustable ? value * MenuAiManager.AccuracyPercents[(int)league] / 100 : value;
     }

@@ -5,43 +5,43 @@ public static class BattleEvents
 {
     private static ReadOnlySpan<IBattleListener> Listeners => Registry<IBattleListener>.All;
 
-    public static void VehiclesChanged(List<VehicleController> vehicles)
+    public static void NotifyVehiclesChanged(List<VehicleController> vehicles)
     {
-        foreach (var listener in Listeners) listener.VehiclesChanged(vehicles);
+        foreach (var listener in Listeners) listener.OnVehiclesChanged(vehicles);
     }
 
-    public static void VehicleJoined(VehicleController vehicle)
+    public static void NotifyVehicleJoined(VehicleController vehicle)
     {
-        foreach (var listener in Listeners) listener.VehicleJoined(vehicle);
+        foreach (var listener in Listeners) listener.OnVehicleJoined(vehicle);
     }
 
-    public static void VehicleDamaged(in DamageInfo damage)
+    public static void NotifyVehicleDamaged(in DamageInfo damage)
     {
-        foreach (var listener in Listeners) listener.VehicleDamaged(damage);
+        foreach (var listener in Listeners) listener.OnVehicleDamaged(damage);
     }
 
-    public static void VehicleDestroyed(VehicleController vehicle)
+    public static void NotifyVehicleDestroyed(VehicleController vehicle)
     {
-        foreach (var listener in Listeners) listener.VehicleDestroyed(vehicle);
+        foreach (var listener in Listeners) listener.OnVehicleDestroyed(vehicle);
     }
 
-    public static void KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    public static void NotifyKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        foreach (var listener in Listeners) listener.KillConfirmed(vehicle, shooter);
+        foreach (var listener in Listeners) listener.OnKillConfirmed(vehicle, shooter);
     }
 
-    public static void ScoreChanged(GameScore score)
+    public static void NotifyScoreChanged(GameScore score)
     {
-        foreach (var listener in Listeners) listener.ScoreChanged(score);
+        foreach (var listener in Listeners) listener.OnScoreChanged(score);
     }
 
-    public static void BattleStarted()
+    public static void NotifyBattleStarted()
     {
-        foreach (var listener in Listeners) listener.BattleStarted();
+        foreach (var listener in Listeners) listener.OnBattleStarted();
     }
 
-    public static void BattleEnded(GameResultEnum result)
+    public static void NotifyBattleEnded(GameResultEnum result)
     {
-        foreach (var listener in Listeners) listener.BattleEnded(result);
+        foreach (var listener in Listeners) listener.OnBattleEnded(result);
     }
 }

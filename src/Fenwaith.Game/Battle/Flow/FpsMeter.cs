@@ -25,9 +25,9 @@ public sealed class FpsMeter : Component, IRegistered
 
     public override void OnFrame()
     {
-        var frameSeconds = Clock.SinceStart - fpsLastSample;
+        var frameSeconds = Clock.RealTime - fpsLastSample;
         if (frameSeconds <= 0) return;
-        fpsLastSample = Clock.SinceStart;
+        fpsLastSample = Clock.RealTime;
         fpsFrames++;
         fpsAccum += 1 / frameSeconds;
         fpsTimeleft -= frameSeconds;

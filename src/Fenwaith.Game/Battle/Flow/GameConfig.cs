@@ -7,13 +7,13 @@ public static class GameConfig
 {
     public const int GameDurationInSeconds = RoomKeys.BattleSeconds;
 
-    static GameConfig() => GameHost.Starting += static () =>
+    static GameConfig() => GameHost.GameStarting += static () =>
     {
         Player = default;
         JoinedRoomName = null;
         startingList = null;
         ResetAiPlayers();
-        Prepare("", isTutorial: false);
+        PrepareBattle("", isTutorial: false);
     };
 
     /// <summary>The player on this computer.</summary>
@@ -42,13 +42,13 @@ public static class GameConfig
     /// <summary><see cref="MapId"/> plus 1, which is sent with the results of the battle.</summary>
     public static int GameSceneNameId => MapId + 1;
 
-    public static void PrepareGameSceneForLoading(string sceneName) => Prepare(sceneName, isTutorial: false);
-    public static void PrepareTutorialSceneForLoading() => Prepare(AppConstant.SceneTutorial, isTutorial: true);
+    public static void PrepareGameSceneForLoading(string sceneName) => PrepareBattle(sceneName, isTutorial: false);
+    public static void PrepareTutorialSceneForLoading() => PrepareBattle(AppConstant.SceneTutorial, isTutorial: true);
     public static void ResetAiPlayers() => AiPlayers = [];
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
     public static Color GetColor(VehicleController vehicle) => vehicle.isMine ? ownVehicleColor : GetColorByTankPlayerType(vehicle.IsEnemy);
 
-    private static void Prepare(string sceneName, bool isTutorial)
+    private static void PrepareBattle(string sceneName, bool isTutorial)
     {
         GameSceneName = sceneName;
         IsGameSceneLoading = false;

@@ -52,7 +52,7 @@ public sealed partial class GameManager
     /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>
     private void WatchBots()
     {
-        if (_tankControllerList.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
+        if (_allVehicles.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
         SetCameraTargetToTank(bot);
         DeactivateTankGui(bot);
         _guiManager?.StartSpectating(bot);
@@ -78,7 +78,7 @@ public sealed partial class GameManager
 
     public void HideOTMInTeleport(VehicleController tankController)
     {
-        if (_tankControllerList.Contains(tankController)) otmManager?.HideOTM(tankController);
+        if (_allVehicles.Contains(tankController)) otmManager?.HideOTM(tankController);
     }
 
     private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);

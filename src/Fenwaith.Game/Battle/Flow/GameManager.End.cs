@@ -49,7 +49,7 @@ public sealed partial class GameManager
     {
         if (IsGameOver) return;
         UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
-        foreach (var vehicle in _tankControllerList) vehicle.StopFire();
+        foreach (var vehicle in _allVehicles) vehicle.StopFire();
         SetCommercialInfo();
         if (result is GameResultEnum.NA or GameResultEnum.NetError or GameResultEnum.Retreat)
         {
@@ -74,10 +74,10 @@ public sealed partial class GameManager
         if (IsGameOver) return;
         FinishBattle(result);
         StopPlaying();
-        gameScore.UpdateScore(_tankControllerList);
-        BattleEvents.BattleEnded(result);
+        gameScore.UpdateScore(_allVehicles);
+        BattleEvents.NotifyBattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
-        else After(timeDelayToDisconnectAndLoadResults, GoToResults);
+        else RunAfter(timeDelayToDisconnectAndLoadResults, GoToResults);
     }
 
     /// <summary>Ends the battle and credits the player's rewards. Does nothing if called again.</summary>
@@ -145,7 +145,7 @@ public sealed partial class GameManager
     public void LeaveWhenHostIsIdle()
     {
         if (!MenuAiManager.IsActiveAI || !IsGameStarted || IsNeededAsHost) return;
-        After(AreAIsDestroyed() ? HostQuitDelay : EmptyRoomQuitDelay, () =>
+        RunAfter(AreAIsDestroyed() ? HostQuitDelay : EmptyRoomQuitDelay, () =>
         {
             if (!IsNeededAsHost) QuitAiGame();
         });

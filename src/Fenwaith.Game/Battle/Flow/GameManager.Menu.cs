@@ -19,7 +19,7 @@ public sealed partial class GameManager
 
     public void DeActivateWindowGameMenu()
     {
-        After(ControlsDelay, () =>
+        RunAfter(ControlsDelay, () =>
         {
             if (IsGameStarted && !IsGameOver && !IsActiveWindowGameMenu()) ActivateMyTankControll();
         });

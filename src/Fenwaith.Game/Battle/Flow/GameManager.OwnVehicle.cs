@@ -20,7 +20,7 @@ public sealed partial class GameManager
     public VehicleController? FindMyTankController()
     {
         VehicleController? bot = null;
-        foreach (var vehicle in _tankControllerList)
+        foreach (var vehicle in _allVehicles)
         {
             if (!vehicle.isMine) continue;
             if (!vehicle.IsAI) return vehicle;
@@ -49,7 +49,7 @@ public sealed partial class GameManager
 
     public void RefreshAllCullCollider()
     {
-        foreach (var vehicle in _tankControllerList) vehicle.RefreshCullCollider();
+        foreach (var vehicle in _allVehicles) vehicle.RefreshCullCollider();
     }
 
     public void ActivateMyTankControll()

@@ -32,7 +32,7 @@ public sealed partial class GameManager
         WindowManager.ShowWindowGameReconnect(); // shown again, because an earlier successful attempt may have hidden it
         var delay = _netManager.IsReconnecting ? Math.Max(1, _lastAttemptTime + MinReconnectInterval - Clock.Now) : 0;
         _lastAttemptTime = Clock.Now + delay;
-        if (delay > 0) After(delay, _netManager.ReconnectGame);
+        if (delay > 0) RunAfter(delay, _netManager.ReconnectGame);
         else _netManager.ReconnectGame();
     }
 
@@ -61,14 +61,14 @@ public sealed partial class GameManager
     /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
     public void RemoveAllJoinedTanks()
     {
-        foreach (var vehicle in _tankControllerList)
+        foreach (var vehicle in _allVehicles)
         {
             var rocketCount = vehicle.GetSecondaryWeapon()?.Capacity ?? 0;
             _lastKnownStates[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.BurnStartTime);
         }
         numberOfJoinedTanks = 0;
         ClearTankPools();
-        BattleEvents.VehiclesChanged(_tankControllerList);
+        BattleEvents.NotifyVehiclesChanged(_allVehicles);
     }
 
     /// <summary>Moves a vehicle back to where it was last seen before a reconnect. The room only knows where it started.</summary>

@@ -13,7 +13,7 @@ public sealed partial class GameManager
     private bool _mustUpdateScore;
 
     /// <summary>Whether the battle may have ended while the connection was lost or the map was loading.</summary>
-    private bool _mayHaveEnded;
+    private bool _mayBattleBeOver;
     private double _vehicleArrivalDeadline;
 
     /// <summary>
@@ -25,7 +25,7 @@ public sealed partial class GameManager
     /// <summary>Called after rejoining the room. The vehicles in the room then arrive one by one.</summary>
     internal void AwaitVehicles()
     {
-        _mayHaveEnded = true;
+        _mayBattleBeOver = true;
         _vehicleArrivalDeadline = Clock.Now + MaxArrivalSeconds;
         _forcedStartTime = double.PositiveInfinity; // the battle can't start before the player's vehicle has arrived
         UpdateScoreAndResolveGameResult();
@@ -41,7 +41,7 @@ public sealed partial class GameManager
             return (ownCount, enemyCount);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)
         {
-            if (_playerId2TransformHash.ContainsKey(playerId) || !RoomPropsManager.IsVehicleExpected(playerId)) continue;
+            if (_nodesByPlayerId.ContainsKey(playerId) || !RoomPropsManager.IsVehicleExpected(playerId)) continue;
             if (startingList.IsPlayerInTeamA(playerId) == IsMyTankInTeamA) ownCount++;
             else enemyCount++;
         }
@@ -52,17 +52,17 @@ public sealed partial class GameManager
     {
         if (!_mustUpdateScore) return;
         _mustUpdateScore = false;
-        gameScore.UpdateScore(_tankControllerList, playSoundMessage: true);
+        gameScore.UpdateScore(_allVehicles, playSoundMessage: true);
         if (!IsGameStarted || IsGameOver || IsOnePlayerGame) return;
         var outcome = gameScore.ResolveGameResultByScore();
-        if (outcome == 0 && !_mayHaveEnded) return;
+        if (outcome == 0 && !_mayBattleBeOver) return;
         var (ownCount, enemyCount) = CountFightingVehicles();
         if ((ownCount, enemyCount) != (gameScore.myteamAlive, gameScore.enemiesAlive))
         {
             _mustUpdateScore = true; // check again until the missing vehicles have arrived or are no longer expected
             return;
         }
-        _mayHaveEnded = _mayHaveEnded && RoomPropsManager.Instance is { } room && room.RecheckResult();
+        _mayBattleBeOver = _mayBattleBeOver && RoomPropsManager.Instance is { } room && room.RecheckResult();
         if (IsGameOver) return;
         _mustUpdateScore = outcome != 0; // check again until the room confirms the result
         if (outcome == GameScore.Victory) MyTeamWonTheGame();

@@ -41,7 +41,7 @@ public sealed partial class GameManager
         _startProposalTime = Clock.Now + maxTimeToWaitForOtherPlayers;
         if (!MenuAiManager.IsActiveAI) return;
         _forcedStartTime = Clock.Now + StartGameCountDownDelay + HostStartDelay;
-        After(StartGameCountDownDelay + HostGiveUpDelay, () =>
+        RunAfter(StartGameCountDownDelay + HostGiveUpDelay, () =>
         {
             if (!IsGameStarted) GameEndedInANA();
         });
@@ -52,11 +52,11 @@ public sealed partial class GameManager
     {
         FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
         AddTankToPools(tankController);
-        GameStats.Instance.RefreshPlayers(_tankControllerList);
-        BattleEvents.VehiclesChanged(_tankControllerList);
+        GameStats.Instance.RefreshPlayers(_allVehicles);
+        BattleEvents.NotifyVehiclesChanged(_allVehicles);
         if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) WatchBots();
         if (!GameConfig.IsTutorial && !_lastKnownStates.ContainsKey(tankController.PlayerId))
-            BattleEvents.VehicleJoined(tankController);
+            BattleEvents.NotifyVehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
@@ -89,8 +89,8 @@ public sealed partial class GameManager
             _guiManager?.UpdateStartCountDown(secondsLeft);
         }
         else if (Clock.Now >= _startProposalTime) StartNetGameInFewSecs();
-        var isStartTime = _netManager is { } netManager && netManager.ShouldBeGameStarted() && !IsAwaitingOwnVehicle;
-        if (isStartTime || Clock.Now >= _forcedStartTime) StartTheGame();
+        var isTimeToStart = _netManager is { } netManager && netManager.ShouldBeGameStarted() && !IsAwaitingOwnVehicle;
+        if (isTimeToStart || Clock.Now >= _forcedStartTime) StartTheGame();
     }
 
     /// <summary>
@@ -115,12 +115,12 @@ public sealed partial class GameManager
         _startTime = Clock.Now;
         ActivateMyTankMovement();
         IsWaitingForPlayers = false;
-        gameScore.UpdateScore(_tankControllerList);
+        gameScore.UpdateScore(_allVehicles);
         RefreshAllCullCollider();
         GetMyTankController()?.SetAssistedColliders();
-        BattleEvents.BattleStarted();
+        BattleEvents.NotifyBattleStarted();
         _vehicleArrivalDeadline = Clock.Now + MaxArrivalSeconds;
-        _mayHaveEnded |= RoomPropsManager.HasResult;
+        _mayBattleBeOver |= RoomPropsManager.HasResult;
         UpdateScoreAndResolveGameResult(); // don't wait for missing players, who may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;

@@ -92,6 +92,6 @@ public sealed partial class GameManager : Component, IRegistered
         playerCamera?.ApplyUserSettings();
         var isLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
         QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLowQuality);
-        foreach (var vehicle in _tankControllerList) vehicle.ApplyGraphicsQuality(isLowQuality);
+        foreach (var vehicle in _allVehicles) vehicle.ApplyGraphicsQuality(isLowQuality);
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class GameNetManager
         foreach (var bot in GameConfig.AiPlayers.ToArray())
         {
             if (bot.ID == 0) continue;
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
             if (GameNetwork.Client.Room == null) yield break;
             if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // another client spawned this bot while the map was loading here
             CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
@@ -22,7 +22,7 @@ public sealed partial class GameNetManager
     {
         while (true)
         {
-            yield return Wait.Seconds(CheckIntervalSeconds);
+            yield return Wait.ForSeconds(CheckIntervalSeconds);
             if (IsReconnecting || GameConfig.startingList is not { } startingList) continue;
             foreach (var bot in GameNetwork.LobbyAiPlayers.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {

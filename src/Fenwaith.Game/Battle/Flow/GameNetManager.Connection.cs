@@ -32,13 +32,13 @@ public sealed partial class GameNetManager
         GameNetwork.Reconnect();
     }
 
-    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         ReadStartTime(changes);
         RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
     }
 
-    void IRoomListener.PlayerLeft(Player player)
+    void IRoomListener.OnPlayerLeft(Player player)
     {
         FWDebug.Log("PlayerDisconnected: " + PlayerNames.GetNick(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
@@ -46,14 +46,14 @@ public sealed partial class GameNetManager
         gameManager?.LeaveWhenHostIsIdle();
     }
 
-    void IRoomListener.ConnectedToMaster()
+    void IRoomListener.OnConnectedToMaster()
     {
         if (!IsReconnecting) return;
         FWDebug.Log("Joining Room: " + GameConfig.JoinedRoomName);
         GameNetwork.JoinPrivateRoom(GameConfig.JoinedRoomName ?? "");
     }
 
-    void IRoomListener.JoinedRoom()
+    void IRoomListener.OnJoinedRoom()
     {
         if (gameManager != null) gameManager.countReconnect = 0;
         if (!IsReconnecting) return;
@@ -69,7 +69,7 @@ public sealed partial class GameNetManager
         SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
     }
 
-    void IRoomListener.JoinFailed(RoomFailure cause, string message)
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Join failed: {cause} {message}");
         if (!IsReconnecting) return;
@@ -78,13 +78,13 @@ public sealed partial class GameNetManager
     }
 
     // A failed attempt to reconnect is handled like another lost connection, because nothing else would trigger the next attempt.
-    void IRoomListener.ConnectFailed(ConnectionError cause)
+    void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"Connection failed: {cause}");
         if (IsReconnecting && gameManager is { IsGameOver: false }) gameManager.NetIsLostTryToReconnect();
     }
 
-    void IRoomListener.Disconnected()
+    void IRoomListener.OnDisconnected()
     {
         if (GameNetwork.IsOfflineGame || hasUserQuitTheGame || gameManager.OrNull() is not { IsGameOver: false } battle) return;
         FWDebug.Log("Disconnected");

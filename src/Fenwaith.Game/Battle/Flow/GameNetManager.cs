@@ -14,7 +14,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     public static bool IsReady => Instance != null;
 
     /// <summary>Whether any players are left to fight this bot host's bots. Always true on a player's client.</summary>
-    public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
+    public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { OtherPlayers.Count: > 0 };
 
     public override void OnStarted()
     {
@@ -62,7 +62,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         return null;
     }
 
-    public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
+    public void CallRPC_SendChatCommand(int commandId) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), commandId);
 
     /// <summary>
     /// The network object that sends remote calls: the player's vehicle or, if there is none, any object that this client owns.

@@ -9,10 +9,10 @@ public sealed class GameScore
     public int enemiesAlive { get; private set; }
 
     /// <param name="playSoundMessage">Whether the announcer may encourage the player's team when it falls behind.</param>
-    public void UpdateScore(IReadOnlyList<VehicleController> tanks, bool playSoundMessage = false)
+    public void UpdateScore(IReadOnlyList<VehicleController> vehicles, bool playSoundMessage = false)
     {
         var (ownCount, enemyCount) = (0, 0);
-        foreach (var vehicle in tanks)
+        foreach (var vehicle in vehicles)
         {
             if (vehicle.IsDestroyed) continue;
             if (vehicle.IsEnemy) enemyCount++;
@@ -21,7 +21,7 @@ public sealed class GameScore
         if ((ownCount, enemyCount) == (myteamAlive, enemiesAlive)) return;
         (myteamAlive, enemiesAlive) = (ownCount, enemyCount);
         if (playSoundMessage && (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
-        BattleEvents.ScoreChanged(this);
+        BattleEvents.NotifyScoreChanged(this);
     }
 
     /// <returns>1 for a victory, 2 for a defeat, 0 while undecided. It is a defeat if nobody is left on either team.</returns>

@@ -10,7 +10,7 @@ public enum ListenerOrder
     Flags, Bots, Spotting,
 
     // The camera and the HUD, which show the state after the rules have been applied
-    Camera, Screen, Buttons, Labels, Map, Board,
+    Camera, Screen, Buttons, Labels, MiniMap, ChatBoard,
 }
 
 public enum DamageKind { Shot, Mine, Magma, Fire }
@@ -29,19 +29,19 @@ public interface IBattleListener : IRegistered
     int IRegistered.SortOrder => (int)EventOrder;
 
     /// <summary>Called with all current vehicles after one has joined or been removed.</summary>
-    void VehiclesChanged(List<VehicleController> vehicles) { }
-    void VehicleJoined(VehicleController vehicle) { }
+    void OnVehiclesChanged(List<VehicleController> vehicles) { }
+    void OnVehicleJoined(VehicleController vehicle) { }
 
     /// <summary>Called for every hit and all other damage, including the damage that destroys the vehicle.</summary>
-    void VehicleDamaged(in DamageInfo damage) { }
+    void OnVehicleDamaged(in DamageInfo damage) { }
 
-    void VehicleDestroyed(VehicleController vehicle) { }
+    void OnVehicleDestroyed(VehicleController vehicle) { }
 
-    /// <summary>Called after <see cref="VehicleDestroyed"/>, once all clients agree on who gets the kill.</summary>
+    /// <summary>Called after <see cref="OnVehicleDestroyed"/>, once all clients agree on who gets the kill.</summary>
     /// <param name="shooter">The vehicle that gets the kill. Null if there is none.</param>
-    void KillConfirmed(VehicleController vehicle, VehicleController? shooter) { }
+    void OnKillConfirmed(VehicleController vehicle, VehicleController? shooter) { }
 
-    void ScoreChanged(GameScore score) { }
-    void BattleStarted() { }
-    void BattleEnded(GameResultEnum result) { }
+    void OnScoreChanged(GameScore score) { }
+    void OnBattleStarted() { }
+    void OnBattleEnded(GameResultEnum result) { }
 }

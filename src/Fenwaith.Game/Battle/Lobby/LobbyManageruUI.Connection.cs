@@ -32,9 +32,9 @@ public sealed partial class LobbyManageruUI
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
         lobbyPanel.ShowMessage(UiText.Connecting);
-        yield return Wait.Drawn();
+        yield return Wait.UntilDrawn();
         var deadline = Clock.Now + MaxSignInSeconds;
-        while (IsServerShared && !IsSignedIn && Clock.Now < deadline) yield return Wait.Seconds(0.1);
+        while (IsServerShared && !IsSignedIn && Clock.Now < deadline) yield return Wait.ForSeconds(0.1);
         Connect();
     }
 
@@ -44,7 +44,7 @@ public sealed partial class LobbyManageruUI
         lobbyPanel.ShowMessage(UiText.Connecting);
         if (!GameServer.HasAddress)
         {
-            After(AddressCheckSeconds, Connect);
+            RunAfter(AddressCheckSeconds, Connect);
             return;
         }
         if (connectedRoomName == "") SetPlayerRecord(); // when rejoining a room, keep the record by which the other clients know the player
@@ -73,7 +73,7 @@ public sealed partial class LobbyManageruUI
         Connect();
     }
 
-    void IRoomListener.ConnectedToMaster()
+    void IRoomListener.OnConnectedToMaster()
     {
         _isConnected = true;
         _failedAttempts = 0;
@@ -91,7 +91,7 @@ public sealed partial class LobbyManageruUI
         else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _requestedMapIndex);
     }
 
-    void IRoomListener.JoinFailed(RoomFailure cause, string message)
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
         connectedRoomName = "";
@@ -100,10 +100,10 @@ public sealed partial class LobbyManageruUI
         else FindRoom();
     }
 
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) =>
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) =>
         RetryLater(UiText.ServerHasNoRoom, $"{cause} {message}", FindRoom);
 
-    void IRoomListener.ConnectFailed(ConnectionError cause)
+    void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
         // A clan war can't be played offline.
         var hasFailedTooOften = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedAttempts >= MaxFailedAttempts;
@@ -120,7 +120,7 @@ public sealed partial class LobbyManageruUI
         }
     }
 
-    void IRoomListener.Disconnected()
+    void IRoomListener.OnDisconnected()
     {
         if (!_isConnected) return; // the connection of an earlier battle was closed on purpose
         _isConnected = isWaitingForPlayers = false;
@@ -133,10 +133,10 @@ public sealed partial class LobbyManageruUI
         Log.Info($"No battle yet: {cause}");
         Log.WarnPlayer(message);
         lobbyPanel.ShowMessage(message);
-        After(RetrySeconds, retryAction);
+        RunAfter(RetrySeconds, retryAction);
     }
 
-    void IRoomListener.JoinedRoom()
+    void IRoomListener.OnJoinedRoom()
     {
         if (GameNetwork.Client.Room is { } room) EnterRoom(room);
     }
@@ -148,9 +148,9 @@ public sealed partial class LobbyManageruUI
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        After(MaxReturnSeconds, UpdateTeammateWarning); // the teammate may have lost the connection, and gets some time to return
+        RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // the teammate may have lost the connection, and gets some time to return
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.Others.Any(static player => IsOwnNick(player.Name)))
+        else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
             GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {

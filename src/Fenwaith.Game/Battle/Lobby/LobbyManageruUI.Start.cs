@@ -8,13 +8,13 @@ public sealed partial class LobbyManageruUI
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
-    private const int MaxPerTeam = GameNetwork.MaxGamePlayers / 2;
+    private const int MaxPlayersPerTeam = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>The lobby returns to the menu after this many battles have started without the player.</summary>
     private const int maxReadStartingList = 3;
 
     /// <summary>Seconds to wait for the server's response before writing to the room again.</summary>
-    private const double ResponseSeconds = 1;
+    private const double ResponseTimeoutSeconds = 1;
 
     /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
     private const double MaxReturnSeconds = 3;
@@ -27,7 +27,7 @@ public sealed partial class LobbyManageruUI
     private void UpdateRoom(Room room)
     {
         // If a clan sends too many players, the last ones to arrive have to leave.
-        if (TeamPlay.IsBrigadeWar && CountEarlierTeammates(room) >= MaxPerTeam)
+        if (TeamPlay.IsBrigadeWar && CountEarlierTeammates(room) >= MaxPlayersPerTeam)
         {
             GiveUp(UiText.ClanTeamIsFull, "this side is full");
             return;
@@ -37,13 +37,13 @@ public sealed partial class LobbyManageruUI
         {
             if (Clock.Now < _nextStartTime) return;
             GameNetwork.StartBattle(room);
-            _nextStartTime = Clock.Now + ResponseSeconds;
+            _nextStartTime = Clock.Now + ResponseTimeoutSeconds;
         }
         else if (!TeamPlay.IsBrigadeWar) FillRoom(room);
         if (!IsServerShared) return;
         var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.GetSecondsToClanWar(room, waitedSeconds) : GetSecondsToBots(room);
         if (!lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
-        lobbyPanel.AdviceNode?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(HasNoPlatoon);
+        lobbyPanel.AdviceNode?.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
     }
 
     private static bool HasNoPlatoon(Player player) =>
@@ -53,15 +53,15 @@ public sealed partial class LobbyManageruUI
         .TakeWhile(static player => !player.IsLocal)
         .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
 
-    void IRoomListener.PlayerJoined(Player player) => UpdateTeammateWarning();
-    void IRoomListener.PlayerLeft(Player player) => After(MaxReturnSeconds, UpdateTeammateWarning);
+    void IRoomListener.OnPlayerJoined(Player player) => UpdateTeammateWarning();
+    void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, UpdateTeammateWarning);
 
     /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
     private void UpdateTeammateWarning()
     {
         var teammateName = PlatoonController.PlatoonFriendName;
         var isTeammateMissing = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
-            && !room.Others.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
+            && !room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
         lobbyPanel.RoomHeadline = isTeammateMissing
             ? UiText.TeammateMissing.Format(PlayerName.EscapeMarkup(teammateName))
             : UiText.WaitingForPlayers;
@@ -78,10 +78,10 @@ public sealed partial class LobbyManageruUI
         var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0;
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
         var botJoinTime = GameNetwork.GetTime() + BattleStart.BotDelaySeconds;
-        if (double.IsNaN(secondsLeft)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, botJoinTime);
+        if (double.IsNaN(secondsLeft)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotJoinTime, botJoinTime);
         else if (secondsLeft <= 0) BotRecruiter.FillFreeSlots(room);
         else if (!isClosed) return;
-        _nextWriteTime = Clock.Now + ResponseSeconds;
+        _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;
     }
 
     private static double GetSecondsToBots(Room room) => IsServerShared ? GameNetwork.GetSecondsToBots(room) : 0;
@@ -91,9 +91,9 @@ public sealed partial class LobbyManageruUI
     /// the map faster are held back until this client has loaded it too. Without that, the lobby would receive those messages and ignore
     /// them.
     /// </summary>
-    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteTime = 0; // the server has processed the last write
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotJoinTime)) _nextWriteTime = 0; // the server has processed the last write
         if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
     }
 
@@ -115,7 +115,7 @@ public sealed partial class LobbyManageruUI
         if (TeamPlay.IsBrigadeWar) OnClanWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) OnTeammateMissed();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
-        else GameNetwork.Client.Leave(); // searches for another room once the client has left this one
+        else GameNetwork.Client.LeaveRoom(); // searches for another room once the client has left this one
     }
 
     private static bool IsTeammateOnList(StartingList startingList) =>
@@ -157,9 +157,9 @@ public sealed partial class LobbyManageruUI
 
     private IEnumerator<Wait> ShowBothTeams()
     {
-        yield return Wait.Frames(1); // if the map is already loaded, the battle starts now and this screen isn't needed
+        yield return Wait.ForFrames(1); // if the map is already loaded, the battle starts now and this screen isn't needed
         Library.Find<Template>(LoadingTemplate)?.Instantiate();
-        foreach (var sceneryNode in Scenery) sceneryNode.IsOn = false;
+        foreach (var sceneryNode in WaitingNodes) sceneryNode.IsOn = false;
     }
 
     /// <summary>
@@ -168,10 +168,10 @@ public sealed partial class LobbyManageruUI
     private static IEnumerator<Wait> WarmUpVehicles(string[] templatePaths)
     {
         foreach (var path in templatePaths) Library.Prepare(path);
-        yield return Wait.Frames(1); // show the players on both teams first
+        yield return Wait.ForFrames(1); // show the players on both teams first
         foreach (var path in templatePaths)
         {
-            do yield return Wait.Frames(1);
+            do yield return Wait.ForFrames(1);
             while (!Library.IsPrepared(path));
             _ = Library.Find<Template>(path)?.Sample;
         }

@@ -19,7 +19,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
 
-    static LobbyManageruUI() => GameHost.Starting += static () => _isFirstBattle = true;
+    static LobbyManageruUI() => GameHost.GameStarting += static () => _isFirstBattle = true;
 
     /// <summary>The lobby that is currently open. Null outside the lobby.</summary>
     public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.NewestComponent;
@@ -27,7 +27,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public required LobbyPanel lobbyPanel { get; init; }
 
     /// <summary>Nodes that are shown until the players on both teams are known.</summary>
-    public required IReadOnlyList<Node> Scenery { get; init; }
+    public required IReadOnlyList<Node> WaitingNodes { get; init; }
     public TipsAndTricsController? Tips { get; init; }
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
@@ -103,13 +103,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
         lobbyPanel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
-        After(MessageSeconds, GoBackToMenu);
+        RunAfter(MessageSeconds, GoBackToMenu);
     }
 
     private void ApplyCommandLine()
     {
-        _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
-        var tankId = ConvertUtils.StringToInt(App.Option("vehicle"));
+        _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
+        var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
         if (tankId != 0) _tank = TankManager.Instance.GetTank(tankId);
     }
 }

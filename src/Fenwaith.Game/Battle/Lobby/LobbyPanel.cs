@@ -3,19 +3,19 @@ namespace Fenwaith.Game;
 /// <summary>Shows what the lobby is waiting for: either a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
-    private const int UnknownCount = -2;
+    private const int UnknownPlayerCount = -2;
 
-    private int _playerCount = UnknownCount, _secondsLeft = UnknownCount;
+    private int _playerCount = UnknownPlayerCount, _secondsLeft = UnknownPlayerCount;
 
     public required Label HeadlineLabel { get; init; }
 
     /// <summary>
     /// The headline shown while the player is in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.
     /// </summary>
-    public Phrase RoomHeadline { private get; set => (field, _playerCount) = (value, UnknownCount); } = UiText.WaitingForPlayers;
+    public Phrase RoomHeadline { private get; set => (field, _playerCount) = (value, UnknownPlayerCount); } = UiText.WaitingForPlayers;
 
     /// <summary>Parent node of the elements that are shown only while the player is in a room.</summary>
-    public required Node RoomInfo { get; init; }
+    public required Node RoomInfoNode { get; init; }
 
     /// <summary>Advice for friends who want to fight on the same team.</summary>
     public Node? AdviceNode { get; init; }
@@ -37,8 +37,8 @@ public sealed class LobbyPanel : Component
     public void ShowMessage(Phrase message)
     {
         HeadlineLabel.Text = message;
-        RoomInfo.IsOn = false;
-        _playerCount = _secondsLeft = UnknownCount;
+        RoomInfoNode.IsOn = false;
+        _playerCount = _secondsLeft = UnknownPlayerCount;
     }
 
     /// <param name="secondsLeft">Seconds until the battle begins or bots join. NaN while the time isn't known.</param>
@@ -50,7 +50,7 @@ public sealed class LobbyPanel : Component
         {
             _playerCount = playerCount;
             HeadlineLabel.Text = RoomHeadline;
-            RoomInfo.IsOn = true;
+            RoomInfoNode.IsOn = true;
             PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);
             for (var i = 0; i < SlotMarks.Count; i++) SlotMarks[i].Color = i < playerCount ? TakenSlotColor : FreeSlotColor;
         }

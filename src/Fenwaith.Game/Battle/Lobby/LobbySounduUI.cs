@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class LobbySounduUI : Component
 {
     /// <summary>The icon that is shown while the music is off.</summary>
-    public required Node OffIcon { get; init; }
+    public required Node MusicOffIcon { get; init; }
 
     public override void OnStarted() => ApplySetting();
 
@@ -17,7 +17,7 @@ public sealed class LobbySounduUI : Component
     private void ApplySetting()
     {
         var isOn = UserSettings.Instance.IsLobbySound;
-        OffIcon.IsOn = !isOn;
+        MusicOffIcon.IsOn = !isOn;
         if (isOn) LobbyManageruUI.Instance?.music.Play();
         else LobbyManageruUI.Instance?.music.Stop();
     }

@@ -16,7 +16,7 @@ public sealed class LobbyVehicle : Component
 
     private IEnumerator<Wait> ShowWhenLoaded(Tank tank)
     {
-        while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
+        while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.ForFrames(1);
         if (tank != _shownTank) yield break; // another vehicle has been selected in the meantime
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
         if (DroneIcon.Create(tank.GetTankID(), Node) is { } droneIcon) CameraAspect.AdaptToVehicleSize(droneIcon.Radius);

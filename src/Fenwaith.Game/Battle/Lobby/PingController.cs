@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PingController : Component
 {
-    private const int BadPingsToReport = 3;
+    private const int BadPingsBeforeReport = 3;
     private const string BadPingServerSetting = "pingstop";
 
     private double time_;
@@ -47,7 +47,7 @@ public sealed class PingController : Component
     internal void Show(int ping)
     {
         imageDot.Color = GetPingColor(ping);
-        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) ReportBadPing();
+        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsBeforeReport) ReportBadPing();
     }
 
     private Color GetPingColor(int ping)

@@ -23,7 +23,7 @@ internal sealed class Side(int slotCount)
     /// wins most battles, and then by strength.
     /// </summary>
     /// <returns>False if no swap improves the balance.</returns>
-    public static bool Balance(Side a, Side b)
+    public static bool BalanceTeams(Side a, Side b)
     {
         var humanCountDifference = a.HumanCount - b.HumanCount;
         var minDifference = (HumanCount: Math.Abs(humanCountDifference), Strength: Math.Abs(a.Strength - b.Strength));

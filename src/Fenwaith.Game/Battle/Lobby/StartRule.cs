@@ -5,17 +5,17 @@ namespace Fenwaith.Game;
 /// <summary>Decides when a client starts the battle for everyone in its room. The waiting times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule
 {
-    private double _roomFullSince = double.PositiveInfinity, _unknownVehicleSince = double.PositiveInfinity;
+    private double _roomFullStartTime = double.PositiveInfinity, _unknownVehicleStartTime = double.PositiveInfinity;
 
     /// <summary>Whether the battle can start now.</summary>
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public bool CanStart(Room room, double waitedSeconds)
     {
         var isAnyVehicleUnknown = room.Players.Any(static player => GameNetwork.IsPlainName(player.Name));
-        if (GetSecondsSince(ref _unknownVehicleSince, isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
+        if (GetSecondsSince(ref _unknownVehicleStartTime, isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
         var playerCount = GameNetwork.RoomPlayerCount;
-        var fullSeconds = GetSecondsSince(ref _roomFullSince, BattleStart.IsFull(playerCount, room.MaxPlayers));
-        if (fullSeconds >= (GameNetwork.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
+        var secondsSinceFull = GetSecondsSince(ref _roomFullStartTime, BattleStart.IsFull(playerCount, room.MaxPlayers));
+        if (secondsSinceFull >= (GameNetwork.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
         if (TeamPlay.IsBrigadeWar) return GetSecondsToClanWar(room, waitedSeconds) < 0;
         return playerCount >= BattleStart.MinPlayersForGame && waitedSeconds > BattleStart.StartGameWithMinPlayersInTime;
     }

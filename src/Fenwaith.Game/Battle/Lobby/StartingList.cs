@@ -11,10 +11,10 @@ public sealed class StartingList
 
     private readonly string[] _startingList;
 
-    public StartingList(string netPlayerName, string[] playerList)
+    public StartingList(string playerRecord, string[] playerList)
     {
-        NetPlayerName = PlayerNames.Clean(netPlayerName);
-        _startingList = Array.ConvertAll(playerList, PlayerNames.Clean);
+        NetPlayerName = PlayerNames.CleanName(playerRecord);
+        _startingList = Array.ConvertAll(playerList, PlayerNames.CleanName);
     }
 
     public string NetPlayerName { get; }
@@ -26,24 +26,24 @@ public sealed class StartingList
 
     public string Serialize() => StringUtils.JoinByNewLine(_startingList);
 
-    public static StartingList DeSerialize(string netPlayerName, string? serialized) =>
-        new(netPlayerName, StringUtils.ToArrayByNewLine(serialized));
+    public static StartingList DeSerialize(string playerRecord, string? serialized) =>
+        new(playerRecord, StringUtils.ToArrayByNewLine(serialized));
 
     /// <summary>The player's id, which is their position on the list, beginning with 1. 0 for players who aren't on the list.</summary>
-    public int GetPlayerId(string netPlayerName)
+    public int GetPlayerId(string playerRecord)
     {
-        var id = Array.IndexOf(_startingList, PlayerNames.Clean(netPlayerName)) + 1;
-        if (id == 0) FWDebug.LogError("Not on the starting list: " + netPlayerName);
+        var id = Array.IndexOf(_startingList, PlayerNames.CleanName(playerRecord)) + 1;
+        if (id == 0) FWDebug.LogError("Not on the starting list: " + playerRecord);
         return id;
     }
 
-    public bool Has(string record) => Array.IndexOf(_startingList, PlayerNames.Clean(record)) >= 0;
+    public bool Has(string record) => Array.IndexOf(_startingList, PlayerNames.CleanName(record)) >= 0;
     internal bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
     /// <summary>Id of the player's platoon. In a clan war, this is the id of their clan's team instead.</summary>
-    public int GetTeamID(string netPlayerName) => GameNetwork.DepackTeamIdFromNetPlayerName(netPlayerName);
+    public int GetTeamID(string playerRecord) => GameNetwork.DepackTeamIdFromNetPlayerName(playerRecord);
     public int GetTeamID(int playerId) => Has(playerId) ? GetTeamID(_startingList[playerId - 1]) : 0;
 
     public bool IsPlayerInTeamA(int playerId)
@@ -52,8 +52,8 @@ public sealed class StartingList
         return TeamPlay.IsBrigadeWar ? GetTeamID(playerId) == TeamAId : playerId % 2 == 1;
     }
 
-    public bool IsPlayerInTeamA(string netPlayerName) =>
-        TeamPlay.IsBrigadeWar ? GetTeamID(netPlayerName) == TeamAId : IsPlayerInTeamA(GetPlayerId(netPlayerName));
+    public bool IsPlayerInTeamA(string playerRecord) =>
+        TeamPlay.IsBrigadeWar ? GetTeamID(playerRecord) == TeamAId : IsPlayerInTeamA(GetPlayerId(playerRecord));
 
     public bool IsPlayerInTeamA() => IsPlayerInTeamA(NetPlayerName);
 

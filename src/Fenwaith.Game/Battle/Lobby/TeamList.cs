@@ -16,5 +16,5 @@ public sealed class TeamList
         }
     }
 
-    public IEnumerable<Team> WeakestFirst => _teams.Order(new TeamStrenghtComparer());
+    public IEnumerable<Team> TeamsByStrength => _teams.Order(new TeamStrenghtComparer());
 }

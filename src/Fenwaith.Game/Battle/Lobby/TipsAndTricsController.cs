@@ -9,7 +9,7 @@ public sealed class TipsAndTricsController : Component
 
     private int Iterator;
 
-    public override void OnStarted() => After(VisibilityDelay, () =>
+    public override void OnStarted() => RunAfter(VisibilityDelay, () =>
     {
         Iterator = Dice.NextInteger(0, TipsAndTrics.Count);
         Fade.Show(TipsAndTrics[Iterator]);

@@ -14,15 +14,15 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     /// How much more progress a remote vehicle may report than this client has counted, as a fraction of the base. The vehicle's driver
     /// sees it enter the base earlier than this client does.
     /// </summary>
-    private const float ReportTolerance = 0.05f;
+    private const float ReportedProgressTolerance = 0.05f;
 
     /// <summary>
     /// Seconds during which all hits on a remote vehicle count as one. Hits that reach this client one after the other may have reached the
     /// vehicle's driver together, and count as one there. After this time, the driver's report includes the hits.
     /// </summary>
-    private const double HitReportSeconds = 1.4;
+    private const double HitMergeSeconds = 1.4;
 
-    private int _lastHP = vehicle.CurrentHP, _reportedPoints = capturedPercent;
+    private int _lastHP = vehicle.CurrentHP, _reportedPercent = capturedPercent;
     private double _hitReportDueTime;
     private bool _isLocal = vehicle.IsLocal;
 
@@ -37,7 +37,7 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
         get
         {
             if (_isLocal) return _countedProgress;
-            var maxProgress = Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportTolerance;
+            var maxProgress = Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
             return Math.Min(maxProgress, RoomPropsManager.GetCapturePoints(PlayerId) / PointCoef);
         }
     }
@@ -52,7 +52,7 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
         if (currentVehicle.CurrentHP < _lastHP && Clock.Now >= _hitReportDueTime)
         {
             progress -= STEP_BY_HIT;
-            if (!_isLocal) _hitReportDueTime = Clock.Now + HitReportSeconds;
+            if (!_isLocal) _hitReportDueTime = Clock.Now + HitMergeSeconds;
         }
         _lastHP = currentVehicle.CurrentHP;
         _countedProgress = Math.Clamp(_countedProgress + progress, 0, 1);
@@ -70,8 +70,8 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     private void Save()
     {
         var points = (int)(_countedProgress * PointCoef);
-        if (points == _reportedPoints) return;
-        _reportedPoints = points;
+        if (points == _reportedPercent) return;
+        _reportedPercent = points;
         RoomPropsManager.Instance?.SaveCapturePoints(PlayerId, points);
     }
 }

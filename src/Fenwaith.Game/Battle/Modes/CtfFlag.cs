@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CtfFlag : CtfPortal
 {
-    private const float MarkerHeight = 7.5f, CarriedScale = 0.6f, MaxGroundDistance = 200;
+    private const float MarkerHeight = 7.5f, CarriedFlagScale = 0.6f, MaxGroundDistance = 200;
     private const float PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f;
 
     /// <summary>
@@ -78,7 +78,7 @@ public sealed class CtfFlag : CtfPortal
         var parentNode = Trophy ?? carrier?.Node ?? Node;
         var topHeight = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
         Flag.Place(parentNode.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0)), parentNode.Rotation);
-        Flag.LocalScale = new(carrier == null ? 1 : CarriedScale);
+        Flag.LocalScale = new(carrier == null ? 1 : CarriedFlagScale);
         var isOnFollowedVehicle = carrier != null && carrier == GameManager.Instance?.playerCamera?.FollowedVehicle;
         // The flag stays opaque on the vehicle that the camera follows.
         foreach (var model in _models) model.BecomesSeeThrough = !isOnFollowedVehicle;

@@ -99,7 +99,7 @@ public sealed partial class CtfManager
         var isDisconnected = flag.CarrierId != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
         if (!isDisconnected) flag.CarrierMissingSince = null;
         else flag.CarrierMissingSince ??= Clock.Now;
-        return flag.CarrierMissingSince is { } missingSince && Clock.Now > missingSince + FlagReturnSeconds;
+        return flag.CarrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + FlagReturnSeconds;
     }
 
     private static void RequestFlagMove(CtfFlag flag, int carrierId, int returnerId = 0)

@@ -12,11 +12,11 @@ public sealed partial class CtfManager
     private const float BaseProgressTolerance = 0.5f;
 
     /// <summary>Seconds for which this client checks whether a reported victory is plausible.</summary>
-    private const float ClaimCheckSeconds = 5;
+    private const float VictoryCheckSeconds = 5;
 
     private RoomGameResultEnum? _claimedResult;
-    private double _claimTime;
-    private int _otherPlayersAtClaim;
+    private double _victoryClaimTime;
+    private int _otherPlayerCountAtClaim;
 
     /// <summary>
     /// Starts verifying a victory that another client has reported. This takes a few seconds, because this client may still see the winning
@@ -25,15 +25,15 @@ public sealed partial class CtfManager
     private void VerifyVictory(RoomGameResultEnum winner)
     {
         _claimedResult = winner;
-        _claimTime = Clock.Now;
-        _otherPlayersAtClaim = GameNetwork.Client.Room?.Others.Count ?? 0;
+        _victoryClaimTime = Clock.Now;
+        _otherPlayerCountAtClaim = GameNetwork.Client.Room?.OtherPlayers.Count ?? 0;
         CheckClaimedVictory();
     }
 
     private void CheckClaimedVictory()
     {
         if (_claimedResult is not { } winner) return;
-        var isPlausible = Clock.Now < _claimTime + ClaimCheckSeconds && CanHaveWon(winner == RoomGameResultEnum.VictoryA);
+        var isPlausible = Clock.Now < _victoryClaimTime + VictoryCheckSeconds && CanHaveWon(winner == RoomGameResultEnum.VictoryA);
         if (!isPlausible && !GameNetwork.IsOfflineGame && !HaveMostOthersLeft()) return;
         _claimedResult = null;
         SetWinner(winner);
@@ -61,7 +61,7 @@ public sealed partial class CtfManager
     /// </summary>
     private bool HaveMostOthersLeft()
     {
-        if (GameNetwork.Client.Room is not { Others.Count: var remainingPlayers }) return false;
-        return remainingPlayers <= _otherPlayersAtClaim - 2 && remainingPlayers < _otherPlayersAtClaim / 2f;
+        if (GameNetwork.Client.Room is not { OtherPlayers.Count: var remainingPlayers }) return false;
+        return remainingPlayers <= _otherPlayerCountAtClaim - 2 && remainingPlayers < _otherPlayerCountAtClaim / 2f;
     }
 }

@@ -56,8 +56,8 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
         CheckClaimedVictory();
-        var hasFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
-        if (hasFrozen || GameNetManager.Instance is { IsReconnecting: true })
+        var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
+        if (hasGameFrozen || GameNetManager.Instance is { IsReconnecting: true })
         {
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
             ResetBases();
@@ -68,9 +68,9 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
-    void IBattleListener.BattleStarted() => ResetBases(); // the other players may have started long before this client
+    void IBattleListener.OnBattleStarted() => ResetBases(); // the other players may have started long before this client
 
-    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
     {
         ShowTeamColors(); // the player's own vehicle may have just arrived
         foreach (var flag in Flags) flag.Carrier = FindCarrier(flag, vehicles);

@@ -9,30 +9,30 @@ public static partial class GameNetwork
 
     private static void ForwardEvents(RoomClient client)
     {
-        client.ConnectedToMaster += static () => { foreach (var listener in Listeners) listener.ConnectedToMaster(); };
-        client.JoinedLobby += static () => { foreach (var listener in Listeners) listener.JoinedLobby(); };
-        client.ConnectFailed += static cause => { foreach (var listener in Listeners) listener.ConnectFailed(cause); };
-        client.Disconnected += static () => { foreach (var listener in Listeners) listener.Disconnected(); };
-        client.JoinedRoom += static () => { foreach (var listener in Listeners) listener.JoinedRoom(); };
-        client.LeftRoom += static () => { foreach (var listener in Listeners) listener.LeftRoom(); };
+        client.ConnectedToMaster += static () => { foreach (var listener in Listeners) listener.OnConnectedToMaster(); };
+        client.JoinedLobby += static () => { foreach (var listener in Listeners) listener.OnJoinedLobby(); };
+        client.ConnectFailed += static cause => { foreach (var listener in Listeners) listener.OnConnectFailed(cause); };
+        client.Disconnected += static () => { foreach (var listener in Listeners) listener.OnDisconnected(); };
+        client.JoinedRoom += static () => { foreach (var listener in Listeners) listener.OnJoinedRoom(); };
+        client.LeftRoom += static () => { foreach (var listener in Listeners) listener.OnLeftRoom(); };
         client.CreateFailed += static (cause, message) =>
         {
-            foreach (var listener in Listeners) listener.CreateFailed(cause, message);
+            foreach (var listener in Listeners) listener.OnCreateFailed(cause, message);
         };
         client.JoinFailed += static (cause, message) =>
         {
-            foreach (var listener in Listeners) listener.JoinFailed(cause, message);
+            foreach (var listener in Listeners) listener.OnJoinFailed(cause, message);
         };
         client.RandomJoinFailed += static (cause, message) =>
         {
-            foreach (var listener in Listeners) listener.RandomJoinFailed(cause, message);
+            foreach (var listener in Listeners) listener.OnRandomJoinFailed(cause, message);
         };
-        client.PlayerJoined += static player => { foreach (var listener in Listeners) listener.PlayerJoined(player); };
-        client.PlayerLeft += static player => { foreach (var listener in Listeners) listener.PlayerLeft(player); };
-        client.PropertiesChanged += static changes => { foreach (var listener in Listeners) listener.PropertiesChanged(changes); };
+        client.PlayerJoined += static player => { foreach (var listener in Listeners) listener.OnPlayerJoined(player); };
+        client.PlayerLeft += static player => { foreach (var listener in Listeners) listener.OnPlayerLeft(player); };
+        client.PropertiesChanged += static changes => { foreach (var listener in Listeners) listener.OnPropertiesChanged(changes); };
         client.OwnershipRequested += static (view, player) =>
         {
-            foreach (var listener in Listeners) listener.OwnershipRequested(view, player);
+            foreach (var listener in Listeners) listener.OnOwnershipRequested(view, player);
         };
     }
 }

@@ -131,8 +131,8 @@ public static partial class GameNetwork
     internal static bool IsSubstituteSpawner(int playerId)
     {
         if (Client.Room is not { } room) return false;
-        var substitute = room.Players.FirstOrDefault(player => player.Id != GetSpawnerActor(room, playerId));
-        return substitute is { IsLocal: true };
+        var substitutePlayer = room.Players.FirstOrDefault(player => player.Id != GetSpawnerActor(room, playerId));
+        return substitutePlayer is { IsLocal: true };
     }
 
     /// <summary>The bots that this client has to spawn and drive in the battle.</summary>

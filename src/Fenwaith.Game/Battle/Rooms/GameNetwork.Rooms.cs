@@ -11,14 +11,14 @@ public static partial class GameNetwork
     public const string RoomParam_MatchMakingId = RoomKeys.Level;
     public const string RoomParam_MapId = RoomKeys.Map;
     public const string RoomParam_MapStartPositionsGroup = RoomKeys.StartPositions;
-    public const string RoomParam_IsClosed = RoomKeys.IsReserved;
+    public const string RoomParam_IsClosed = RoomKeys.IsReservedKey;
     public const string RoomParam_StartingList = RoomKeys.StartingList;
-    public const string RoomParam_IsAiPlayer = RoomKeys.HasBots;
+    public const string RoomParam_IsAiPlayer = RoomKeys.HasBotsKey;
     public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
     public const string RoomParam_CreatedTime = RoomKeys.CreatedAt;
 
     /// <summary>When bots take the slots that are still free, on the clock that all clients in the room share.</summary>
-    internal const string RoomParam_BotsComeTime = RoomKeys.BotsJoinAt;
+    internal const string RoomParam_BotJoinTime = RoomKeys.BotsJoinAt;
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
 
@@ -35,9 +35,9 @@ public static partial class GameNetwork
     /// <summary>The properties that a room must have to match this player.</summary>
     public static Dictionary<string, Value> MatchMakingRoomProperties => GetOpenRoomProperties(ResolveMatchMakingId(TankId));
 
-    private static Dictionary<string, Value> GetOpenRoomProperties(int matchMaking) => new()
+    private static Dictionary<string, Value> GetOpenRoomProperties(int matchmakingLevel) => new()
     {
-        [RoomParam_MatchMakingId] = matchMaking,
+        [RoomParam_MatchMakingId] = matchmakingLevel,
         [RoomParam_IsClosed] = 0,
         [RoomParam_StartingList] = "",
     };
@@ -46,7 +46,7 @@ public static partial class GameNetwork
     {
         var expectedProperties = MatchMakingRoomProperties;
         FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
-        Client.JoinRandom(expectedProperties);
+        Client.JoinRandomRoom(expectedProperties);
     }
 
     /// <summary>
@@ -57,22 +57,22 @@ public static partial class GameNetwork
         var expectedProperties = MatchMakingRoomProperties;
         if (MenuAiManager.SelectedTankId == 0) expectedProperties.Remove(RoomParam_MatchMakingId);
         expectedProperties[RoomParam_IsAiPlayer] = 0;
-        Client.JoinRandom(expectedProperties);
+        Client.JoinRandomRoom(expectedProperties);
     }
 
     /// <summary>
     /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. In the meantime, a new room is
     /// kept even though it is empty, and other players can join it.
     /// </summary>
-    public static void JoinRandomRoomForTeamPlay(int matchMaking)
+    public static void JoinRandomRoomForTeamPlay(int matchmakingLevel)
     {
         FWDebug.Log("JoinRandomRoomForTeamPlay");
-        var newRoomProperties = new Dictionary<string, Value>(GetOpenRoomProperties(matchMaking)) { [RoomKeys.IsKeptOpen] = 1 };
-        Client.JoinRandomOrCreate(
-            GetOpenRoomProperties(matchMaking), Settings("", isVisible: true, MaxGamePlayers, newRoomProperties, ResolveMapId()));
+        var newRoomProperties = new Dictionary<string, Value>(GetOpenRoomProperties(matchmakingLevel)) { [RoomKeys.IsKeptOpenKey] = 1 };
+        Client.JoinRandomOrCreateRoom(
+            GetOpenRoomProperties(matchmakingLevel), Settings("", isVisible: true, MaxGamePlayers, newRoomProperties, ResolveMapId()));
     }
 
-    public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
+    public static void JoinPrivateRoom(string roomName) => Client.JoinRoom(roomName);
 
     /// <summary>
     /// Joins a room that matches this player, or creates one. Players who press Play at the same time end up in the same room.
@@ -84,32 +84,32 @@ public static partial class GameNetwork
         if (mapIndex >= 0) expectedProperties[RoomParam_MapId] = mapIndex;
         FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
         var newMapIndex = mapIndex >= 0 ? mapIndex : ResolveMapIdButLastMap();
-        Client.JoinRandomOrCreate(
+        Client.JoinRandomOrCreateRoom(
             expectedProperties, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMapIndex));
     }
 
     public static void CreateRoom(int maxRoomPlayers) => CreateRoom("", isVisible: true, maxRoomPlayers);
 
     public static void CreateRoom(string roomName, bool isVisible, int maxPlayers) =>
-        Client.Create(Settings(roomName, isVisible, maxPlayers, MatchMakingRoomProperties, ResolveMapIdButLastMap()));
+        Client.CreateRoom(Settings(roomName, isVisible, maxPlayers, MatchMakingRoomProperties, ResolveMapIdButLastMap()));
 
     /// <summary>Joins a platoon's room, which stays closed to others until its lobby opens it.</summary>
-    public static void JoinOrCreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
-        Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, GetClosedRoomProperties(matchMaking), ResolveMapId()));
+    public static void JoinOrCreateChatRoom(string name, bool isVisible, int maxPlayers, int matchmakingLevel) =>
+        Client.JoinOrCreateRoom(Settings(name, isVisible, maxPlayers, GetClosedRoomProperties(matchmakingLevel), ResolveMapId()));
 
     /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
     public static void JoinOrCreateRoomForBrigadeWar()
     {
-        var matchMaking = ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
-        JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers, matchMaking, TeamPlay.MapID);
+        var matchmakingLevel = ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
+        JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers, matchmakingLevel, TeamPlay.MapID);
     }
 
-    public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
-        Client.JoinOrCreate(Settings(
-            room_name, isVisible, max_players, new(GetClosedRoomProperties(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
+    public static void JoinOrCreateRoomForBrigadeWar(string roomName, bool isVisible, int maxPlayers, int matchmakingLevel, int mapIndex) =>
+        Client.JoinOrCreateRoom(Settings(
+            roomName, isVisible, maxPlayers, new(GetClosedRoomProperties(matchmakingLevel)) { [RoomKeys.IsWarKey] = 1 }, mapIndex));
 
-    private static Dictionary<string, Value> GetClosedRoomProperties(int matchMaking) =>
-        new(GetOpenRoomProperties(matchMaking)) { [RoomParam_IsClosed] = 1 };
+    private static Dictionary<string, Value> GetClosedRoomProperties(int matchmakingLevel) =>
+        new(GetOpenRoomProperties(matchmakingLevel)) { [RoomParam_IsClosed] = 1 };
 
     private static RoomSettings Settings(string name, bool isVisible, int maxPlayers, Dictionary<string, Value> properties, int mapIndex)
     {
@@ -134,7 +134,7 @@ public static partial class GameNetwork
     {
         if (Client.Room is not { } room) return Dice.NextInteger(0, 2) == 0;
         var hash = (uint)seed;
-        foreach (var letter in room.Name) hash = (hash ^ letter) * 16777619;
+        foreach (var character in room.Name) hash = (hash ^ character) * 16777619;
         return (hash >> 16 & 1) == 0;
     }
 
@@ -152,7 +152,7 @@ public static partial class GameNetwork
 
     /// <summary>Seconds until bots take the free slots. NaN while no time is set.</summary>
     internal static double GetSecondsToBots(Room room) =>
-        room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GetTime() : double.NaN;
+        room[RoomParam_BotJoinTime] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GetTime() : double.NaN;
 
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
 
@@ -193,7 +193,7 @@ public static partial class GameNetwork
     public static string? GetFreeRoomAiPlayerParam() =>
         Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
 
-    public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
+    public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
 
     /// <summary>
     /// Fills free slots in the room with bots that this client will drive. Slots that another client has just filled stay as they are. A

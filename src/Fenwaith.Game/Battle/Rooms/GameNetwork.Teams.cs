@@ -29,36 +29,36 @@ public static partial class GameNetwork
     /// together. Apart from that, the teams are made as equal in strength as possible.
     /// </summary>
     /// <param name="bots">The records that belong to bots.</param>
-    public static string[] SortPlayersForTeamMaking(string[] allNetPlayers, params string[] bots)
+    public static string[] SortPlayersForTeamMaking(string[] playerRecords, params string[] bots)
     {
-        Array.Sort(allNetPlayers, StringComparer.Ordinal); // weakest first, because a record begins with the strength
-        if (allNetPlayers.Length <= 2 || TeamPlay.IsBrigadeWar) return allNetPlayers;
-        var teamA = new Side((allNetPlayers.Length + 1) / 2);
-        var teamB = new Side(allNetPlayers.Length / 2);
+        Array.Sort(playerRecords, StringComparer.Ordinal); // weakest first, because a record begins with the strength
+        if (playerRecords.Length <= 2 || TeamPlay.IsBrigadeWar) return playerRecords;
+        var teamA = new Side((playerRecords.Length + 1) / 2);
+        var teamB = new Side(playerRecords.Length / 2);
         var nextTeam = teamA;
-        foreach (var platoon in new TeamList(allNetPlayers).WeakestFirst)
+        foreach (var platoon in new TeamList(playerRecords).TeamsByStrength)
         {
             // A platoon that fits on neither team is split.
             if (nextTeam.FreeSlotCount < platoon.PlayerRecords.Count) nextTeam = GetOtherTeam(nextTeam);
-            foreach (var member in platoon.PlayerRecords)
+            foreach (var memberRecord in platoon.PlayerRecords)
             {
-                var roster = nextTeam.FreeSlotCount > 0 ? nextTeam : GetOtherTeam(nextTeam);
-                roster.Add(member, hasNoPlatoon: false, isBot: false);
+                var currentTeam = nextTeam.FreeSlotCount > 0 ? nextTeam : GetOtherTeam(nextTeam);
+                currentTeam.Add(memberRecord, hasNoPlatoon: false, isBot: false);
             }
             nextTeam = GetOtherTeam(nextTeam);
         }
-        var soloPlayers = allNetPlayers.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0);
+        var soloPlayers = playerRecords.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0);
         foreach (var soloPlayer in soloPlayers.Reverse())
         {
             var joinsTeamA = teamB.FreeSlotCount == 0 || teamA.FreeSlotCount > 0 && teamA.Strength <= teamB.Strength;
             var isBot = bots.Contains(soloPlayer) || DepackTeamIdFromNetPlayerName(soloPlayer) == BotHostPlatoonId;
             (joinsTeamA ? teamA : teamB).Add(soloPlayer, hasNoPlatoon: true, isBot);
         }
-        while (Side.Balance(teamA, teamB)) { }
-        for (var index = 0; index < allNetPlayers.Length; index++) allNetPlayers[index] = (index % 2 == 0 ? teamA : teamB)[index / 2];
-        return allNetPlayers;
+        while (Side.BalanceTeams(teamA, teamB)) { }
+        for (var index = 0; index < playerRecords.Length; index++) playerRecords[index] = (index % 2 == 0 ? teamA : teamB)[index / 2];
+        return playerRecords;
 
-        Side GetOtherTeam(Side roster) => roster == teamA ? teamB : teamA;
+        Side GetOtherTeam(Side currentTeam) => currentTeam == teamA ? teamB : teamA;
     }
 
     /// <summary>

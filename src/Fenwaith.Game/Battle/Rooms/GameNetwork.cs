@@ -17,7 +17,7 @@ public static partial class GameNetwork
     private static RoomClient? _client;
     private static string _version = "";
 
-    static GameNetwork() => GameHost.Starting += Reset;
+    static GameNetwork() => GameHost.GameStarting += Reset;
 
     /// <summary>The network transport. Tests replace it with an in-memory network.</summary>
     public static INet? Net { get; set; }
@@ -39,7 +39,7 @@ public static partial class GameNetwork
             _client.ConnectFailed += RequestSignInRefusalReason;
             _client.ConnectionLost += RequestSignInRefusalReason;
             ForwardEvents(_client);
-            App.Deliveries += static () => _client?.Step(Clock.SinceStart);
+            App.FrameStarting += static () => _client?.Step(Clock.RealTime);
             App.Quitting += Disconnect;
             return _client;
         }
@@ -62,7 +62,7 @@ public static partial class GameNetwork
     }
 
     /// <summary>Seconds on the clock that all clients in a room share.</summary>
-    public static double GetTime() => Client.ToSharedTime(Clock.SinceStart);
+    public static double GetTime() => Client.ToSharedTime(Clock.RealTime);
 
     /// <summary>Round-trip time to the server in milliseconds.</summary>
     public static int GetNetworkPing() => Client.PingMilliseconds;
@@ -115,11 +115,11 @@ public static partial class GameNetwork
 
     private static SignIn CreateSignIn()
     {
-        if (MenuAiManager.IsActiveAI) return SignIn.Host(App.Option(MenuAiManager.KeyOption), MenuAiManager.PlayerName);
+        if (MenuAiManager.IsActiveAI) return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), MenuAiManager.PlayerName);
         var name = UserManager.Instance.StorePlayerName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.Player(version, name, GameServer.IsLocal ? null : ServerLogin.Secret);
+        return SignIn.CreateForPlayer(version, name, GameServer.IsLocal ? null : ServerLogin.Secret);
     }
 
     /// <summary>
@@ -210,8 +210,8 @@ public static partial class GameNetwork
         node.GetBelow(netObjects);
         foreach (var netObject in netObjects)
         {
-            view.Add(netObject);
-            netObject.AttachedToView(view);
+            view.AddBehaviour(netObject);
+            netObject.OnAttachedToView(view);
         }
     }
 

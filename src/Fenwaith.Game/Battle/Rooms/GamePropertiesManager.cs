@@ -16,7 +16,7 @@ public static class GamePropertiesManager
     private static readonly Dictionary<string, (string Host, int Port)> _servers = [];
     private static string _lastSettings = "";
 
-    static GamePropertiesManager() => GameHost.Starting += static () =>
+    static GamePropertiesManager() => GameHost.GameStarting += static () =>
     {
         _servers.Clear();
         _lastSettings = "";

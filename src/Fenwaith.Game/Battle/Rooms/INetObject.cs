@@ -8,5 +8,5 @@ public interface INetObject
     /// <summary>
     /// Called once, before the component starts. The network view connects the component to its counterparts on the other clients.
     /// </summary>
-    void AttachedToView(NetView view);
+    void OnAttachedToView(NetView view);
 }

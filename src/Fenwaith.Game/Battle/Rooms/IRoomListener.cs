@@ -8,19 +8,19 @@ namespace Fenwaith.Game;
 /// </summary>
 public interface IRoomListener : IRegistered
 {
-    void ConnectedToMaster() { }
-    void JoinedLobby() { }
-    void ConnectFailed(ConnectionError cause) { }
-    void Disconnected() { }
+    void OnConnectedToMaster() { }
+    void OnJoinedLobby() { }
+    void OnConnectFailed(ConnectionError cause) { }
+    void OnDisconnected() { }
 
-    void JoinedRoom() { }
-    void LeftRoom() { }
-    void CreateFailed(RoomFailure cause, string message) { }
-    void JoinFailed(RoomFailure cause, string message) { }
-    void RandomJoinFailed(RoomFailure cause, string message) { }
+    void OnJoinedRoom() { }
+    void OnLeftRoom() { }
+    void OnCreateFailed(RoomFailure cause, string message) { }
+    void OnJoinFailed(RoomFailure cause, string message) { }
+    void OnRandomJoinFailed(RoomFailure cause, string message) { }
 
-    void PlayerJoined(Player player) { }
-    void PlayerLeft(Player player) { }
-    void PropertiesChanged(IReadOnlyDictionary<string, Value> changes) { }
-    void OwnershipRequested(NetView view, Player player) { }
+    void OnPlayerJoined(Player player) { }
+    void OnPlayerLeft(Player player) { }
+    void OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes) { }
+    void OnOwnershipRequested(NetView view, Player player) { }
 }

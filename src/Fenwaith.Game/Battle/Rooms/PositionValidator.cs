@@ -52,18 +52,18 @@ internal sealed class PositionValidator
     {
         if (!IsOnMap(position)) return false;
         var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
-        _silenceStartTime = Clock.SinceStart < _lastReportTime + BurstSeconds
+        _silenceStartTime = Clock.RealTime < _lastReportTime + BurstSeconds
             ? Math.Max(_silenceStartTime, _lastReportTime - maxSilence)
             : _lastReportTime;
         var arrivalTime = Math.Max(_silenceStartTime, _earliestArrivalTime)
             + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
-        if (arrivalTime > Clock.SinceStart + MaxEarlySeconds)
+        if (arrivalTime > Clock.RealTime + MaxEarlySeconds)
         {
-            if (Clock.SinceStart > _landingDeadline || Vector3.Distance(position, _landingPosition) > LandingRadius) return false;
-            arrivalTime = Clock.SinceStart;
+            if (Clock.RealTime > _landingDeadline || Vector3.Distance(position, _landingPosition) > LandingRadius) return false;
+            arrivalTime = Clock.RealTime;
             _landingDeadline = 0;
         }
-        _lastReportTime = Clock.SinceStart;
+        _lastReportTime = Clock.RealTime;
         _earliestArrivalTime = arrivalTime;
         return true;
     }
@@ -78,7 +78,7 @@ internal sealed class PositionValidator
         {
             if (Vector3.Distance(teleport.Node.Position, padPosition) >= PadRadius) continue;
             _landingPosition = landingPosition;
-            _landingDeadline = Clock.SinceStart + LandingSeconds;
+            _landingDeadline = Clock.RealTime + LandingSeconds;
             return true;
         }
         return false;

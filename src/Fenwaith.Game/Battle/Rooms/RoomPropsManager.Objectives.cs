@@ -13,7 +13,7 @@ public sealed partial class RoomPropsManager
     internal static void MoveFlag(bool isTeamA, int carrierId, int returnerId)
     {
         Dictionary<string, Value> changes = new() { [GetFlagKey(isTeamA)] = carrierId };
-        if (returnerId > 0) changes[Key(returnerId, RoomKeys.HasReturnedFlag)] = 1;
+        if (returnerId > 0) changes[Key(returnerId, RoomKeys.HasReturnedFlagKey)] = 1;
         WriteIfUnchanged(changes, GetFlagKey(isTeamA), RoomKeys.Objective);
     }
 
@@ -23,7 +23,7 @@ public sealed partial class RoomPropsManager
     {
         var result = (int)(isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB);
         Dictionary<string, Value> changes = new() { [RoomKeys.Objective] = result, [RoomKeys.Result] = result };
-        if (delivererId > 0) changes[Key(delivererId, RoomKeys.HasWonByFlag)] = 1;
+        if (delivererId > 0) changes[Key(delivererId, RoomKeys.HasWonByFlagKey)] = 1;
         WriteIfUnchanged(changes, GetFlagKey(isTeamA: true), GetFlagKey(isTeamA: false), RoomKeys.Result);
     }
 

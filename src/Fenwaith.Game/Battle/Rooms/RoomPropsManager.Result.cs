@@ -58,8 +58,8 @@ public sealed partial class RoomPropsManager
             _ => GameResultEnum.NA,
         };
         if (outcome == GameResultEnum.NA) return;
-        var isByObjective = GameNetwork.Client.Room?[RoomKeys.Objective].Int == (int)result;
-        var isConfirmed = !isByObjective || IsDecidedByObjective || IsDecidedByVehicles(battle, outcome);
+        var isWonByObjective = GameNetwork.Client.Room?[RoomKeys.Objective].Int == (int)result;
+        var isConfirmed = !isWonByObjective || IsDecidedByObjective || IsDecidedByVehicles(battle, outcome);
         if (!isConfirmed && !hasEveryoneLeft) return;
         // If everyone else has accepted the result, the objective was reached, even if this client hasn't seen it.
         if (!isConfirmed) CtfManager.Instance?.SetWinner(result);
@@ -84,7 +84,7 @@ public sealed partial class RoomPropsManager
     internal bool RecheckResult()
     {
         if (!HasResult || GameNetwork.Client.Room is not { } room) return false;
-        SetGameResult((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.Others.Count == 0);
+        SetGameResult((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.OtherPlayers.Count == 0);
         return GameManager.Instance is { IsGameOver: false };
     }
 
@@ -92,13 +92,13 @@ public sealed partial class RoomPropsManager
     internal static bool IsVehicleExpected(int playerId)
     {
         if (GameNetwork.Client.Room is not { } room) return false;
-        var destroyedValue = room[Key(playerId, RoomKeys.IsDestroyed)];
+        var destroyedValue = room[Key(playerId, RoomKeys.IsDestroyedKey)];
         return destroyedValue.Kind == ValueKind.Int ? destroyedValue.Int == 0 : GameNetwork.IsSpawnerInRoom(playerId);
     }
 
     /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
     internal static bool IsVehicleInRoom(int playerId) =>
-        GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
+        GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyedKey)].Kind != ValueKind.None;
 
     /// <summary>Replaces everyone's kills, and the other statistics of the player's team, with the values stored in the room.</summary>
     public void GetResultGameFromRoom()
@@ -109,8 +109,8 @@ public sealed partial class RoomPropsManager
         foreach (var player in GameStats.Instance.GetMyTeamPlayers())
         {
             if (room[Key(player.PlayerId, RoomKeys.DefencePoints)].Int is > 0 and var points) player.DecapturedPoints = points;
-            player.HasCapturedEnemyFlag = room[Key(player.PlayerId, RoomKeys.HasWonByFlag)].Int == 1;
-            player.HasReturnedYouFlag = room[Key(player.PlayerId, RoomKeys.HasReturnedFlag)].Int == 1;
+            player.HasCapturedEnemyFlag = room[Key(player.PlayerId, RoomKeys.HasWonByFlagKey)].Int == 1;
+            player.HasReturnedYouFlag = room[Key(player.PlayerId, RoomKeys.HasReturnedFlagKey)].Int == 1;
             if (room[Key(player.PlayerId, RoomKeys.Damage)] is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
         }
     }
@@ -146,13 +146,13 @@ public sealed partial class RoomPropsManager
     /// <returns>The vehicle's hit points. -1 if the room doesn't know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId)
     {
-        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, defaultValue: 0) == 1) return 0;
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyedKey, defaultValue: 0) == 1) return 0;
         return GetStoredValue(playerId, RoomKeys.HitPoints, defaultValue: -1);
     }
 
     /// <returns>Id of the player who destroyed the vehicle. 0 if nobody gets the kill. Null until the room has recorded the
     /// destruction.</returns>
-    internal static int? GetDestroyerId(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyed, defaultValue: 0) == 1
+    internal static int? GetDestroyerId(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyedKey, defaultValue: 0) == 1
         ? GetStoredValue(playerId, RoomKeys.Destroyer, defaultValue: 0)
         : null;
 
@@ -164,15 +164,15 @@ public sealed partial class RoomPropsManager
     /// <summary>
     /// Whether the vehicle is on fire according to the room. The fire may have started before the vehicle arrived on this client.
     /// </summary>
-    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.IsBurning)].Text == RoomKeys.Yes;
+    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.IsBurningKey)].Text == RoomKeys.Yes;
 
     /// <summary>Where a wreck has come to rest. Null while it is still moving.</summary>
     internal static (Vector3 Position, Quaternion Rotation)? GetWreckPose(int playerId)
     {
         if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.WreckPosition)].Text is not { Length: > 0 } poseText) return null;
         var fields = new FieldReader(poseText, " ");
-        var position = new Vector3(fields.Float(), fields.Float(), fields.Float());
-        var angles = new Vector3(fields.Float(), fields.Float(), fields.Float());
+        var position = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
+        var angles = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
         return fields.HasFailed ? null : (position, Rotations.FromAngles(angles));
     }
 

@@ -16,11 +16,11 @@ public sealed partial class RoomPropsManager
         var playerId = dto.PlayerId;
         Write(new()
         {
-            [Key(playerId, RoomKeys.HasWonByFlag)] = 0, [Key(playerId, RoomKeys.HasReturnedFlag)] = 0,
-            [Key(playerId, RoomKeys.IsPremium)] = dto.IsPlatinum ? RoomKeys.Yes : RoomKeys.No,
+            [Key(playerId, RoomKeys.HasWonByFlagKey)] = 0, [Key(playerId, RoomKeys.HasReturnedFlagKey)] = 0,
+            [Key(playerId, RoomKeys.IsPremiumKey)] = dto.IsPlatinum ? RoomKeys.Yes : RoomKeys.No,
             [Key(playerId, RoomKeys.Shots)] = 0, [Key(playerId, RoomKeys.Hits)] = 0, [Key(playerId, RoomKeys.Kills)] = 0,
             [Key(playerId, RoomKeys.Spotted)] = 0,
-            [Key(playerId, RoomKeys.Fire)] = 0, [Key(playerId, RoomKeys.IsBurning)] = RoomKeys.No,
+            [Key(playerId, RoomKeys.FireDamage)] = 0, [Key(playerId, RoomKeys.IsBurningKey)] = RoomKeys.No,
             [Key(playerId, RoomKeys.DefencePoints)] = 0, [Key(playerId, RoomKeys.CapturePoints)] = 0,
             [Key(playerId, RoomKeys.OwnBase)] = 1, [Key(playerId, RoomKeys.EnemyBase)] = 1,
         });
@@ -31,29 +31,29 @@ public sealed partial class RoomPropsManager
     /// </summary>
     /// <param name="defencePoints">Points for hitting an enemy who was capturing the shooter's base.</param>
     /// <param name="engineHit">1 if the engine was hit and may catch fire, otherwise 0.</param>
-    public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int defencePoints, int engineHit)
+    public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit)
     {
         if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;
         Dictionary<string, Value> changes = [];
         if (defencePoints > 0)
         {
-            var defender = GameStats.Instance.GetPlayerStats(localTank.PlayerId);
+            var defender = GameStats.Instance.GetPlayerStats(localVehicle.PlayerId);
             defender.DecapturedPoints += defencePoints;
-            changes[Key(localTank.PlayerId, RoomKeys.DefencePoints)] = defender.DecapturedPoints;
+            changes[Key(localVehicle.PlayerId, RoomKeys.DefencePoints)] = defender.DecapturedPoints;
         }
-        var catchesFire = engineHit == 1 && hittedTank.Flammability >= Dice.NextInteger(1, 101);
-        if (catchesFire) changes[Key(hittedTank.PlayerId, RoomKeys.IsBurning)] = RoomKeys.Yes;
+        var catchesFire = engineHit == 1 && hitVehicle.Flammability >= Dice.NextInteger(1, 101);
+        if (catchesFire) changes[Key(hitVehicle.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
         if (changes.Count > 0) Write(changes);
-        LogEvent(localTank, hittedTank.NickName, type: 0, $"{hittedTank.CurrentHP} left {string.Join(' ', changes)}");
+        LogEvent(localVehicle, hitVehicle.NickName, type: 0, $"{hitVehicle.CurrentHP} left {string.Join(' ', changes)}");
     }
 
-    public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Magma, damage);
-    public void LocalTankInMine(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Mine, damage);
-    public void LocalTankBurning(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Fire, damage);
+    public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.MagmaDamage, damage);
+    public void LocalTankInMine(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.MineDamage, damage);
+    public void LocalTankBurning(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.FireDamage, damage);
 
     public void StopBurning(VehicleController vehicle)
     {
-        if (GameNetwork.Client.Room != null) Write(new() { [Key(vehicle.PlayerId, RoomKeys.IsBurning)] = RoomKeys.No });
+        if (GameNetwork.Client.Room != null) Write(new() { [Key(vehicle.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.No });
     }
 
     public void SaveCapturePoints(int playerId, int points)
@@ -66,7 +66,7 @@ public sealed partial class RoomPropsManager
     internal static bool ReportWreckPose(int playerId, Node wreck)
     {
         var key = Key(playerId, RoomKeys.WreckPosition);
-        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, defaultValue: 0) != 1) return false;
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyedKey, defaultValue: 0) != 1) return false;
         var position = wreck.Position;
         var angles = wreck.Angles;
         var poseText = string.Create(CultureInfo.InvariantCulture,

@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class RoomPropsManager : Component, IRegistered
 {
-    private static readonly Dictionary<(int, string), string> _keys = [];
+    private static readonly Dictionary<(int, string), string> _propertyKeys = [];
 
     /// <summary>The properties of the current battle's room. Null outside battles.</summary>
     public static RoomPropsManager? Instance => Registry<RoomPropsManager>.NewestComponent;
@@ -26,11 +26,11 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         {
             if (!vehicle.IsLocal)
             {
-                if (GetValue(RoomKeys.Magma) is > 0 and var magma) battle.HitTankByMagma(vehicle, magma);
-                if (GetValue(RoomKeys.Mine) is > 0 and var mine) battle.HitTankByMine(vehicle, mine);
-                if (GetValue(RoomKeys.Fire) is > 0 and var fire) battle.TankBurning(vehicle, fire);
+                if (GetValue(RoomKeys.MagmaDamage) is > 0 and var magma) battle.HitTankByMagma(vehicle, magma);
+                if (GetValue(RoomKeys.MineDamage) is > 0 and var mineDamage) battle.HitTankByMine(vehicle, mineDamage);
+                if (GetValue(RoomKeys.FireDamage) is > 0 and var fire) battle.TankBurning(vehicle, fire);
             }
-            if (changes.TryGetValue(Key(vehicle.PlayerId, RoomKeys.IsBurning), out var fireState))
+            if (changes.TryGetValue(Key(vehicle.PlayerId, RoomKeys.IsBurningKey), out var fireState))
             {
                 if (fireState.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
                 else if (fireState.Text == RoomKeys.No) vehicle.StopBurnVehicle();
@@ -39,7 +39,8 @@ public sealed partial class RoomPropsManager : Component, IRegistered
             // calculated the damage of a fire differently. The correction is applied like fire damage, so the vehicle also smokes.
             var hitPoints = GetValue(RoomKeys.HitPoints);
             if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - hitPoints);
-            if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);
+            if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey) == 1)
+                battle.DestroyTank(vehicle.Node, vehicle, shooterNode: null);
 
             int GetValue(string keySuffix) => changes.TryGetValue(Key(vehicle.PlayerId, keySuffix), out var value) ? value.Int : 0;
         }
@@ -48,7 +49,7 @@ public sealed partial class RoomPropsManager : Component, IRegistered
     /// <summary>The key of a vehicle's property. Cached, because every hit needs several.</summary>
     private static string Key(int playerId, string keySuffix)
     {
-        if (_keys.TryGetValue((playerId, keySuffix), out var key)) return key;
-        return _keys[(playerId, keySuffix)] = RoomKeys.GetVehicleKey(playerId, keySuffix);
+        if (_propertyKeys.TryGetValue((playerId, keySuffix), out var key)) return key;
+        return _propertyKeys[(playerId, keySuffix)] = RoomKeys.GetVehicleKey(playerId, keySuffix);
     }
 }

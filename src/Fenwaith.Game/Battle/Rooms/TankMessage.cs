@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TankMessage
 {
-    public const int MaxBytes = 42;
+    public const int MaxMessageBytes = 42;
 
     // Flags for the fields that a message contains. The fields are written in a different order.
     private const int OptionalRightTrackRpm = 0x0001;
@@ -26,10 +26,10 @@ public sealed class TankMessage
     /// Fields that every message contains, even if their values haven't changed. The speed is one of them, because remote vehicles are
     /// extrapolated from it, and the message with its last change may have been lost.
     /// </summary>
-    private const int AlwaysSentFields =
+    private const int AlwaysSentFieldsMask =
         OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
-    private const int AllFields =
-        AlwaysSentFields | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
+    private const int AllFieldsMask =
+        AlwaysSentFieldsMask | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
     private int _presentFields;
 
@@ -72,7 +72,7 @@ public sealed class TankMessage
     /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool includesAllFields = false)
     {
-        var fieldMask = (includesAllFields ? AllFields : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
+        var fieldMask = (includesAllFields ? AllFieldsMask : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
         var writer = new MessageWriter(bytes);
         writer.WriteUInt16((ushort)fieldMask);
         writer.WriteVector(Position);
@@ -107,7 +107,7 @@ public sealed class TankMessage
 
     private int OptionalValues(TankMessage lastMsg)
     {
-        var fieldMask = AlwaysSentFields;
+        var fieldMask = AlwaysSentFieldsMask;
         if (AccelG != lastMsg.AccelG) fieldMask |= OptionalAccelG;
         if (SteerG != lastMsg.SteerG) fieldMask |= OptionalSteerG;
         if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) fieldMask |= OptionalGunLocalRotation;
@@ -115,7 +115,7 @@ public sealed class TankMessage
         return fieldMask;
     }
 
-    private bool Has(int field) => (_presentFields & field) != 0;
+    private bool Has(int fieldMask) => (_presentFields & fieldMask) != 0;
 
     private ref struct MessageWriter(Span<byte> bytes)
     {
@@ -152,9 +152,9 @@ public sealed class TankMessage
     private ref struct MessageReader(ReadOnlySpan<byte> bytes)
     {
         private readonly ReadOnlySpan<byte> _bytes = bytes;
-        private int _offset;
+        private int _byteOffset;
 
-        public readonly bool IsComplete => _offset <= _bytes.Length;
+        public readonly bool IsComplete => _byteOffset <= _bytes.Length;
         public ushort ReadUInt16() =>
             ReadBytes(sizeof(ushort)) is { Length: > 0 } data ? BinaryPrimitives.ReadUInt16LittleEndian(data) : (ushort)0;
         public float ReadNumber() => (short)ReadUInt16() / 100f;
@@ -167,8 +167,8 @@ public sealed class TankMessage
         /// <summary>Reads the next bytes. Returns an empty span if the message is too short.</summary>
         private ReadOnlySpan<byte> ReadBytes(int count)
         {
-            _offset += count;
-            return IsComplete ? _bytes.Slice(_offset - count, count) : [];
+            _byteOffset += count;
+            return IsComplete ? _bytes.Slice(_byteOffset - count, count) : [];
         }
     }
 }

@@ -48,7 +48,7 @@ public sealed class TankNetDto
     /// Applies the player's data from the starting list, which is the same on all clients. Limits the armour to the maximum of the
     /// vehicle's model.
     /// </summary>
-    internal void ApplyPlayer(GCPlayer player)
+    internal void ApplyPlayerData(GCPlayer player)
     {
         PlayerId = player.ID;
         NickName = player.NickName;

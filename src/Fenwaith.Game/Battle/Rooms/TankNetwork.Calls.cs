@@ -84,28 +84,28 @@ public sealed partial class TankNetwork
         .Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal) && !method.IsDefined(typeof(RemoteCallAttribute)))
         .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
-    [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) => GetSender(sourceNetId)?.Fire(CorrectTargetPoint(targetPoint));
 
     [RemoteCall]
     private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.StopFire();
 
-    [RemoteCall(MaxPerSecond = MaxShieldsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
     private void RPC_ShieldActivated(int sourceNetId) => GetSender(sourceNetId)?.ActivateShield();
 
     [RemoteCall]
     private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.WeaponReloading(gunBarrelIndex);
 
-    [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
         GetSender(sourceNetId)?.Fire(CorrectTargetPoint(targetPoint), gunBarrelIndex, with_new_action);
 
-    [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
         GetSender(sourceNetId)?.FireRocket(targetPoint, routeIndex, gunBarrelIndex, with_new_action);
 
-    [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
@@ -114,7 +114,7 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
-    [RemoteCall(MaxPerSecond = MaxHitsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxHitsPerSecond)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
     {
         if (GetSender(shooterNetId) == null || Battle is not { } battle) return;
@@ -122,13 +122,13 @@ public sealed partial class TankNetwork
         battle.HitTankByHP(target.Node, damage, Node);
     }
 
-    [RemoteCall(MaxPerSecond = 2)]
+    [RemoteCall(MaxCallsPerSecond = 2)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
         if (GetSender(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
     }
 
-    [RemoteCall(MaxPerSecond = 0.5)]
+    [RemoteCall(MaxCallsPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
         if (GetSender(sourceNetId) is not { } vehicle) return;
@@ -140,7 +140,7 @@ public sealed partial class TankNetwork
         EffectManager.Instance?.CreateTransportCompleteEffect(landingPosition);
     }
 
-    [RemoteCall(MaxPerSecond = 2)]
+    [RemoteCall(MaxCallsPerSecond = 2)]
     internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
         if (Battle is not { } battle || !ChatBoardManager.IsReady) return;

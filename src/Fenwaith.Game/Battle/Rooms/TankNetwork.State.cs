@@ -23,7 +23,7 @@ public sealed partial class TankNetwork
     private readonly RemoteVehicleMotion _motion = new();
     private readonly PositionValidator _positionValidator = new();
     private readonly TankMessage _receivedMessage = new();
-    private readonly byte[] _sendBuffer = new byte[TankMessage.MaxBytes];
+    private readonly byte[] _sendBuffer = new byte[TankMessage.MaxMessageBytes];
     private TankMessage _nextMessage = new(), lastTankMsg = new();
     private int _sentMessageCount;
 
@@ -115,10 +115,10 @@ public sealed partial class TankNetwork
                 tracks.rightTrackRpm = float.Lerp(tracks.rightTrackRpm, rightTrackRpm, fraction);
                 tracks.UpdateWheelsVisualOnly(Clock.Delta, tracks.leftTrackRpm, tracks.rightTrackRpm);
                 break;
-            case WalkParameters walker:
-                walker.leftTrackRpm = leftTrackRpm;
-                walker.rightTrackRpm = rightTrackRpm;
-                walker.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
+            case WalkParameters walkDrive:
+                walkDrive.leftTrackRpm = leftTrackRpm;
+                walkDrive.rightTrackRpm = rightTrackRpm;
+                walkDrive.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
                 break;
             default:
                 tracks.UpdateWheels(tracks.accelG, tracks.steerG);

@@ -17,7 +17,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private int _playerId;
     private bool _isSetupPending, isReadyToGetNetMsgs, _isLocal;
 
-    static TankNetwork() => GameHost.Starting += static () => MyNetworkView = null;
+    static TankNetwork() => GameHost.GameStarting += static () => MyNetworkView = null;
 
     /// <summary>The network view of the player's own vehicle. Calls that concern the whole battle are sent through it as well.</summary>
     public static NetView? MyNetworkView { get; private set; }
@@ -34,7 +34,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
 
-    public void AttachedToView(NetView view)
+    public void OnAttachedToView(NetView view)
     {
         _view = view;
         _isSetupPending = true;
@@ -132,7 +132,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         {
             case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
             case 0:
-                battle.DestroyTank(Node, vehicle, shooterTank: null);
+                battle.DestroyTank(Node, vehicle, shooterNode: null);
                 PlaceWreck(vehicle);
                 break;
         }
@@ -175,7 +175,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             record.PlayerId = playerId;
             record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
         }
-        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayer(player);
+        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayerData(player);
         return record;
     }
 
@@ -222,7 +222,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     }
 
     /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>
-    void IRoomListener.OwnershipRequested(NetView view, Player player)
+    void IRoomListener.OnOwnershipRequested(NetView view, Player player)
     {
         if (view != _view || IsMine || !view.IsLocallyOwned) return;
         FWDebug.Log($"{player} asks for {view}");

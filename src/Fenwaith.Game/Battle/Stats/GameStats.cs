@@ -31,9 +31,9 @@ public sealed partial class GameStats
     public int TotalEnemiesHP { get; set; }
 
     public IReadOnlyDictionary<int, PlayerStats> PlayerStatsDict => playerStatsDict;
-    public int TotalMyTeamKills => SumOfMyTeam(static player => player.Kills);
-    public int TotalMyTeamDamage => SumOfMyTeam(static player => player.Damage);
-    public bool HasMyTeamCapturedEnemyFlag => SumOfMyTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
+    public int TotalMyTeamKills => SumOverOwnTeam(static player => player.Kills);
+    public int TotalMyTeamDamage => SumOverOwnTeam(static player => player.Damage);
+    public bool HasMyTeamCapturedEnemyFlag => SumOverOwnTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
     public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
 
     /// <summary>Clears everything but the ping and the room's name, which the lobby has already set for this battle.</summary>
@@ -119,7 +119,7 @@ public sealed partial class GameStats
         HasToUploadToBackend = true;
     }
 
-    private int SumOfMyTeam(Func<PlayerStats, int> getValue)
+    private int SumOverOwnTeam(Func<PlayerStats, int> getValue)
     {
         var sum = 0;
         foreach (var player in playerStatsDict.Values)

@@ -7,8 +7,8 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     private const int MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
     private const int BaseTierCoinsBonus = 1000, CoinsBonusPerTier = 500, FirstTierLevelForBonus = 6;
-    private const int DefaultPercent = 100, MaxPercent = 1000;
-    private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f;
+    private const int DefaultCoinsPercent = 100, MaxCoinsPercent = 1000;
+    private const float PlatinumCoinsFactor = 1.5f, AceTankCoinsFactor = 1.25f;
     private const float koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
 
     private float normalizedBR = -1;
@@ -70,7 +70,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         {
             if (WasNeverInBattle) return 0;
             var coins = MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame);
-            if (IsPlatinum) coins *= PlatinumFactor;
+            if (IsPlatinum) coins *= PlatinumCoinsFactor;
             coins *= GetAceTankBonus();
             coins *= TeamPlay.IsBrigadeWar ? koefCoinsForBrigadeBattles : koefCoinsForBattles;
             return Round(coins * BackendCoef);
@@ -101,8 +101,8 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
     public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium => IsPlatinum
-        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
-        : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
+        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumCoinsFactor))
+        : (Round(TotalCoins - Coins + Coins * PlatinumCoinsFactor), TotalCoins);
 
     /// <summary>The medals won in this battle, and the gold that each of them earns.</summary>
     public IEnumerable<(MedalType Type, int Gold)> Medals
@@ -119,7 +119,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int Gold => Medals.Sum(static medal => medal.Gold);
 
     /// <summary>Factor for the coins earned in all battles, set by the server.</summary>
-    public static float BackendCoef => Math.Clamp(Preferences.GetInteger("proinbat", DefaultPercent), 0, MaxPercent) / 100f;
+    public static float BackendCoef => Math.Clamp(Preferences.GetInteger("proinbat", DefaultCoinsPercent), 0, MaxCoinsPercent) / 100f;
 
     /// <summary>True if the player never entered the battle. Such players don't even earn the minimum reward.</summary>
     private bool WasNeverInBattle => PlayerId == 0;
@@ -130,7 +130,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     /// </summary>
     private bool HasLeftEarly => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
 
-    public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
+    public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankCoinsFactor : 1;
 
     /// <summary>Sorts by experience, highest first. Ties are decided by player id, so that all players see the same order.</summary>
     public int CompareTo(PlayerStats? other)

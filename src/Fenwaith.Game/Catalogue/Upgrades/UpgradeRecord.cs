@@ -26,31 +26,31 @@ public abstract class UpgradeRecord
     private const string NoUpgradeTime = "9999-12-31 23:59:59";
 
     private readonly UpgradeKeys _keys;
-    private readonly int[] _levelNumbers, _itemNumbers, _timeNumbers;
-    private readonly int[] _levels, _items, _lastLevels;
+    private readonly int[] _levelKeyNumbers, _itemKeyNumbers, _timeKeyNumbers;
+    private readonly int[] _levels, _partCounts, _lastLevels;
     private readonly DateTime[] _endTimes;
     private readonly string _owner;
 
     /// <param name="owner">Text that identifies this record in log messages about unreadable times.</param>
-    private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner = "")
+    private protected UpgradeRecord(UpgradeKeys keys, int[] levelKeyNumbers, int[] itemKeyNumbers, int[] timeKeyNumbers, string owner = "")
     {
         _keys = keys;
-        _levelNumbers = levelNumbers;
-        _itemNumbers = itemNumbers;
-        _timeNumbers = timeNumbers;
+        _levelKeyNumbers = levelKeyNumbers;
+        _itemKeyNumbers = itemKeyNumbers;
+        _timeKeyNumbers = timeKeyNumbers;
         _owner = owner;
-        var count = itemNumbers[^1] + 1; // the last item number is also the highest of all the numbers
+        var count = itemKeyNumbers[^1] + 1; // the last item number is also the highest of all the numbers
         _levels = new int[count];
-        _items = new int[count];
+        _partCounts = new int[count];
         _lastLevels = new int[count];
         _endTimes = new DateTime[count];
         // Writes each value back after reading it, which repairs missing and damaged values in the profile. Unchanged values aren't saved
         // again.
-        foreach (var keyNumber in levelNumbers) SetLevel(keyNumber, ReadLevel(keys, keyNumber));
-        foreach (var keyNumber in itemNumbers) SetItem(keyNumber, Store.ReadInt(keys.Item(keyNumber), 0));
-        foreach (var keyNumber in timeNumbers)
+        foreach (var keyNumber in levelKeyNumbers) SetLevel(keyNumber, ReadLevel(keys, keyNumber));
+        foreach (var keyNumber in itemKeyNumbers) SetItem(keyNumber, Store.ReadInt(keys.Item(keyNumber), 0));
+        foreach (var keyNumber in timeKeyNumbers)
             SetEndTime(keyNumber, StringToDate(Store.ReadString(keys.EndTime(keyNumber), NoUpgradeTime)));
-        foreach (var keyNumber in timeNumbers) SetLastLevel(keyNumber, Store.ReadInt(keys.LastLevel(keyNumber), 0));
+        foreach (var keyNumber in timeKeyNumbers) SetLastLevel(keyNumber, Store.ReadInt(keys.LastLevel(keyNumber), 0));
     }
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
@@ -61,7 +61,7 @@ public abstract class UpgradeRecord
     private protected int Level(int keyNumber) => _levels[keyNumber];
     private protected float GetNormalizedLevel(int keyNumber) => UpgradePrices.GetProgress(_levels[keyNumber]);
     private protected bool IsMaxLevel(int keyNumber) => _levels[keyNumber] >= UpgradePrices.MaxLevel;
-    private protected int Item(int keyNumber) => _items[keyNumber];
+    private protected int Item(int keyNumber) => _partCounts[keyNumber];
     private protected int GetLastLevel(int keyNumber) => _lastLevels[keyNumber];
     private protected DateTime GetEndTime(int keyNumber) => _endTimes[keyNumber];
 
@@ -70,7 +70,7 @@ public abstract class UpgradeRecord
         Store.WriteInt(_keys.Level(keyNumber), _levels[keyNumber] = Math.Max(level, 0));
 
     private protected void SetItem(int keyNumber, int partCount) =>
-        Store.WriteInt(_keys.Item(keyNumber), _items[keyNumber] = partCount);
+        Store.WriteInt(_keys.Item(keyNumber), _partCounts[keyNumber] = partCount);
 
     private protected void SetLastLevel(int keyNumber, int level) =>
         Store.WriteInt(_keys.LastLevel(keyNumber), _lastLevels[keyNumber] = level);
@@ -82,23 +82,23 @@ public abstract class UpgradeRecord
     }
 
     /// <summary>Finishes an upgrade if its time is up, which raises its level by one.</summary>
-    /// <param name="levelNumbers">Numbers of the levels to raise, starting with the main level.</param>
+    /// <param name="levelKeyNumbers">Numbers of the levels to raise, starting with the main level.</param>
     /// <returns>Whether an upgrade was finished.</returns>
-    private protected bool TryCompleteUpgrade(int timeNumber, params ReadOnlySpan<int> levelNumbers)
+    private protected bool TryCompleteUpgrade(int timeKeyNumber, params ReadOnlySpan<int> levelKeyNumbers)
     {
-        if (_endTimes[timeNumber].Year == NoUpgradeYear || Clock.Utc < _endTimes[timeNumber]) return false;
-        var level = _levels[levelNumbers[0]] + 1;
-        SetEndTime(timeNumber, DateTime.MaxValue);
-        foreach (var keyNumber in levelNumbers) SetLevel(keyNumber, level);
+        if (_endTimes[timeKeyNumber].Year == NoUpgradeYear || Clock.Utc < _endTimes[timeKeyNumber]) return false;
+        var level = _levels[levelKeyNumbers[0]] + 1;
+        SetEndTime(timeKeyNumber, DateTime.MaxValue);
+        foreach (var keyNumber in levelKeyNumbers) SetLevel(keyNumber, level);
         return true;
     }
 
     /// <summary>Deletes the record from the profile. This object keeps its values in memory.</summary>
     private protected void DeleteKeys()
     {
-        foreach (var keyNumber in _levelNumbers) Store.DeleteKey(_keys.Level(keyNumber));
-        foreach (var keyNumber in _itemNumbers) Store.DeleteKey(_keys.Item(keyNumber));
-        foreach (var keyNumber in _timeNumbers)
+        foreach (var keyNumber in _levelKeyNumbers) Store.DeleteKey(_keys.Level(keyNumber));
+        foreach (var keyNumber in _itemKeyNumbers) Store.DeleteKey(_keys.Item(keyNumber));
+        foreach (var keyNumber in _timeKeyNumbers)
         {
             Store.DeleteKey(_keys.EndTime(keyNumber));
             Store.DeleteKey(_keys.LastLevel(keyNumber));
@@ -106,9 +106,9 @@ public abstract class UpgradeRecord
     }
 
     private protected bool HasAnyKey() =>
-        _levelNumbers.Any(keyNumber => Store.IsSet(_keys.Level(keyNumber)))
-        || _itemNumbers.Any(keyNumber => Store.IsSet(_keys.Item(keyNumber)))
-        || _timeNumbers.Any(keyNumber => Store.IsSet(_keys.EndTime(keyNumber)) || Store.IsSet(_keys.LastLevel(keyNumber)));
+        _levelKeyNumbers.Any(keyNumber => Store.IsSet(_keys.Level(keyNumber)))
+        || _itemKeyNumbers.Any(keyNumber => Store.IsSet(_keys.Item(keyNumber)))
+        || _timeKeyNumbers.Any(keyNumber => Store.IsSet(_keys.EndTime(keyNumber)) || Store.IsSet(_keys.LastLevel(keyNumber)));
 
     public static string DateToString(DateTime date) =>
         date.Year == NoUpgradeYear ? NoUpgradeTime : date.ToUniversalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);

@@ -21,7 +21,7 @@ public sealed class OldTankUpgrades(int tankId)
     private readonly int tier = TankManager.Instance.ResolveTierById(tankId);
 
     public int TankId { get; } = tankId;
-    public string DaoPurchasedKey => VehicleKeys.IsOwned(TankId);
+    public string DaoPurchasedKey => VehicleKeys.GetOwnedKey(TankId);
     public IReadOnlyList<string> DaoUpgradesKeyList => [.. Enum.GetValues<DaoKeyEnum>().Select(daoLevelKey)];
 
     public int FirePowerLevel { get => Level(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
@@ -60,14 +60,14 @@ public sealed class OldTankUpgrades(int tankId)
 
     public float TotalUpgradesNormalized()
     {
-        var sum = NormalizedFirePowerLevel + NormalizedProtectionLevel + NormalizedMobilityLevel
+        var levelSum = NormalizedFirePowerLevel + NormalizedProtectionLevel + NormalizedMobilityLevel
             + NormalizedViewRangeLevel + NormalizedCrewLevel;
-        return sum / 5;
+        return levelSum / 5;
     }
 
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
     public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
-    public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultVal: false);
+    public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultValue: false);
 
     /// <summary>Marks the vehicle as owned, without taking any coins.</summary>
     public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, value: true);
@@ -86,7 +86,7 @@ public sealed class OldTankUpgrades(int tankId)
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    private string daoLevelKey(DaoKeyEnum upgradeKey) => VehicleKeys.Level(TankId, (int)upgradeKey);
+    private string daoLevelKey(DaoKeyEnum upgradeKey) => VehicleKeys.GetLevelKey(TankId, (int)upgradeKey);
 
     // A damaged level is stored as 0 by TankUpgrades. The old system had no level 0, so it becomes the lowest level here.
     private int Level(DaoKeyEnum upgradeKey) => ClampLevel(Store.ReadInt(daoLevelKey(upgradeKey), 0));

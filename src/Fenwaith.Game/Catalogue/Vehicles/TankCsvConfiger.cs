@@ -16,13 +16,13 @@ public sealed class TankCsvConfiger
     private const int DefaultMinVR = 10;
 
     private static TankCsvConfiger? _instance;
-    private readonly Dictionary<int, int[]> _rows = CatalogueTable.Read("TankSettings", (int)Field.Length);
+    private readonly Dictionary<int, int[]> _rowsById = CatalogueTable.Read("TankSettings", (int)Field.Length);
 
-    static TankCsvConfiger() => GameHost.Starting += static () => _instance = null;
+    static TankCsvConfiger() => GameHost.GameStarting += static () => _instance = null;
 
     public static TankCsvConfiger Instance => _instance ??= new();
 
-    public float GetMinVR(int tankId) => _rows.GetValueOrDefault(tankId)?[(int)Field.MinVR] ?? DefaultMinVR;
+    public float GetMinVR(int tankId) => _rowsById.GetValueOrDefault(tankId)?[(int)Field.MinVR] ?? DefaultMinVR;
     public TankSettings CreateMinTankSettings(Tank tank) => Create(tank, tank.StartSettings, columnOffset: 0);
     public TankSettings CreateMaxTankSettings(Tank tank) => Create(tank, tank.MaxSettings, columnOffset: 1);
 
@@ -31,7 +31,7 @@ public sealed class TankCsvConfiger
     private TankSettings Create(Tank tank, TankSettings currentSettings, int columnOffset)
     {
         var settings = currentSettings.ShallowCopy();
-        if (!_rows.TryGetValue(tank.GetTankID(), out var row)) return settings;
+        if (!_rowsById.TryGetValue(tank.GetTankID(), out var row)) return settings;
         settings.HP = settings.shieldHP = row[(int)Field.minHP + columnOffset];
         settings.ViewRange = settings.rangeRange = row[(int)Field.minViewRange + columnOffset];
         settings.Turret360RotationInSecs = settings.engineCannonTurretRotation = row[(int)Field.minTurret360RotationInSecs + columnOffset];

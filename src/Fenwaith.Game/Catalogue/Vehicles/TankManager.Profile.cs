@@ -112,8 +112,8 @@ public sealed partial class TankManager
 
     private int SumAndLog(string label, Func<TankStats, int> getCount)
     {
-        var total = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)getCount(new TankStats(tankId))));
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
-        return total;
+        var totalCount = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)getCount(new TankStats(tankId))));
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{totalCount}"));
+        return totalCount;
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class TankManager
 {
-    private const double Headroom = 1.25;
+    private const double BoostFactor = 1.25;
     private const int ExtraViewMetres = 10;
 
     public void SaveSQLTanks() =>
@@ -17,11 +17,11 @@ public sealed partial class TankManager
         ("MaxProtectionLevel", UpgradePrices.MaxLevel),
         ("MaxMobilityLevel", UpgradePrices.MaxLevel),
         ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
-        ("MaxHP", maxSettings.HP * Headroom), ("MaxSpeed", maxSettings.MaxSpeed * Headroom),
-        ("MaxReverseSpeed", maxSettings.MaxReverseSpeed * Headroom), ("MaxZoom", maxSettings.rangeZoom * Headroom),
-        ("MaxHitAbsorption", maxSettings.shieldHitAbsorption * Headroom), ("MaxRicochet", maxSettings.shieldRicochet * Headroom),
-        ("MinTurretRotation", maxSettings.Turret360RotationInSecs / Headroom),
-        ("MinFlammability", maxSettings.engineFlammability / Headroom),
+        ("MaxHP", maxSettings.HP * BoostFactor), ("MaxSpeed", maxSettings.MaxSpeed * BoostFactor),
+        ("MaxReverseSpeed", maxSettings.MaxReverseSpeed * BoostFactor), ("MaxZoom", maxSettings.rangeZoom * BoostFactor),
+        ("MaxHitAbsorption", maxSettings.shieldHitAbsorption * BoostFactor), ("MaxRicochet", maxSettings.shieldRicochet * BoostFactor),
+        ("MinTurretRotation", maxSettings.Turret360RotationInSecs / BoostFactor),
+        ("MinFlammability", maxSettings.engineFlammability / BoostFactor),
         ("MaxViewRange", maxSettings.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
     ];
 }

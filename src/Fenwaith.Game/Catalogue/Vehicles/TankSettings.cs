@@ -59,21 +59,21 @@ public sealed class TankSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var settings = new TankSettings
         {
-            HP = fields.Int(1, HitPointsLimit),
-            Turret360RotationInSecs = fields.Int(1, RotationSecondsLimit),
-            MaxSpeed = fields.Int(1, SpeedLimit),
-            MaxReverseSpeed = fields.Int(1, SpeedLimit),
-            SniperFieldOfView = fields.Float(0, ZoomLimit),
-            ViewRange = fields.Int(1, ViewRangeLimit),
-            shieldHP = fields.Int(1, HitPointsLimit),
-            shieldRicochet = fields.Int(0, 100),
-            shieldHitAbsorption = fields.Int(0, 100),
-            engineSpeed = fields.Int(1, SpeedLimit),
-            engineFlammability = fields.Int(0, 100),
-            flamabilityResist = fields.Int(0, 1),
-            engineCannonTurretRotation = fields.Int(1, RotationSecondsLimit),
-            rangeRange = fields.Int(1, ViewRangeLimit),
-            rangeZoom = fields.Int(0, ZoomLimit),
+            HP = fields.ReadInt(1, HitPointsLimit),
+            Turret360RotationInSecs = fields.ReadInt(1, RotationSecondsLimit),
+            MaxSpeed = fields.ReadInt(1, SpeedLimit),
+            MaxReverseSpeed = fields.ReadInt(1, SpeedLimit),
+            SniperFieldOfView = fields.ReadFloat(0, ZoomLimit),
+            ViewRange = fields.ReadInt(1, ViewRangeLimit),
+            shieldHP = fields.ReadInt(1, HitPointsLimit),
+            shieldRicochet = fields.ReadInt(0, 100),
+            shieldHitAbsorption = fields.ReadInt(0, 100),
+            engineSpeed = fields.ReadInt(1, SpeedLimit),
+            engineFlammability = fields.ReadInt(0, 100),
+            flamabilityResist = fields.ReadInt(0, 1),
+            engineCannonTurretRotation = fields.ReadInt(1, RotationSecondsLimit),
+            rangeRange = fields.ReadInt(1, ViewRangeLimit),
+            rangeZoom = fields.ReadInt(0, ZoomLimit),
         };
         if (!fields.HasFailed) return settings;
         FWDebug.LogError($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");

@@ -32,7 +32,7 @@ public sealed partial class TankUpgrades
     }
 
     public bool IsTankPurchased() => IsTankPurchased(tankId);
-    public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultVal: false);
+    public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultValue: false);
     public bool IsTankPurchasable() => true;
 
     /// <summary>Gives the vehicle and its weapons to the player. The caller has to charge the price first.</summary>

@@ -17,16 +17,16 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private const int NoWeaponId = -1;
 
-    private static readonly UpgradeKeys.Builder _keys =
-        new(VehicleKeys.Level, VehicleKeys.Parts, VehicleKeys.LastLevel, VehicleKeys.EndTime);
+    private static readonly UpgradeKeys.KeyBuilder _keyBuilder =
+        new(VehicleKeys.GetLevelKey, VehicleKeys.GetPartsKey, VehicleKeys.GetLastLevelKey, VehicleKeys.GetEndTimeKey);
 
-    private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4];
-    private static readonly int[] _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
+    private static readonly int[] _levelKeyNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4];
+    private static readonly int[] _itemKeyNumbers = [25, 26, 27], _groupKeyNumbers = [14, 18, 22];
     private static readonly int[] _backedUpLevels = [1, 2, 3];
 
     private int _primaryWeaponId, _secondaryWeaponId;
 
-    public TankUpgrades(int tankId) : base(Keys(tankId), _levelNumbers, _itemNumbers, _groupNumbers, $"  tankId: {tankId}")
+    public TankUpgrades(int tankId) : base(Keys(tankId), _levelKeyNumbers, _itemKeyNumbers, _groupKeyNumbers, $"  tankId: {tankId}")
     {
         this.tankId = tankId;
         WeaponPrimaryID = Store.ReadInt(daoWeaponPrimaryKey(tankId), NoWeaponId);
@@ -152,11 +152,11 @@ public sealed partial class TankUpgrades : UpgradeRecord
         _ => false,
     };
 
-    public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.IsOwned(tankId);
+    public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
     public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).Item((int)daoKey);
     public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).EndTime((int)daoKey);
-    public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.Cannon(tankId);
-    public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.Launcher(tankId);
+    public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.GetCannonKey(tankId);
+    public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.GetLauncherKey(tankId);
 
     /// <summary>Profile keys that a backup includes for a vehicle, besides the key that says whether the player owns it.</summary>
     public static List<string> DaoUpgradesKeyList(int tankId)
@@ -165,9 +165,9 @@ public sealed partial class TankUpgrades : UpgradeRecord
         return
         [
             .. _backedUpLevels.Select(keys.Level), daoWeaponPrimaryKey(tankId), daoWeaponSecondaryKey(tankId),
-            .. _groupNumbers.Select(keys.EndTime), .. _itemNumbers.Select(keys.Item),
+            .. _groupKeyNumbers.Select(keys.EndTime), .. _itemKeyNumbers.Select(keys.Item),
         ];
     }
 
-    private static UpgradeKeys Keys(int tankId) => _keys.GetKeys(tankId);
+    private static UpgradeKeys Keys(int tankId) => _keyBuilder.GetKeys(tankId);
 }

@@ -9,7 +9,7 @@ public sealed class TankUpgradesPool
     private static TankUpgradesPool? _instance;
     private readonly Dictionary<int, TankUpgrades> _upgradesByTankId = [];
 
-    static TankUpgradesPool() => GameHost.Starting += static () => _instance = null;
+    static TankUpgradesPool() => GameHost.GameStarting += static () => _instance = null;
 
     public static TankUpgradesPool Instance => _instance ??= new();
 

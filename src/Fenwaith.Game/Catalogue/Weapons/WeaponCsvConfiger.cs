@@ -13,20 +13,20 @@ public sealed class WeaponCsvConfiger
     private const int DefaultMinVR = 10;
 
     private static WeaponCsvConfiger? _instance;
-    private readonly Dictionary<int, int[]> _rows = CatalogueTable.Read("WeaponSettings", (int)Field.Length);
+    private readonly Dictionary<int, int[]> _rowsById = CatalogueTable.Read("WeaponSettings", (int)Field.Length);
 
-    static WeaponCsvConfiger() => GameHost.Starting += static () => _instance = null;
+    static WeaponCsvConfiger() => GameHost.GameStarting += static () => _instance = null;
 
     public static WeaponCsvConfiger Instance => _instance ??= new();
 
-    public float GetMinVR(int weaponId) => _rows.GetValueOrDefault(weaponId)?[(int)Field.MinVR] ?? DefaultMinVR;
+    public float GetMinVR(int weaponId) => _rowsById.GetValueOrDefault(weaponId)?[(int)Field.MinVR] ?? DefaultMinVR;
     public WeaponSettings CreateMinWeaponSettings(WeaponParameters weapon) => Create(weapon, weapon.StartSettings, columnOffset: 0);
     public WeaponSettings CreateMaxWeaponSettings(WeaponParameters weapon) => Create(weapon, weapon.MaxSettings, columnOffset: 1);
 
     private WeaponSettings Create(WeaponParameters weapon, WeaponSettings currentSettings, int columnOffset)
     {
         var settings = currentSettings.ShallowCopy();
-        if (!_rows.TryGetValue(weapon.GetWeaponID(), out var row)) return settings;
+        if (!_rowsById.TryGetValue(weapon.GetWeaponID(), out var row)) return settings;
         settings.ShotsPerMinute = row[(int)Field.minShotsPerMinute + columnOffset];
         settings.ShellDamageMin = row[(int)Field.minShellDamageMin + columnOffset];
         settings.ShellDamageMax = row[(int)Field.minShellDamageMax + columnOffset];

@@ -89,8 +89,8 @@ public sealed partial class WeaponManager
 
     private int SumAndLog(string label, Func<WeaponStats, int> getCount)
     {
-        var total = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)getCount(new WeaponStats(weaponId))));
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
-        return total;
+        var totalCount = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)getCount(new WeaponStats(weaponId))));
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{totalCount}"));
+        return totalCount;
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class WeaponManager
 {
-    private const double Headroom = 1.25;
+    private const double BoostFactor = 1.25;
 
     public void SaveSQLWeapons() =>
         CatalogueTable.SaveSql("Weapon", Weapons.All
@@ -14,10 +14,10 @@ public sealed partial class WeaponManager
     private static (string, object)[] GetColumns(WeaponParameters weapon, WeaponSettings maxSettings) =>
     [
         ("WeaponName", weapon.Name), ("League", weapon.League),
-        ("MaxShotPerMinute", maxSettings.ShotsPerMinute * Headroom), ("MaxShellDamage", maxSettings.ShellDamageMax * Headroom),
-        ("MinAccuracy", maxSettings.weaponAccuracy / Headroom),
-        ("MinReloadTime", maxSettings.ReloadTime / Headroom), ("MaxCapacity", maxSettings.Capacity * Headroom),
-        ("MaxFireRate", maxSettings.weaponFireRate * Headroom),
+        ("MaxShotPerMinute", maxSettings.ShotsPerMinute * BoostFactor), ("MaxShellDamage", maxSettings.ShellDamageMax * BoostFactor),
+        ("MinAccuracy", maxSettings.weaponAccuracy / BoostFactor),
+        ("MinReloadTime", maxSettings.ReloadTime / BoostFactor), ("MaxCapacity", maxSettings.Capacity * BoostFactor),
+        ("MaxFireRate", maxSettings.weaponFireRate * BoostFactor),
         ("IsAceWeapon", weapon.IsAceTank), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
         ("MaxLevel", UpgradePrices.MaxLevel),
     ];

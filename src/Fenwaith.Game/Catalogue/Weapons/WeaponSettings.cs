@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 public sealed class WeaponSettings
 {
     // Upper limits for values received from other players, far above what any weapon reaches with boosters
-    private const int DamageLimit = 100_000, ShotsLimit = 10_000, DefaultLimit = 1000, FactorLimit = 10;
-    private const int DoseFieldCount = 3;
+    private const int DamageLimit = 100_000, ShotsLimit = 10_000, GeneralLimit = 1000, DamageFactorLimit = 10;
+    private const int BurstFieldCount = 3;
 
     public int Level { get; set; }
     public int weaponDamagePerHit { get; set; }
@@ -51,22 +51,22 @@ public sealed class WeaponSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var settings = new WeaponSettings
         {
-            Level = fields.Int(0),
-            ShellDamageMin = fields.Int(0, DamageLimit),
-            ShellDamageMax = fields.Int(0, DamageLimit),
-            ShotsPerMinute = fields.Float(0, ShotsLimit),
-            weaponDamagePerHit = fields.Int(0, DamageLimit),
-            weaponFireRate = fields.Int(0, ShotsLimit),
-            weaponAccuracy = fields.Int(0, DefaultLimit),
-            ReloadTime = fields.Int(0, DefaultLimit),
-            Capacity = fields.Int(0, DefaultLimit),
+            Level = fields.ReadInt(0),
+            ShellDamageMin = fields.ReadInt(0, DamageLimit),
+            ShellDamageMax = fields.ReadInt(0, DamageLimit),
+            ShotsPerMinute = fields.ReadFloat(0, ShotsLimit),
+            weaponDamagePerHit = fields.ReadInt(0, DamageLimit),
+            weaponFireRate = fields.ReadInt(0, ShotsLimit),
+            weaponAccuracy = fields.ReadInt(0, GeneralLimit),
+            ReloadTime = fields.ReadInt(0, GeneralLimit),
+            Capacity = fields.ReadInt(0, GeneralLimit),
         };
-        if (fields.Left >= DoseFieldCount) // older clients don't send these fields
+        if (fields.RemainingFields >= BurstFieldCount) // older clients don't send these fields
         {
-            settings.IsDoseShots = fields.Bool();
-            settings.NumbersShotsInDose = fields.Int(0, DefaultLimit);
-            settings.TimeUnderShots = fields.Float(0);
-            if (fields.Left > 0) settings.ShellDamageFactor = fields.Float(0, FactorLimit);
+            settings.IsDoseShots = fields.ReadBool();
+            settings.NumbersShotsInDose = fields.ReadInt(0, GeneralLimit);
+            settings.TimeUnderShots = fields.ReadFloat(0);
+            if (fields.RemainingFields > 0) settings.ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit);
         }
         if (!fields.HasFailed) return settings;
         FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");

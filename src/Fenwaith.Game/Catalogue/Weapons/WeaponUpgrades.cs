@@ -14,12 +14,12 @@ public sealed class WeaponUpgrades : UpgradeRecord
 
     private const int MissileItemNumber = 7;
 
-    private static readonly UpgradeKeys.Builder _keys =
-        new(WeaponKeys.Level, WeaponKeys.Parts, WeaponKeys.LastLevel, WeaponKeys.EndTime);
+    private static readonly UpgradeKeys.KeyBuilder _keyBuilder =
+        new(WeaponKeys.GetLevelKey, WeaponKeys.GetPartsKey, WeaponKeys.GetLastLevelKey, WeaponKeys.GetEndTimeKey);
 
-    private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItemNumber], _timeNumbers = [0, 4];
+    private static readonly int[] _levelKeyNumbers = [0, 1, 2, 3, 4, 5, 6], _itemKeyNumbers = [MissileItemNumber], _timeKeyNumbers = [0, 4];
 
-    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") =>
+    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelKeyNumbers, _itemKeyNumbers, _timeKeyNumbers, owner: "") =>
         this.weaponId = weaponId;
 
     public int weaponId { get; }
@@ -65,7 +65,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
         new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
 
     public bool IsWeaponPurchased() => IsWeaponPurchased(weaponId);
-    public static bool IsWeaponPurchased(int weaponId) => Store.ReadBool(DaoWeaponPurchasedKey(weaponId), defaultVal: false);
+    public static bool IsWeaponPurchased(int weaponId) => Store.ReadBool(DaoWeaponPurchasedKey(weaponId), defaultValue: false);
     public bool IsWeaponPurchasable() => true;
 
     /// <summary>Gives the weapon to the player. The caller has to charge the price first.</summary>
@@ -100,7 +100,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     /// <summary>Finishes the weapon's upgrade, if its time is up.</summary>
     public bool CompleteUpgrade() => TryCompleteUpgrade(0, 0, 1, 3, 2, 5, 6);
 
-    public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.IsOwned(weaponId);
+    public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.GetOwnedKey(weaponId);
     public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level((int)daoKey);
     public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Item((int)daoKey);
     public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime((int)daoKey);
@@ -113,5 +113,5 @@ public sealed class WeaponUpgrades : UpgradeRecord
         return [keys.Level(0), keys.EndTime(0), keys.Item(MissileItemNumber)];
     }
 
-    private static UpgradeKeys Keys(int weaponId) => _keys.GetKeys(weaponId);
+    private static UpgradeKeys Keys(int weaponId) => _keyBuilder.GetKeys(weaponId);
 }

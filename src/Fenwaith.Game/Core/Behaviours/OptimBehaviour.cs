@@ -18,7 +18,7 @@ public abstract class OptimBehaviour : Component
     /// <summary>Deactivates the node after a delay. Start this routine with <see cref="Component.Begin"/>.</summary>
     protected IEnumerator<Wait> DeactivateSceneNodeInSecs(float seconds)
     {
-        yield return Wait.Seconds(seconds);
+        yield return Wait.ForSeconds(seconds);
         Node.IsOn = false;
     }
 }

@@ -7,7 +7,7 @@ public static class ConvertUtils
 {
     private const decimal TicksPerHour = TimeSpan.TicksPerHour, TicksPerDay = TimeSpan.TicksPerDay;
     private const string DateFormat = "dd.MM.yyyy", TimeFormat = "HH:mm";
-    private const string NoDate = "30.11.-0001"; // how the server writes a missing date
+    private const string MissingDateText = "30.11.-0001"; // how the server writes a missing date
 
     private static readonly DateTime _defaultDate = new(2000, 1, 1);
 
@@ -47,7 +47,7 @@ public static class ConvertUtils
 
     public static DateTime StrDateAndTimeToDateTime(string date, string time)
     {
-        if (date == NoDate) return _defaultDate;
+        if (date == MissingDateText) return _defaultDate;
         try { return DateTime.ParseExact($"{date}-{time}", $"{DateFormat}-{TimeFormat}", CultureInfo.InvariantCulture); }
         catch (FormatException error)
         {

@@ -25,9 +25,9 @@ public static class MathUtils
 
     public static float Avg(float[] values)
     {
-        var sum = 0f;
-        foreach (var value in values) sum += value;
-        return values.Length == 0 ? 0 : sum / values.Length;
+        var levelSum = 0f;
+        foreach (var value in values) levelSum += value;
+        return values.Length == 0 ? 0 : levelSum / values.Length;
     }
 
     /// <summary>Limits a sum to the range of a counter, from 0 to <see cref="int.MaxValue"/>, instead of letting it overflow.</summary>

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Logs details about the machine after the first error of a run.</summary>
 public static class ExceptionHandler
 {
-    private const int Megabyte = 1 << 20;
+    private const int BytesPerMegabyte = 1 << 20;
     private static bool _isSetUp, _isMachineLogged;
 
-    static ExceptionHandler() => GameHost.Starting += static () =>
+    static ExceptionHandler() => GameHost.GameStarting += static () =>
     {
         _isSetUp = false;
         _isMachineLogged = false;
@@ -39,12 +39,12 @@ public static class ExceptionHandler
 
     private static void LogMem(string errorKind)
     {
-        var megabytes = (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
+        var megabytes = (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / BytesPerMegabyte);
         Log.Info($"{errorKind} on a machine with {MathUtils.RoundToHundreds(megabytes)} MB");
     }
 
     private static void LogGfxMem(string errorKind) =>
         Log.Info($"{errorKind} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
 
-    private static void LogOS(string errorKind) => Log.Info($"{errorKind} under {string.Join(", ", Device.System.Split('/'))}");
+    private static void LogOS(string errorKind) => Log.Info($"{errorKind} under {string.Join(", ", Device.SystemName.Split('/'))}");
 }

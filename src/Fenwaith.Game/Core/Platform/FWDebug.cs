@@ -12,7 +12,7 @@ public static class FWDebug
         return line.ToMesh();
     });
 
-    static FWDebug() => GameHost.Starting += _loggedMessages.Clear;
+    static FWDebug() => GameHost.GameStarting += _loggedMessages.Clear;
 
     public static bool IsActive => true;
     public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
@@ -73,7 +73,7 @@ public static class FWDebug
 
     private static IEnumerator<Wait> DestroyAfterFrame(Node line)
     {
-        yield return Wait.Drawn();
+        yield return Wait.UntilDrawn();
         line.Destroy();
     }
 

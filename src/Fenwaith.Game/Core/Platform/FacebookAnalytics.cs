@@ -9,25 +9,25 @@ public sealed class FacebookAnalytics : Component, IRegistered
 
     public void LogFacebookEvent(string eventName, string parameter)
     {
-        if (ExternalServices.Social.IsStarted)
+        if (ExternalServices.SocialNetwork.IsStarted)
         {
             LogFbEvent(eventName, parameter);
             return;
         }
         _pendingEvent = eventName; // only the latest event is kept
         _pendingParameter = parameter;
-        ExternalServices.Social.Start(OnInitComplete);
+        ExternalServices.SocialNetwork.Start(OnInitComplete);
     }
 
     public void LogFbEvent(string eventName, string parameter)
     {
         Log.Info($"LogFbEvent {eventName} - {parameter}");
-        ExternalServices.Social.Event(eventName, 0, parameter);
+        ExternalServices.SocialNetwork.ReportEvent(eventName, 0, parameter);
     }
 
     public void OnInitComplete()
     {
-        ExternalServices.Social.AppActivated();
+        ExternalServices.SocialNetwork.AppActivated();
         LogFbEvent(_pendingEvent, _pendingParameter);
     }
 }

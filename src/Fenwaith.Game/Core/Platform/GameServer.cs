@@ -5,7 +5,7 @@ public static class GameServer
 {
     private const string ServerOption = "server", LocalHost = "127.0.0.1";
 
-    static GameServer() => GameHost.Starting += static () =>
+    static GameServer() => GameHost.GameStarting += static () =>
     {
         GetLocalServerPort = null;
         HasAccounts = false;
@@ -26,7 +26,7 @@ public static class GameServer
     public static bool IsLeft { get; set; }
 
     /// <summary>Whether the player has specified a server, which other players may use too.</summary>
-    public static bool IsShared => CommandLine.ParseAddress(App.Option(ServerOption)) != null;
+    public static bool IsShared => CommandLine.ParseAddress(App.GetOption(ServerOption)) != null;
 
     /// <summary>
     /// Whether the server sends e-mails to players. The server in this process doesn't, unless its operator has set that up.
@@ -47,7 +47,7 @@ public static class GameServer
     {
         get
         {
-            if (!IsLeft && CommandLine.ParseAddress(App.Option(ServerOption)) is { } address) return address;
+            if (!IsLeft && CommandLine.ParseAddress(App.GetOption(ServerOption)) is { } address) return address;
             return (LocalHost, GetLocalServerPort?.Invoke() ?? 0);
         }
     }
@@ -64,7 +64,7 @@ public static class GameServer
         {
             var serverUrl = new Uri(BackEndUrl);
             if (serverUrl.Scheme != Uri.UriSchemeHttps) return serverUrl.Host;
-            return App.Option("trust") is { Length: > 0 } certificate ? certificate : serverUrl.Host;
+            return App.GetOption("trust") is { Length: > 0 } certificate ? certificate : serverUrl.Host;
         }
     }
 
@@ -78,7 +78,7 @@ public static class GameServer
         {
             if (!IsShared || !HasBackEnd) return "own";
             var name = VerifiedName;
-            return name == App.Option("trust") ? name : new Uri(BackEndUrl).Authority;
+            return name == App.GetOption("trust") ? name : new Uri(BackEndUrl).Authority;
         }
     }
 
@@ -88,7 +88,7 @@ public static class GameServer
         get
         {
             if (!HasBackEnd) return "";
-            var (host, port) = CommandLine.ParseAddress(App.Option(ServerOption)) ?? Address;
+            var (host, port) = CommandLine.ParseAddress(App.GetOption(ServerOption)) ?? Address;
             var scheme = host is LocalHost or "localhost" ? "http" : "https";
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");
         }

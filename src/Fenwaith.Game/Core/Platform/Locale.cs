@@ -5,7 +5,7 @@ public sealed class Locale
 {
     private static Locale? _instance;
 
-    static Locale() => GameHost.Starting += static () => _instance = null;
+    static Locale() => GameHost.GameStarting += static () => _instance = null;
 
     public static Locale Instance => _instance ??= new();
 

@@ -19,7 +19,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
         new(MarketId.Samsung, "s+"),
     ];
 
-    static Market() => GameHost.Starting += static () => Instance = Create();
+    static Market() => GameHost.GameStarting += static () => Instance = Create();
 
     public static Market Instance { get; private set; } = Create();
 

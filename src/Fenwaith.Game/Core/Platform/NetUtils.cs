@@ -9,7 +9,7 @@ public static class NetUtils
 {
     private static bool _isMacAddressResolved;
 
-    static NetUtils() => GameHost.Starting += static () => _isMacAddressResolved = false;
+    static NetUtils() => GameHost.GameStarting += static () => _isMacAddressResolved = false;
 
     public static string GetMacAddress()
     {

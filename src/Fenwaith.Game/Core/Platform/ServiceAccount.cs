@@ -12,7 +12,7 @@ public sealed class ServiceAccount(SocialId service) : IPlayerService
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";
 
-    public LinkedAccount Link => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
+    public LinkedAccount LinkedAccount => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
 
     public void Activate() { }
     public void SignIn(Action<bool, string> onCompleted) => BackEndManager.Instance?.SignInWithBrowser(this, onCompleted);

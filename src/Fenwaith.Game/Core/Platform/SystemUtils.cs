@@ -12,7 +12,7 @@ public static class SystemUtils
     /// <summary>
     /// A key derived from the device's hardware, which rarely changes. Older versions of the game encrypted profiles with it.
     /// </summary>
-    public static string DeviceStableKey => $"{Deployment.DeviceKeyPrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.Model}";
+    public static string DeviceStableKey => $"{Deployment.DeviceKeyPrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.ModelName}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;
     public static void UnlockCursor() => Controls.IsPointerCaptured = false;

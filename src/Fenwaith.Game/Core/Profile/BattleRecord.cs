@@ -48,9 +48,9 @@ public abstract class BattleRecord
     }
 
     /// <summary>Restores the statistics from their stored text. Totals that are missing in the text keep their values.</summary>
-    public void RestoreFromDaoString(string daoString)
+    public void RestoreFromDaoString(string storedText)
     {
-        var fields = Records.Split(daoString, Separator.Item);
+        var fields = Records.Split(storedText, Separator.Item);
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
         if (fields.Length >= DateFieldCount) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)

@@ -13,7 +13,7 @@ public sealed class UserAccount
     private string? _accountId;
     private bool _isSetUp;
 
-    static UserAccount() => GameHost.Starting += static () => _instance = null;
+    static UserAccount() => GameHost.GameStarting += static () => _instance = null;
 
     public static UserAccount Instance => _instance ??= new();
 
@@ -24,7 +24,7 @@ public sealed class UserAccount
     internal static void RegisterPlayerDataReset(Action clearData)
     {
         _clearPlayerData += clearData;
-        GameHost.Starting += clearData;
+        GameHost.GameStarting += clearData;
     }
 
     internal static void ClearPlayerData() => _clearPlayerData?.Invoke();

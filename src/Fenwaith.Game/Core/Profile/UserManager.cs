@@ -11,7 +11,7 @@ public sealed partial class UserManager
     private static UserManager? _instance;
     private readonly UserSettings _userSettings = UserSettings.Instance;
 
-    static UserManager() => GameHost.Starting += static () => _instance = null;
+    static UserManager() => GameHost.GameStarting += static () => _instance = null;
 
     public static UserManager Instance => _instance ??= new();
 

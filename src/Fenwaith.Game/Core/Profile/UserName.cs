@@ -56,6 +56,6 @@ public sealed class UserName
 
     private static int RollPercent() => Dice.NextInteger(1, 100);
     private static string GetRandomDigits(int limit) => Dice.NextInteger(1, limit).ToString(CultureInfo.InvariantCulture);
-    private static string PickRandom(string[] parts) => parts[Dice.NextInteger(0, parts.Length)];
+    private static string PickRandom(string[] nameParts) => nameParts[Dice.NextInteger(0, nameParts.Length)];
     private static string[] SplitWords(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -15,17 +15,18 @@ public sealed partial class UserSettings
     /// <summary>Profile keys that <see cref="ToDictionary"/> exports. Keys that were added later are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
-        Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLiked, Keys.IsFreeNickChange, Keys.IsAppRated, Keys.CameraDistance,
-        Keys.IsTutorialFinished, Keys.LastBackendMessageId, Keys.LastNewsDateHour, Keys.LastBonusDateHour, Keys.Vasks, Keys.XP, Keys.Coins,
-        Keys.PlayerName, Keys.SocialAccountId, Keys.BetaStartPositionsGroup, Keys.BetaScene, Keys.SelectedTankId, Keys.CameraRotationSpeed,
-        Keys.CameraSwitchAxisY, Keys.IsGameGraphicsLowQuality, Keys.JoyType, Keys.FireType, Keys.IsMusic, Keys.SelectedTankInNewEraId,
-        Keys.HelpHand, Keys.IsNewEraOpen, Keys.FriendForTeamPlay, Keys.IgnoreListForChat, Keys.IsLobbySound, Keys.IsSelectVoiceLanguage,
-        Keys.IsVoiceMesagesEnabled, Keys.IsPlatinum, Keys.StartPlatinum, Keys.EndPlatinum, Keys.FriendListForChat, Keys.BlackListForChat,
-        Keys.ClanListListForChat, Keys.ReadMessages, Keys.ActualOrder, Keys.ActualStep, Keys.LastUsedID, Keys.LastBattlesCount,
-        Keys.LastWinsCount, Keys.LastDamageCount, Keys.LastKillsCount, Keys.LastAttributesWrited, Keys.VisibleMessages,
-        Keys.LastOrderInLeaderBoard, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited, Keys.MedalExecutioner,
-        Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender, Keys.ShortcutClan, Keys.PlatinumBattles, Keys.IsAutomaticGunSight,
-        Keys.CommercialTapped, Keys.Translation, Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
+        Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLikedKey, Keys.IsFreeNickChangeKey, Keys.IsAppRatedKey,
+        Keys.CameraDistance, Keys.IsTutorialFinishedKey, Keys.LastBackendMessageId, Keys.LastNewsDateHour, Keys.LastBonusDateHour,
+        Keys.Vasks, Keys.XP, Keys.Coins, Keys.PlayerName, Keys.SocialAccountId, Keys.BetaStartPositionsGroup, Keys.BetaScene,
+        Keys.SelectedTankId, Keys.CameraRotationSpeed, Keys.CameraSwitchAxisY, Keys.IsGameGraphicsLowQualityKey, Keys.JoyType,
+        Keys.FireType, Keys.IsMusicKey, Keys.SelectedTankInNewEraId, Keys.HelpHand, Keys.IsNewEraOpenKey, Keys.FriendForTeamPlay,
+        Keys.IgnoreListForChat, Keys.IsLobbySoundKey, Keys.IsSelectVoiceLanguageKey, Keys.IsVoiceMessagesEnabledKey, Keys.IsPlatinumKey,
+        Keys.StartPlatinum, Keys.EndPlatinum, Keys.FriendListForChat, Keys.BlackListForChat, Keys.ClanListListForChat, Keys.ReadMessages,
+        Keys.ActualOrder, Keys.ActualStep, Keys.LastUsedID, Keys.LastBattlesCount, Keys.LastWinsCount, Keys.LastDamageCount,
+        Keys.LastKillsCount, Keys.LastAttributesWrited, Keys.VisibleMessages, Keys.LastOrderInLeaderBoard, Keys.LastAchievementVersion,
+        Keys.LastFullUpgraded, Keys.FullUpgradeWrited, Keys.MedalExecutioner, Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender,
+        Keys.ShortcutClan, Keys.PlatinumBattles, Keys.IsAutomaticGunSightKey, Keys.CommercialTapped, Keys.Translation,
+        Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
     ];
 
     /// <summary>
@@ -71,7 +72,7 @@ public sealed partial class UserSettings
         foreach (var weaponId in WeaponManager.Instance.GetPurchasedWeaponIDList())
         {
             AddToDict(entries, WeaponUpgrades.DaoWeaponPurchasedKey(weaponId));
-            AddToDict(entries, WeaponKeys.Battles(weaponId));
+            AddToDict(entries, WeaponKeys.GetBattlesKey(weaponId));
             foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) AddToDict(entries, key);
         }
         return entries;
@@ -88,7 +89,7 @@ public sealed partial class UserSettings
     private void AddTankEntries(OrderedDictionary<string, string> entries, int tankId)
     {
         AddToDict(entries, TankUpgrades.DaoTankPurchasedKey(tankId));
-        AddToDict(entries, VehicleKeys.Battles(tankId));
+        AddToDict(entries, VehicleKeys.GetBattlesKey(tankId));
         foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) AddToDict(entries, key);
         AddToDict(entries, BoosterManagerUUI.DaoKey(tankId));
     }
@@ -185,7 +186,7 @@ public sealed partial class UserSettings
         IsVoiceMesagesEnabled = true;
         IsMusic = true;
         FireType = FireTypeEnum.Button;
-        HelpHand = AllHelpPointers;
+        HelpHand = AllHelpPointersMask;
         SelectedTankId = TankManager.AlwaysUnlockedTankId;
         SelectedTankInNewEraId = TankManager.AlwaysUnlockedTankId;
         Language = StaticIdentifiers.EN_TRANS;

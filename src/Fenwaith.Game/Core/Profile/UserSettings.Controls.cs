@@ -27,7 +27,7 @@ public sealed partial class UserSettings
 
     public const bool isBlasterSetDefault = false;
 
-    private const int AllHelpPointers = 0xFFFFF;
+    private const int AllHelpPointersMask = 0xFFFFF;
     private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
 
     /// <summary>Default type of joystick. Desktops use the digital one, because a keyboard can't control the speed gradually.</summary>
@@ -70,28 +70,28 @@ public sealed partial class UserSettings
     }
 
     public bool CameraSwitchAxisY { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
-    public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
+    public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSightKey); set => Set(Keys.IsAutomaticGunSightKey, value); }
     public int AutomaticGunSight { get => GetInt(Keys.AutomaticGunSight, DefaultAimAssist); set => Set(Keys.AutomaticGunSight, value); }
 
     public bool IsGameGraphicsLowQuality
     {
-        get => GetBool(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform);
-        set => Set(Keys.IsGameGraphicsLowQuality, value);
+        get => GetBool(Keys.IsGameGraphicsLowQualityKey, SystemUtils.IsMobilePlatform);
+        set => Set(Keys.IsGameGraphicsLowQualityKey, value);
     }
 
-    public bool IsMusic { get => GetBool(Keys.IsMusic, defaultValue: true); set => Set(Keys.IsMusic, value); }
+    public bool IsMusic { get => GetBool(Keys.IsMusicKey, defaultValue: true); set => Set(Keys.IsMusicKey, value); }
 
     /// <summary>Whether the lobby plays sounds. The default is the music setting.</summary>
-    public bool IsLobbySound { get => GetBool(Keys.IsLobbySound, defaultValue: IsMusic); set => Set(Keys.IsLobbySound, value); }
+    public bool IsLobbySound { get => GetBool(Keys.IsLobbySoundKey, defaultValue: IsMusic); set => Set(Keys.IsLobbySoundKey, value); }
 
     public bool IsVoiceMesagesEnabled
     {
-        get => GetBool(Keys.IsVoiceMesagesEnabled, defaultValue: true);
-        set => Set(Keys.IsVoiceMesagesEnabled, value);
+        get => GetBool(Keys.IsVoiceMessagesEnabledKey, defaultValue: true);
+        set => Set(Keys.IsVoiceMessagesEnabledKey, value);
     }
 
     public string Language { get => GetString(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
-    public bool IsSelectVoiceLanguage { get => GetBool(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
+    public bool IsSelectVoiceLanguage { get => GetBool(Keys.IsSelectVoiceLanguageKey); set => Set(Keys.IsSelectVoiceLanguageKey, value); }
 
     /// <summary>Language of the user interface. The default is Russian or English, depending on the system's language.</summary>
     public string Translation
@@ -101,7 +101,7 @@ public sealed partial class UserSettings
     }
 
     /// <summary>The tutorial's help pointers that the player hasn't followed yet, as a bit mask.</summary>
-    public int HelpHand { get => GetInt(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
+    public int HelpHand { get => GetInt(Keys.HelpHand, AllHelpPointersMask); set => Set(Keys.HelpHand, value); }
     public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
 
     // Button assignments of the motion controller
@@ -112,19 +112,19 @@ public sealed partial class UserSettings
     public BlasterKeyEnum MoveBackwardButton { get => Blaster(5, blasterMoveBackwardButtonDefault); set => SetBlaster(5, value); }
     public BlasterKeyEnum MoveLeftButton { get => Blaster(6, blasterMoveLeftButtonDefault); set => SetBlaster(6, value); }
     public BlasterKeyEnum MoveRightButton { get => Blaster(7, blasterMoveRightButtonDefault); set => SetBlaster(7, value); }
-    public bool IsBlasterSet { get => GetBool(_blasterKeys[8], isBlasterSetDefault); set => Set(_blasterKeys[8], value); }
+    public bool IsBlasterSet { get => GetBool(_blasterSettingKeys[8], isBlasterSetDefault); set => Set(_blasterSettingKeys[8], value); }
     public BlasterKeyEnum SniperButton { get => Blaster(9, blasterSniperButtonDefault); set => SetBlaster(9, value); }
     public BlasterKeyEnum FirePrimaryButton { get => Blaster(10, blasterFirePrimaryButtonDefault); set => SetBlaster(10, value); }
     public BlasterKeyEnum FireRocketButton { get => Blaster(11, blasterFireRocketButtonDefault); set => SetBlaster(11, value); }
     public BlasterKeyEnum ShieldButton { get => Blaster(12, blasterShieldButtonDefault); set => SetBlaster(12, value); }
 
     // A battle reads these settings in every frame, so their keys are created only once.
-    private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(Keys.Blaster)];
+    private static readonly string[] _blasterSettingKeys = [.. Enumerable.Range(0, 13).Select(Keys.GetControllerButtonKey)];
 
     private BlasterKeyEnum Blaster(int buttonIndex, BlasterKeyEnum defaultKey) =>
-        (BlasterKeyEnum)GetInt(_blasterKeys[buttonIndex], (int)defaultKey);
+        (BlasterKeyEnum)GetInt(_blasterSettingKeys[buttonIndex], (int)defaultKey);
 
-    private void SetBlaster(int buttonIndex, BlasterKeyEnum value) => Set(_blasterKeys[buttonIndex], (int)value);
+    private void SetBlaster(int buttonIndex, BlasterKeyEnum value) => Set(_blasterSettingKeys[buttonIndex], (int)value);
 
     /// <summary>Whether a button of the motion controller is held down. Always false while a window is open.</summary>
     public bool GetBlasterKey(BlasterKeyEnum key)

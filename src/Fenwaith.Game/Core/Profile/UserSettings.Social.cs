@@ -64,7 +64,7 @@ public sealed partial class UserSettings
     public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
 
     // State of the premium account, adverts, news and messages
-    public bool IsPlatinum { get => GetBool(Keys.IsPlatinum); set => Set(Keys.IsPlatinum, value); }
+    public bool IsPlatinum { get => GetBool(Keys.IsPlatinumKey); set => Set(Keys.IsPlatinumKey, value); }
     public string StartPlatinum { get => GetString(Keys.StartPlatinum, PastDate); set => Set(Keys.StartPlatinum, value); }
     public string EndPlatinum { get => GetString(Keys.EndPlatinum, PastDate); set => Set(Keys.EndPlatinum, value); }
     public int PlatinumBattles { get => GetInt(Keys.PlatinumBattles, min: 0, max: MaxTotal); set => Set(Keys.PlatinumBattles, value); }
@@ -76,11 +76,11 @@ public sealed partial class UserSettings
         EndPlatinum = PastDate;
     }
 
-    public int CanShowComm { get => GetInt(Keys.CanShowComm); set => Set(Keys.CanShowComm, value); }
-    public int FirstShowComm { get => GetInt(Keys.FirstShowComm); set => Set(Keys.FirstShowComm, value); }
+    public int CanShowComm { get => GetInt(Keys.CanShowCommKey); set => Set(Keys.CanShowCommKey, value); }
+    public int FirstShowComm { get => GetInt(Keys.FirstShowCommKey); set => Set(Keys.FirstShowCommKey, value); }
     public bool CommercialTapped { get => GetBool(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
-    public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLiked); set => Set(Keys.IsFacebookLiked, value); }
-    public bool IsAppRated { get => GetBool(Keys.IsAppRated); set => Set(Keys.IsAppRated, value); }
+    public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLikedKey); set => Set(Keys.IsFacebookLikedKey, value); }
+    public bool IsAppRated { get => GetBool(Keys.IsAppRatedKey); set => Set(Keys.IsAppRatedKey, value); }
     public int LastNewsDateHour { get => GetInt(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
     public int LastBonusDateHour { get => GetInt(Keys.LastBonusDateHour); set => Set(Keys.LastBonusDateHour, value); }
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }

@@ -11,7 +11,7 @@ public enum BlasterKeyEnum { NONE, A, B, C, D, E, F, X, Y, THUMB1, THUMB2, FIRE,
 /// <remarks>Never change or reuse a key: players' files and the backups on servers contain them.</remarks>
 public sealed partial class UserSettings
 {
-    public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
+    public const string CanUseChat = Keys.CanUseChatKey, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
     private const int MaxTotal = 1_000_000_000;
@@ -21,7 +21,7 @@ public sealed partial class UserSettings
 
     private static UserSettings? _instance;
 
-    static UserSettings() => GameHost.Starting += static () => _instance = null;
+    static UserSettings() => GameHost.GameStarting += static () => _instance = null;
 
     /// <summary>The current profile. Loaded on first use, so that even the first scene is in the player's language.</summary>
     public static UserSettings Instance => _instance ??= Load();
@@ -54,11 +54,11 @@ public sealed partial class UserSettings
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
     public string UserStat { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
     public string ValidOrders { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
-    public bool IsFreeNickChange { get => GetBool(Keys.IsFreeNickChange); set => Set(Keys.IsFreeNickChange, value); }
+    public bool IsFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
     public int ApplicationStarted { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
     public int ApplicationAfterBattle { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
-    public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinished); set => Set(Keys.IsTutorialFinished, value); }
-    public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpen); set => Set(Keys.IsNewEraOpen, value); }
+    public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
+    public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpenKey); set => Set(Keys.IsNewEraOpenKey, value); }
 
     /// <summary>ID of the vehicle for the next battle. Setting it also selects the vehicle's era.</summary>
     public int SelectedTankId
@@ -67,7 +67,7 @@ public sealed partial class UserSettings
         {
             if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedTankId;
             if (AppManager.era == EnumEra.modernEra) return SelectedTankInNewEraId;
-            return GetId(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
+            return GetStoredId(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
         }
         set
         {
@@ -79,7 +79,7 @@ public sealed partial class UserSettings
 
     public int SelectedTankInNewEraId
     {
-        get => GetId(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId);
+        get => GetStoredId(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId);
         set => Set(Keys.SelectedTankInNewEraId, value);
     }
 
@@ -88,20 +88,20 @@ public sealed partial class UserSettings
         get
         {
             if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedWeaponId;
-            return GetId(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
+            return GetStoredId(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
         }
         set => Set(Keys.SelectedWeaponId, value);
     }
 
-    public void SaveTankStats(int tankId, string daoString) => Set(VehicleKeys.Battles(tankId), daoString);
-    public string ReadTankStats(int tankId) => GetString(VehicleKeys.Battles(tankId));
-    public void SaveWeaponStats(int weaponId, string daoString) => Set(WeaponKeys.Battles(weaponId), daoString);
-    public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.Battles(weaponId));
+    public void SaveTankStats(int tankId, string storedText) => Set(VehicleKeys.GetBattlesKey(tankId), storedText);
+    public string ReadTankStats(int tankId) => GetString(VehicleKeys.GetBattlesKey(tankId));
+    public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
+    public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
 
     /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
     public string CreateClanNick(string nick)
     {
-        var hasClan = Preferences.GetInteger(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "";
+        var hasClan = Preferences.GetInteger(Keys.IsActiveClanKey, 1) != 0 && ShortcutClan != "";
         return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
     }
 
@@ -111,7 +111,7 @@ public sealed partial class UserSettings
     private float GetFloat(string key, float defaultValue, float min, float max) => daoManager.ReadFloat(key, defaultValue, min, max);
     private bool GetBool(string key, bool defaultValue = false) => daoManager.ReadBool(key, defaultValue);
     private string GetString(string key, string defaultValue = "") => daoManager.ReadString(key, defaultValue);
-    private int GetId(string key, int defaultValue) => GetInt(key, defaultValue) is var id and not 0 ? id : defaultValue;
+    private int GetStoredId(string key, int defaultValue) => GetInt(key, defaultValue) is var id and not 0 ? id : defaultValue;
 
     private void Set(string key, int value) => daoManager.WriteInt(key, value);
     private void Set(string key, float value) => daoManager.WriteFloat(key, value);

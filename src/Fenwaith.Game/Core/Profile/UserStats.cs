@@ -7,7 +7,7 @@ public sealed class UserStats : BattleRecord
     /// Number of imaginary battles, with one enemy destroyed in each, that are added to the player's average. Without them, the first real
     /// battles would have too much weight.
     /// </summary>
-    private const int ImaginaryBattles = 3;
+    private const int ImaginaryBattleCount = 3;
 
     /// <summary>Average number of additional enemies that a player destroys in a battle if all enemies are bots.</summary>
     private const float ExtraKillsAgainstBots = 0.9f;
@@ -18,7 +18,7 @@ public sealed class UserStats : BattleRecord
 
     private UserStats() : base(totalCount: 7) => RestoreFromDaoString(_storedText);
 
-    static UserStats() => GameHost.Starting += static () => _instance = null;
+    static UserStats() => GameHost.GameStarting += static () => _instance = null;
 
     /// <summary>
     /// The current player's statistics. Loaded again if a backup or another player has replaced the stored record, which would otherwise be
@@ -41,7 +41,7 @@ public sealed class UserStats : BattleRecord
 
     /// <summary>Average number of enemies destroyed per battle against other players, times ten.</summary>
     public int Skill =>
-        (int)(10 * (Kills - ExtraKillsAgainstBots * BattlesAgainstBots + ImaginaryBattles) / ((float)Battles + ImaginaryBattles));
+        (int)(10 * (Kills - ExtraKillsAgainstBots * BattlesAgainstBots + ImaginaryBattleCount) / ((float)Battles + ImaginaryBattleCount));
 
     public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };
 

@@ -33,7 +33,7 @@ public static class AppConstant
     static AppConstant()
     {
         Reset();
-        GameHost.Starting += Reset;
+        GameHost.GameStarting += Reset;
     }
 
     public static string AppId { get; set; } = "com.fenwaith.game";

@@ -70,7 +70,7 @@ public static partial class AppManager
     /// <summary>Initialises the game. Called once per run, as soon as the profile can be used.</summary>
     public static void OnAppStart()
     {
-        if (!ExternalServices.Social.IsStarted) ExternalServices.Social.Start(OnInitComplete);
+        if (!ExternalServices.SocialNetwork.IsStarted) ExternalServices.SocialNetwork.Start(OnInitComplete);
         IsAppFreshlyStarted = false;
         Dice.Seed(Environment.TickCount);
         ResolveFirstStartEver();
@@ -78,7 +78,7 @@ public static partial class AppManager
         ExceptionHandler.Setup();
     }
 
-    public static void OnInitComplete() => ExternalServices.Social.AppActivated();
+    public static void OnInitComplete() => ExternalServices.SocialNetwork.AppActivated();
 
     /// <summary>
     /// Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged or the player isn't signed
@@ -87,7 +87,7 @@ public static partial class AppManager
     public static void ResolveFirstStartEver()
     {
         IsFirstStartEver = Preferences.GetText(NickPreferenceKey) == "" || !ServerLogin.HasCredentials;
-        var isNewPlayer = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
+        var isNewPlayer = IsFirstStartEver && UserSettings.Instance.daoManager.IsNewProfile;
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player owns this vehicle
         if (isNewPlayer) UserSettings.Instance.SaveStartingValue();
     }

@@ -13,7 +13,7 @@ public static partial class AppManager
     public const bool IsDebugFps = false;
     public const string BadPingNetVersionSuffix = "bp", FeedBackMailBody = "My idea or bug report is...";
 
-    static AppManager() => GameHost.Starting += Reset;
+    static AppManager() => GameHost.GameStarting += Reset;
 
     /// <summary>Shows the rays of crosshairs and guns, for debugging.</summary>
     public static bool IsDebugRays { get; set; }

@@ -46,9 +46,9 @@ public sealed class BackgroundLoader : Component
         get
         {
             var (corner, oppositeCorner) = (Node.Area.Corner(0), Node.Area.Corner(2));
-            var isInWidth = MathF.Min(corner.X, oppositeCorner.X) < Screen.Width && MathF.Max(corner.X, oppositeCorner.X) > 0;
-            var isInHeight = MathF.Min(corner.Y, oppositeCorner.Y) < Screen.Height && MathF.Max(corner.Y, oppositeCorner.Y) > 0;
-            return isInWidth && isInHeight;
+            var isInHorizontalRange = MathF.Min(corner.X, oppositeCorner.X) < Screen.Width && MathF.Max(corner.X, oppositeCorner.X) > 0;
+            var isInVerticalRange = MathF.Min(corner.Y, oppositeCorner.Y) < Screen.Height && MathF.Max(corner.Y, oppositeCorner.Y) > 0;
+            return isInHorizontalRange && isInVerticalRange;
         }
     }
 }

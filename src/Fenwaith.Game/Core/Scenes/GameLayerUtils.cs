@@ -19,14 +19,14 @@ public static class GameLayerUtils
     // Rays are cast in every frame, so these masks are only calculated once. Each mask is based on one of those above it.
     private static readonly int _treeLayer = GetTreeColliderLayer();
     private static readonly int _shellMask = GetMaskWithout(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
-    private static readonly int _botMask = _shellMask & GetMaskWithout(GetIgnoreWheelColliderLayer());
-    private static readonly int _vehicleMask = _botMask & GetMaskWithout(GetMyTankColliderLayer());
+    private static readonly int _botRaycastMask = _shellMask & GetMaskWithout(GetIgnoreWheelColliderLayer());
+    private static readonly int _vehicleMask = _botRaycastMask & GetMaskWithout(GetMyTankColliderLayer());
     private static readonly int _rocketMask = _vehicleMask & GetMaskWithout(GetIgnoreProjectileLayer());
     private static readonly int _groundMask =
-        _vehicleMask & ~Layers.DrawnMeshes & GetMaskWithout(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+        _vehicleMask & ~Layers.DrawnMeshesFlag & GetMaskWithout(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
     public static int GetShellRaycastLayerMask() => _shellMask;
-    public static int GetAITankRaycastLayerMask() => _botMask;
+    public static int GetAITankRaycastLayerMask() => _botRaycastMask;
     public static int GetTankRaycastLayerMask() => _vehicleMask;
     public static int GetRocketRaycastLayerMask() => _rocketMask;
 

@@ -5,7 +5,7 @@ public sealed class GameLoader
 {
     private static GameLoader? _instance;
 
-    static GameLoader() => GameHost.Starting += static () => _instance = null;
+    static GameLoader() => GameHost.GameStarting += static () => _instance = null;
 
     public static GameLoader Instance => _instance ??= new();
 

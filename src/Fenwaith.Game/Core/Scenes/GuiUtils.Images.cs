@@ -71,7 +71,7 @@ public static partial class GuiUtils
     /// <param name="viewportPos">X and Y are the position on the screen, from 0 to 1. Z is the distance from the camera in metres.</param>
     public static void SetUiPosition(Camera uiCamera, Node node, Vector3 viewportPos)
     {
-        var (origin, direction) = uiCamera.RayThrough(new(viewportPos.X * Screen.Width, viewportPos.Y * Screen.Height));
+        var (origin, direction) = uiCamera.GetRayThrough(new(viewportPos.X * Screen.Width, viewportPos.Y * Screen.Height));
         node.Position = origin + direction * (viewportPos.Z / Vector3.Dot(direction, uiCamera.Node.Forward));
     }
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class SceneLoadingManager : Component, IRoomListener
 {
-    static SceneLoadingManager() => GameHost.Starting += static () => SceneToLoad = "";
+    static SceneLoadingManager() => GameHost.GameStarting += static () => SceneToLoad = "";
 
     /// <summary>Name of the next scene. The default is the menu.</summary>
     public static string SceneToLoad
@@ -28,7 +28,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
             Scenes.Load(SceneToLoad);
             return;
         }
-        After(MaxWaitSeconds, LoadNextScene);
+        RunAfter(MaxWaitSeconds, LoadNextScene);
         var client = GameNetwork.Client;
         if (client.State == ClientState.Disconnecting) return; // once disconnected, Disconnected() loads the next scene
         client.PlayerName = UserSettings.Instance.PlayerName;
@@ -37,25 +37,25 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         else ChatManager.ConnectToChatRoom();
     }
 
-    void IRoomListener.JoinedLobby() => JoinSharedRoom();
+    void IRoomListener.OnJoinedLobby() => JoinSharedRoom();
 
-    void IRoomListener.JoinedRoom()
+    void IRoomListener.OnJoinedRoom()
     {
         FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
         LoadNextScene();
     }
 
     // The menu also works without the room, so the player gets there even after a failure.
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
-    void IRoomListener.JoinFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
 
-    void IRoomListener.ConnectFailed(ConnectionError cause)
+    void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"No connection: {cause}");
         LoadNextScene();
     }
 
-    void IRoomListener.Disconnected() => LoadNextScene();
+    void IRoomListener.OnDisconnected() => LoadNextScene();
 
     /// <summary>Reconnects to the shared room, instead of continuing without it.</summary>
     public static void OnDisconnected()
@@ -68,7 +68,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
     {
         FWDebug.Log("On Joined Lobby");
         GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
-        GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
+        GameNetwork.Client.JoinOrCreateRoom(new() { Name = ChatManager.allChatRoomName });
     }
 
     private static void ContinueWithoutRoom(RoomFailure cause, string message)

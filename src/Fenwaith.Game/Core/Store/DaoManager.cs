@@ -6,16 +6,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class DaoManager
 {
-    public static bool IsSet(string key) => Preferences.Has(key);
-    public static string ReadString(string key, string defaultVal) => Preferences.GetText(key, defaultVal);
+    public static bool IsSet(string key) => Preferences.HasKey(key);
+    public static string ReadString(string key, string defaultValue) => Preferences.GetText(key, defaultValue);
     public static void WriteString(string key, string value) => Preferences.Set(key, value);
-    public static float ReadFloat(string key, float defaultVal) => Preferences.GetFloat(key, defaultVal);
+    public static float ReadFloat(string key, float defaultValue) => Preferences.GetFloat(key, defaultValue);
     public static void WriteFloat(string key, float value) => Preferences.Set(key, value);
-    public static int ReadInt(string key, int defaultVal) => Preferences.GetInteger(key, defaultVal);
+    public static int ReadInt(string key, int defaultValue) => Preferences.GetInteger(key, defaultValue);
     public static void WriteInt(string key, int value) => Preferences.Set(key, value);
 
-    public static bool ReadBool(string key, bool defaultVal) =>
-        MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultVal)));
+    public static bool ReadBool(string key, bool defaultValue) =>
+        MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultValue)));
 
     public static void WriteBool(string key, bool value) => WriteInt(key, MathUtils.ConvertBoolToInt(value));
     public static void DeleteKey(string key) => Preferences.Delete(key);

@@ -18,7 +18,7 @@ public class DaoManagerEncrypted
     private readonly Cipher _cipher;
     private readonly Cipher? _previousCipher;
     private readonly List<Action> _saveCallbacks = [];
-    private Dictionary<string, Entry> _entries = [];
+    private Dictionary<string, ProfileEntry> _entries = [];
     private double _lastSaveTime;
     private bool _isLoaded, _isSaveDue;
     private string? _unreadableCopyName; // file name of an unreadable profile's backup, which must be written before the next save
@@ -32,7 +32,7 @@ public class DaoManagerEncrypted
     {
         _cipher = Encryptor.GetCipher(key);
         if (previousKey != null) _previousCipher = Encryptor.GetCipher(previousKey);
-        App.Deliveries += SaveWhenDue;
+        App.FrameStarting += SaveWhenDue;
         App.Quitting += SavePreferencNow;
     }
 
@@ -45,7 +45,7 @@ public class DaoManagerEncrypted
     /// <summary>
     /// Whether no profile was found on this machine. A damaged profile counts as found if any of its entries was readable.
     /// </summary>
-    public bool IsNew { get; private set; } = true;
+    public bool IsNewProfile { get; private set; } = true;
 
     /// <summary>Loads the profile from its file, if there is one. This replaces all entries in memory.</summary>
     public void LoadPreferenc()
@@ -65,7 +65,7 @@ public class DaoManagerEncrypted
                 SavePreferenc();
             }
         }
-        IsNew = _entries.Count == 0;
+        IsNewProfile = _entries.Count == 0;
         if (unreadableCount == 0) return;
         _unreadableCopyName = Files.GetFreeName(UnreadableFileName);
         Files.Write(_unreadableCopyName, bytes);
@@ -74,9 +74,9 @@ public class DaoManagerEncrypted
             + $"The old file is kept as {_unreadableCopyName}.");
     }
 
-    private static Dictionary<string, Entry> DecryptEntries(string[] lines, Cipher cipher, out int unreadableCount)
+    private static Dictionary<string, ProfileEntry> DecryptEntries(string[] lines, Cipher cipher, out int unreadableCount)
     {
-        var entries = new Dictionary<string, Entry>();
+        var entries = new Dictionary<string, ProfileEntry>();
         unreadableCount = 0;
         foreach (var line in lines)
         {
@@ -129,7 +129,7 @@ public class DaoManagerEncrypted
 
     public bool IsSet(string key) => _entries.ContainsKey(key);
 
-    public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
+    public string ReadString(string key, string defaultValue) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultValue;
 
     /// <summary>Stores a string. The profile is only saved if the string has changed.</summary>
     public void WriteString(string key, string? value)
@@ -145,18 +145,18 @@ public class DaoManagerEncrypted
     /// Reads a number and clamps it to the given range. Pass a range wherever other values would be invalid, because a backup from a server
     /// may contain anything.
     /// </summary>
-    public int ReadInt(string key, int defaultVal, int min = int.MinValue, int max = int.MaxValue) =>
-        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Integer, "int"), min, max);
+    public int ReadInt(string key, int defaultValue, int min = int.MinValue, int max = int.MaxValue) =>
+        Math.Clamp(ReadNumber(key, defaultValue, NumberStyles.Integer, "int"), min, max);
 
     public void WriteInt(string key, int value) => WriteString(key, value.ToString(CultureInfo.InvariantCulture));
 
     /// <inheritdoc cref="ReadInt"/>
-    public float ReadFloat(string key, float defaultVal, float min = float.MinValue, float max = float.MaxValue) =>
-        Math.Clamp(ReadNumber(key, defaultVal, NumberStyles.Float, "float"), min, max);
+    public float ReadFloat(string key, float defaultValue, float min = float.MinValue, float max = float.MaxValue) =>
+        Math.Clamp(ReadNumber(key, defaultValue, NumberStyles.Float, "float"), min, max);
 
     public void WriteFloat(string key, float value) => WriteString(key, value.ToString("G7", CultureInfo.InvariantCulture));
 
-    public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
+    public bool ReadBool(string key, bool defaultValue) => ReadString(key, defaultValue ? "1" : "0") is "1" or "True";
     public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
     /// <summary>Reads a number. An entry that isn't a valid number is replaced with the default value.</summary>
@@ -207,10 +207,10 @@ public class DaoManagerEncrypted
         _lastSaveTime = 0;
         _isSaveDue = false;
         _isLoaded = true;
-        IsNew = true;
+        IsNewProfile = true;
     }
 
-    private sealed class Entry(string value)
+    private sealed class ProfileEntry(string value)
     {
         public string Value { get; } = value;
 

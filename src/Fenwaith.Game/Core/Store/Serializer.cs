@@ -8,8 +8,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class Serializer
 {
-    public static byte[]? ConvertObjectToByteArray(object? obj) =>
-        obj == null ? null : JsonSerializer.SerializeToUtf8Bytes(obj, obj.GetType());
+    public static byte[]? ConvertObjectToByteArray(object? value) =>
+        value == null ? null : JsonSerializer.SerializeToUtf8Bytes(value, value.GetType());
 
     public static T? ConvertByteArrayToObject<T>(byte[]? bytes) =>
         bytes == null ? default : JsonSerializer.Deserialize<T>(bytes);

@@ -26,7 +26,7 @@ public static partial class StaticIdentifiers
     static StaticIdentifiers()
     {
         Reset();
-        GameHost.Starting += Reset;
+        GameHost.GameStarting += Reset;
     }
 
     // Gold that a player earns for each medal in a battle, until the server sends other values
@@ -71,7 +71,7 @@ public static partial class StaticIdentifiers
     {
         var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };
         var remainder = seconds % step;
-        var rounded = (long)seconds - remainder + ((float)remainder / step >= 0.5f ? step : 0);
-        return (int)Math.Min(Math.Clamp(rounded, step, int.MaxValue) + 1, int.MaxValue);
+        var roundedSeconds = (long)seconds - remainder + ((float)remainder / step >= 0.5f ? step : 0);
+        return (int)Math.Min(Math.Clamp(roundedSeconds, step, int.MaxValue) + 1, int.MaxValue);
     }
 }

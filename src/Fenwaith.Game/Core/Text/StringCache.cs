@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed class StringCache
 {
     private const string FpsLabel = "FPS ";
-    private const int fpsCacheMax = 70, TenthsCacheMax = 110;
+    private const int fpsCacheMax = 70, MaxCachedTenths = 110;
 
     private readonly string[] _fpsTexts = [.. Enumerable.Range(0, fpsCacheMax).Select(FormatFps)];
-    private readonly string[] _tenthsTexts = [.. Enumerable.Range(0, TenthsCacheMax).Select(FormatTenths)];
+    private readonly string[] _tenthsTexts = [.. Enumerable.Range(0, MaxCachedTenths).Select(FormatTenths)];
 
     public static StringCache Instance { get; } = new();
 
@@ -18,7 +18,7 @@ public sealed class StringCache
     public string FormatCountdown(float seconds)
     {
         var tenths = (int)MathF.Round(seconds * 10);
-        return tenths is >= 0 and < TenthsCacheMax ? _tenthsTexts[tenths] : FormatTenths(tenths);
+        return tenths is >= 0 and < MaxCachedTenths ? _tenthsTexts[tenths] : FormatTenths(tenths);
     }
 
     private static string FormatTenths(int tenths) => (tenths / 10f).ToString("F1", CultureInfo.InvariantCulture);

@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 public sealed record Phrase(string English, string Russian, [CallerMemberName] string Name = "")
 {
     /// <summary>Creates a phrase that is the same in every language, such as a name.</summary>
-    public static Phrase Untranslated(string text) => new(text, text, text);
+    public static Phrase FromText(string text) => new(text, text, text);
 
     /// <summary>Creates a phrase from text that the game shares with the servers.</summary>
     public static Phrase FromLocalizedText(LocalizedText localizedText) =>

@@ -10,7 +10,7 @@ public sealed class AchievementButton
     public required ArrowPanelController Arrows { get; init; }
 
     /// <summary>Badge with the number of reached achievements that the player hasn't looked at. Hidden if there are none.</summary>
-    public required Node Badge { get; init; }
+    public required Node BadgeNode { get; init; }
     public required Label UnseenLabel { get; init; }
 
     /// <summary>Effect that plays when a new achievement begins.</summary>
@@ -20,12 +20,12 @@ public sealed class AchievementButton
     {
         Button.IsOn = !AchievementProgress.IsFinished || AchievementController.UnseenCount > 0;
         Arrows.SetAchievement(AchievementProgress.CurrentProgress);
-        Badge.IsOn = AchievementController.UnseenCount > 0;
+        BadgeNode.IsOn = AchievementController.UnseenCount > 0;
         UnseenLabel.Text = StringCache.Instance.GetInt(AchievementController.UnseenCount);
     }
 
     /// <summary>Plays the effect for a new achievement. Called while the player can see the button.</summary>
-    public void Celebrate()
+    public void PlayCelebration()
     {
         if (!AchievementController.IsEffectPending) return;
         AchievementController.IsEffectPending = false;

@@ -60,7 +60,7 @@ public sealed class AchievementController : Component, IRegistered
 
     private IEnumerator<Wait> Congratulate()
     {
-        do yield return Wait.Seconds(PanelDelaySeconds);
+        do yield return Wait.ForSeconds(PanelDelaySeconds);
         while (IsTeammateWaiting || Scenes.IsChanging);
         if (_newAchievements.Count == 0) yield break; // the message about the previous achievement has already included this one
         foreach (var achievement in _newAchievements)
@@ -69,9 +69,9 @@ public sealed class AchievementController : Component, IRegistered
             PanelCoinsPurchasedDynauUI.Show(UiText.Congratulations, message, new(achievement.Reward, achievement.RewardGold));
         }
         _newAchievements.Clear();
-        yield return Wait.Seconds(ApplauseDelaySeconds - PanelDelaySeconds);
+        yield return Wait.ForSeconds(ApplauseDelaySeconds - PanelDelaySeconds);
         if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
-        yield return Wait.Seconds(VoiceDelaySeconds - ApplauseDelaySeconds);
+        yield return Wait.ForSeconds(VoiceDelaySeconds - ApplauseDelaySeconds);
         AudioController.Instance?.PlayNewAchievement();
     }
 

@@ -24,17 +24,17 @@ public static class AchievementProgress
     {
         var settings = UserSettings.Instance;
         ConvertOldProgress(settings);
-        var newSteps = CountNewSteps(settings);
+        var newStepCount = CountNewSteps(settings);
         if (IsFinished) return null;
         var achievement = Actual;
-        settings.ActualStep += newSteps;
+        settings.ActualStep += newStepCount;
         if (settings.ActualStep < achievement.MaxSteps) return null;
         var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
         BackEndManager.Instance?.ChangeUserAccount(reason, achievement.Reward);
         settings.LastUsedID = achievement.Order;
         settings.ActualStep = 0;
         settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(achievement.Order + 1).Order;
-        Rewards.Pay(achievement.Reward, achievement.RewardGold, noticeDelaySeconds);
+        Rewards.PayReward(achievement.Reward, achievement.RewardGold, noticeDelaySeconds);
         return achievement;
     }
 

@@ -44,16 +44,16 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     /// </summary>
     private static int GetFullUpgradesTank()
     {
-        var vehicleStages = TankManager.Instance.GetPurchasedTankIDList().Sum(CountVehicleStages);
-        var weaponStages = WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(CountWeaponStages);
-        return vehicleStages + weaponStages;
+        var vehicleStageCount = TankManager.Instance.GetPurchasedTankIDList().Sum(CountVehicleStages);
+        var weaponStageCount = WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(CountWeaponStages);
+        return vehicleStageCount + weaponStageCount;
 
         static int CountVehicleStages(int tankId)
         {
             var vehicle = new TankUpgrades(tankId);
-            var bodyStages =
+            var bodyStageCount =
                 CountStages(vehicle.ProtectionLevel) + CountStages(vehicle.MobilityLevel) + CountStages(vehicle.ViewRangeLevel);
-            return bodyStages + CountWeaponStages(vehicle.WeaponSecondaryID);
+            return bodyStageCount + CountWeaponStages(vehicle.WeaponSecondaryID);
         }
 
         static int CountWeaponStages(int weaponId) => CountStages(new WeaponUpgrades(weaponId).WeaponLevel);

@@ -33,15 +33,15 @@ public sealed class AchievementWindow : HangarPage
         var achievement = AchievementProgress.Actual;
         var progress = AchievementProgress.CurrentProgress;
         var isFinished = AchievementProgress.IsFinished;
-        var remainingSteps = achievement.MaxSteps - UserSettings.Instance.ActualStep;
-        var questText = achievement.QuestText.Format(NumberFormatter.FormatGrouped(remainingSteps));
-        if (remainingSteps == 1) questText = questText with { English = questText.English.TrimEnd('s') };
+        var remainingStepCount = achievement.MaxSteps - UserSettings.Instance.ActualStep;
+        var questText = achievement.QuestText.Format(NumberFormatter.FormatGrouped(remainingStepCount));
+        if (remainingStepCount == 1) questText = questText with { English = questText.English.TrimEnd('s') };
         QuestName.Text = isFinished ? UiText.AllAchievementsReached : achievement.QuestName;
         QuestText.Text = isFinished ? UiText.AllAchievementsHint : questText;
         if (_isShowingNewAchievement && !isFinished)
             QuestText.Text = UiText.NextAchievement.Format(AchievementProgress.LastReached.QuestName, QuestText.Text);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - progress) * 100)}%");
-        ProgressBar.Fill = progress;
+        ProgressBar.FillFraction = progress;
         Arrows.SetAchievement(progress);
         Reward.IsOn = !isFinished;
         RewardText.Text = NumberFormatter.FormatGrouped(achievement.Reward);

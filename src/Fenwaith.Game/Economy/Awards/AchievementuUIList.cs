@@ -25,7 +25,7 @@ public sealed class AchievementuUIList
 
     private readonly List<AchievementuUI> _achievements = [];
 
-    static AchievementuUIList() => GameHost.Starting += static () => _instance = null;
+    static AchievementuUIList() => GameHost.GameStarting += static () => _instance = null;
 
     private AchievementuUIList()
     {
@@ -40,7 +40,7 @@ public sealed class AchievementuUIList
             void AddAchievement(AchievementType type, int stepCount, Phrase name, Phrase text, int reward) =>
                 _achievements.Add(new(_achievements.Count + 1, type, stepCount)
                 {
-                    QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : WithLevelNumber(name, levelIndex + 1),
+                    QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : AddLevelNumber(name, levelIndex + 1),
                     QuestText = text,
                     Reward = reward,
                     RewardGold = level.Gold,
@@ -48,7 +48,7 @@ public sealed class AchievementuUIList
         }
     }
 
-    private static Phrase WithLevelNumber(Phrase name, int level) =>
+    private static Phrase AddLevelNumber(Phrase name, int level) =>
         name with { English = $"{name.English} {level}", Russian = $"{name.Russian} {level}" };
 
     public static AchievementuUIList Instance => _instance ??= new();

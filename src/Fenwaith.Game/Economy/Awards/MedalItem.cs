@@ -10,13 +10,13 @@ public sealed class MedalItem
     public required Label MedalCount { get; init; }
 
     /// <summary>Switches the highlight of the medal, which is on if the player has won at least one.</summary>
-    public required Action<bool> Highlight { get; init; }
+    public required Action<bool> SetHighlighted { get; init; }
 
     public void Setup()
     {
         var count = CheckMedalCount();
         MedalCount.Text = NumberFormatter.FormatGrouped(count);
-        Highlight(count > 0);
+        SetHighlighted(count > 0);
     }
 
     private int CheckMedalCount()

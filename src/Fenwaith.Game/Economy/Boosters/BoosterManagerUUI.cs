@@ -53,8 +53,8 @@ public sealed class BoosterManagerUUI
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    public static string DaoKey(int tankId) => VehicleKeys.Boosters(tankId);
-    public static string WeaponDaoKey(int weaponId) => WeaponKeys.Boosters(weaponId);
+    public static string DaoKey(int tankId) => VehicleKeys.GetBoostersKey(tankId);
+    public static string WeaponDaoKey(int weaponId) => WeaponKeys.GetBoostersKey(weaponId);
 
     public BoosteruUI? GetSlotBooster(SlotId slot) => IsValidSlot(slot) ? Booster(slot) : null;
 

@@ -16,7 +16,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public required Label lblIsVR { get; init; }
     public required Label lblHeader { get; init; }
     public required Label lblDescr { get; init; }
-    public required Offer Offer { get; init; }
+    public required GarageOffer Offer { get; init; }
     public required Node RemoveButton { get; init; }
 
     /// <summary>Shows whether the slot is refilled automatically.</summary>
@@ -95,7 +95,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     {
         _effectRoutine?.Stop();
         foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
-        _effectRoutine = After(delaySeconds,
+        _effectRoutine = RunAfter(delaySeconds,
             () => BoosterTiles.FirstOrDefault(tile => tile.Id == _selectedBoosterId)?.BoosterEmitter.IsOn = true);
     }
 

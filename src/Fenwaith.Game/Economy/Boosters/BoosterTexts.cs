@@ -17,7 +17,7 @@ public static class BoosterTexts
     private static readonly Phrase[] _kindNames =
         [new("Ammunition", "Снаряды"), new("Armor plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
 
-    private static readonly Dictionary<BoosterId, Phrase> _names = new()
+    private static readonly Dictionary<BoosterId, Phrase> _boosterNames = new()
     {
         [BoosterId.AmmoHE] = new("Hardened core", "Закалённый сердечник"),
         [BoosterId.AmmoAP] = new("Dense core", "Плотный сердечник"),
@@ -42,7 +42,7 @@ public static class BoosterTexts
     };
 
     public static Phrase GetKindName(SlotId slot) => _kindNames[(int)slot - 1];
-    public static Phrase GetName(BoosterId id) => _names[id];
+    public static Phrase GetName(BoosterId id) => _boosterNames[id];
 
     /// <summary>The boosters that fit into a slot, weakest first.</summary>
     public static IEnumerable<BoosteruUI> GetBoosters(SlotId slot, int tankId)

@@ -12,7 +12,7 @@ public sealed class BoosteruUI
 {
     public const int TierExtraPrice = 200, ModernEraExtraPrice = 800;
 
-    private static readonly Kind[] _kinds =
+    private static readonly Kind[] _boosterKinds =
     [
         // Prices and effects of the boosters, where 0 means no effect. Columns:
         //  id                    icon           coins unlocks at damage armour speed  scope view range
@@ -39,11 +39,11 @@ public sealed class BoosteruUI
         new(BoosterId.ViewRange5, "ViewRange05", 7100, 0.95f,     0,     0,     0,     6,   10),
     ];
 
-    private readonly Kind _kind;
+    private readonly Kind _boosterKind;
 
     private BoosteruUI(Kind kind, int tankId)
     {
-        _kind = kind;
+        _boosterKind = kind;
         TankId = tankId;
         if (kind.Price == 0) return;
         var tierSurcharge = (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice;
@@ -51,35 +51,35 @@ public sealed class BoosteruUI
         Price = kind.Price + tierSurcharge + eraSurcharge;
     }
 
-    public BoosterId Id => _kind.Id;
+    public BoosterId Id => _boosterKind.Id;
     public int TankId { get; }
 
     /// <summary>Price in coins. It is higher for vehicles of higher tiers and of the modern era.</summary>
     public int Price { get; }
 
     /// <summary>The booster's icon. Null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
-    public VectorIcon? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
+    public VectorIcon? SpriteName => BoosterSpritesList.Instance?.Find(_boosterKind.Picture);
 
     /// <summary>Fraction of the vehicle's possible rating range that has to be reached to unlock the booster.</summary>
-    public float VRcoefToUnlock => _kind.Unlock;
+    public float VRcoefToUnlock => _boosterKind.Unlock;
 
     // Factors by which the booster changes the vehicle's values. 0 means no change.
-    public float ShellDamageFactor => _kind.Damage;
-    public float ArmorFactor => _kind.Armor;
-    public float SpeedFactor => _kind.Speed;
+    public float ShellDamageFactor => _boosterKind.Damage;
+    public float ArmorFactor => _boosterKind.Armor;
+    public float SpeedFactor => _boosterKind.Speed;
 
     /// <summary>Field of view of the scope in degrees; 0 means no change. It replaces the vehicle's zoom level.</summary>
-    public float SniperFieldOfView => _kind.Zoom;
+    public float SniperFieldOfView => _boosterKind.Zoom;
 
     /// <summary>Additional view range in metres, despite its name.</summary>
-    public int ViewRangeFactor => _kind.ViewRange;
+    public int ViewRangeFactor => _boosterKind.ViewRange;
     public bool IsEmpty => Id == BoosterId.Empty;
 
     public static BoosteruUI CreateBooster(BoosterId id, int tankId)
     {
-        if (id is >= BoosterId.Empty and <= BoosterId.ViewRange5) return new(_kinds[(int)id], tankId);
+        if (id is >= BoosterId.Empty and <= BoosterId.ViewRange5) return new(_boosterKinds[(int)id], tankId);
         FWDebug.LogError($"Missing creator for BoosterId: {(int)id}");
-        return new(_kinds[0], tankId);
+        return new(_boosterKinds[0], tankId);
     }
 
     private sealed record Kind(

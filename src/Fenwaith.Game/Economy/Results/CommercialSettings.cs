@@ -12,7 +12,7 @@ public sealed record CommercialSettings(string GameId, string ChanceKey)
 
     /// <summary>Name of the advertised game. Empty if the game isn't configured.</summary>
     public string Name => Deployment.GetPromotedGame(GameId).Split(' ', 2) is [_, var name] ? name : "";
-    public string Link => Deployment.GetPromotedGame(GameId).Split(' ', 2)[0];
+    public string WebAddress => Deployment.GetPromotedGame(GameId).Split(' ', 2)[0];
 
     /// <summary>
     /// Chooses a random game to advertise. Null if the chances add up to less than 100 % and none is chosen, or if the chosen game isn't

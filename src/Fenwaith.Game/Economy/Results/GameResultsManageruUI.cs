@@ -15,8 +15,8 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
 
     public required PanelUserRankinguUI panelUserRanking { get; init; }
     public required MedalResultController Medals { get; init; }
-    public required CommercialController Gift { get; init; }
-    public required LikeRateUsuUI Question { get; init; }
+    public required CommercialController GiftOffer { get; init; }
+    public required LikeRateUsuUI RatingPrompt { get; init; }
 
     /// <summary>
     /// Whether the page has a button for the next battle. Beginners and players in a platoon or a clan war return to the menu instead.
@@ -28,16 +28,16 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     {
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
-        panelUserRanking.PointsCounted = Medals.ShowMedals;
+        panelUserRanking.OnPointsCounted = Medals.ShowMedals;
         BackEndManager.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
         if (!MenuAiManager.IsActiveAI)
         {
-            Medals.AllMedalsShown = () => After(OfferDelaySeconds, ShowOffers);
+            Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
             Begin(ReconnectToServer());
             return;
         }
         GameNetwork.DisconnectFromServer();
-        After(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);
+        RunAfter(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);
     }
 
     /// <summary>
@@ -49,12 +49,12 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         while (GameServer.IsLeft && !Scenes.IsChanging)
         {
             if (BackEndManager.IsReady) ChatManager.ConnectToChatRoom();
-            yield return Wait.Seconds(ReconnectIntervalSeconds);
+            yield return Wait.ForSeconds(ReconnectIntervalSeconds);
         }
     }
 
     /// <summary>The server is available again, so the next battle takes place there, even if the player starts it from the menu.</summary>
-    void IRoomListener.ConnectedToMaster() => GameServer.IsLeft = false;
+    void IRoomListener.OnConnectedToMaster() => GameServer.IsLeft = false;
 
     /// <summary>Provides test data if the page was opened without a battle. This data is never sent to the server.</summary>
     public static void SetupTestData()
@@ -84,8 +84,8 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
 
     private void ShowOffers()
     {
-        Gift.ShowFreecoinsBattle();
-        Question.ShowQuestion();
+        GiftOffer.ShowFreecoinsBattle();
+        RatingPrompt.ShowQuestion();
     }
 
     /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>

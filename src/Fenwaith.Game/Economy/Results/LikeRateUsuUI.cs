@@ -12,7 +12,7 @@ public sealed class LikeRateUsuUI : Component
     private const double NoticeDelaySeconds = 1;
 
     public required Animator Slide { get; init; }
-    public required Label Question { get; init; }
+    public required Label QuestionLabel { get; init; }
     public required Label Reason { get; init; }
     public required Label YesLabel { get; init; }
 
@@ -43,7 +43,7 @@ public sealed class LikeRateUsuUI : Component
 
     private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded)
     {
-        Question.Text = question;
+        QuestionLabel.Text = question;
         Reason.Text = reason;
         YesLabel.Text = yesText;
         PriceForRatePanel.IsOn = isRewarded;
@@ -60,7 +60,7 @@ public sealed class LikeRateUsuUI : Component
 
     public void HideAll() => Slide.Set(FramePanel.STATE_NAME, 0);
 
-    public void PostOpenURL(string link, double seconds) => After(seconds, () => App.OpenLink(link));
+    public void PostOpenURL(string link, double seconds) => RunAfter(seconds, () => App.OpenLink(link));
 
     private void OnClickRateUs()
     {
@@ -68,9 +68,9 @@ public sealed class LikeRateUsuUI : Component
         UserSettings.Instance.IsAppRated = true;
         if (IsRatingRewarded)
         {
-            Rewards.Pay(CoinsForRateUs, golds: 0, NoticeDelaySeconds);
+            Rewards.PayReward(CoinsForRateUs, golds: 0, NoticeDelaySeconds);
             BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
-            After(NoticeDelaySeconds, static () =>
+            RunAfter(NoticeDelaySeconds, static () =>
                 PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.RatingReward, new(Coins: CoinsForRateUs)));
         }
     }

@@ -10,9 +10,9 @@ public sealed class MedalResultController : Component
     public required Speaker Sound { get; init; }
 
     /// <summary>Called once all medals are visible, or immediately if there are none.</summary>
-    public Action? AllMedalsShown { get; set; }
+    public Action? OnAllMedalsShown { get; set; }
 
-    private int _shownCount;
+    private int _shownMedalCount;
 
     public override void OnCreated()
     {
@@ -26,16 +26,16 @@ public sealed class MedalResultController : Component
 
     private IEnumerator<Wait> ShowAllMedals()
     {
-        while (_shownCount < Medals.Count) yield return Wait.For(Begin(ShowNextMedal()));
-        AllMedalsShown?.Invoke();
+        while (_shownMedalCount < Medals.Count) yield return Wait.ForOperation(Begin(ShowNextMedal()));
+        OnAllMedalsShown?.Invoke();
     }
 
     private IEnumerator<Wait> ShowNextMedal()
     {
-        yield return Wait.Seconds(MedalShowDelay);
-        while (ShopPanelController.IsOpen) yield return Wait.Frames(1);
-        if (_shownCount == Medals.Count) yield break;
-        var medal = Medals[_shownCount++];
+        yield return Wait.ForSeconds(MedalShowDelay);
+        while (ShopPanelController.IsOpen) yield return Wait.ForFrames(1);
+        if (_shownMedalCount == Medals.Count) yield break;
+        var medal = Medals[_shownMedalCount++];
         FWDebug.Log("Medal: " + medal.Name);
         medal.IsOn = true;
         Sound.Play();

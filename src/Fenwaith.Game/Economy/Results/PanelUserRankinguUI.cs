@@ -25,7 +25,7 @@ public sealed class PanelUserRankinguUI : Component
 
     /// <summary>Sound that plays while the points are being counted.</summary>
     public required Speaker countingSound { get; init; }
-    public Action? PointsCounted { get; set; }
+    public Action? OnPointsCounted { get; set; }
 
     public void Setup(int points)
     {
@@ -56,14 +56,14 @@ public sealed class PanelUserRankinguUI : Component
         countingSound.Stop();
         if (levelUp.IsOn) return; // wait until the message about the new level is hidden
         userRanking = null;
-        PointsCounted?.Invoke();
+        OnPointsCounted?.Invoke();
     }
 
     private void Show()
     {
         RankBadge.Show(userRanking!);
         var totalRanking = new UserRanking();
-        TotalBar.Fill = totalRanking.LevelNumber > userRanking!.LevelNumber ? 1 : totalRanking.NormalizedLevelValue;
+        TotalBar.FillFraction = totalRanking.LevelNumber > userRanking!.LevelNumber ? 1 : totalRanking.NormalizedLevelValue;
         levelNumber.Text = UiText.LevelNumber.Format(userRanking.LevelNumber);
         vasksNumber.Text = "+" + NumberFormatter.FormatGrouped(newVasks - (int)_countedPoints);
         vasksNumber.Node.IsOn = newVasks > (int)_countedPoints;
@@ -75,6 +75,6 @@ public sealed class PanelUserRankinguUI : Component
         NewRankBadge.Show(userRanking);
         NewLevelLabel.Text = StringCache.Instance.GetInt(level);
         levelUp.IsOn = true;
-        After(LevelUpSeconds, () => levelUp.IsOn = false);
+        RunAfter(LevelUpSeconds, () => levelUp.IsOn = false);
     }
 }

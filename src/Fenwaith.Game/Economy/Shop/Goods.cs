@@ -8,7 +8,7 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
         new(a.Coins + b.Coins, a.Golds + b.Golds, a.PremiumBattles + b.PremiumBattles, b.Vehicle ?? a.Vehicle);
 
     /// <summary>Adds the goods to the profile in the same frame, so that they are saved in one write.</summary>
-    public void Grant()
+    public void AddToProfile()
     {
         UserManager.Instance.AddCoins(Coins);
         UserManager.Instance.AddGolds(Golds);

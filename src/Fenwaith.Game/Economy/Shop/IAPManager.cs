@@ -18,7 +18,7 @@ public static class IAPManager
 
     private static bool _isStarted;
 
-    static IAPManager() => GameHost.Starting += static () => _isStarted = false;
+    static IAPManager() => GameHost.GameStarting += static () => _isStarted = false;
 
     /// <summary>Connects to the store. Every scene with a shop calls this, so a failed attempt is repeated.</summary>
     public static void InitializePurchasing()
@@ -49,7 +49,7 @@ public static class IAPManager
     {
         if (product.Golds > 0) ExchangeGold(product.Golds, product.Goods, product.Id);
         else if (!ExternalServices.Store.IsReady) ReportFailure("BuyProductID FAIL. Not initialized.");
-        else if (ExternalServices.Store.PriceText(product.Id) == "")
+        else if (ExternalServices.Store.GetPriceText(product.Id) == "")
             ReportFailure("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: "
                 + product.Id);
         else
@@ -98,7 +98,7 @@ public static class IAPManager
 
     private static void ExchangeGold(int golds, Goods goods, string productName)
     {
-        if (!UserManager.Instance.SubGolds(golds, addPurchase: goods.Grant))
+        if (!UserManager.Instance.SubGolds(golds, addPurchase: goods.AddToProfile))
         {
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
             return;
@@ -154,17 +154,17 @@ public static class IAPManager
         var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
         if (product == null || !UserManager.Instance.RememberValidOrder(orderKey)) return null;
         FWDebug.Log("Purchase ok, " + product.Id);
-        product.StoreGoods.Grant();
+        product.StoreGoods.AddToProfile();
         return product.StoreGoods;
     }
 
     /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
-    /// <param name="orders">The orders in the replaced profile.</param>
-    internal static void GrantMissingOrders(string orders)
+    /// <param name="orderList">The orders in the replaced profile.</param>
+    internal static void GrantMissingOrders(string orderList)
     {
-        var missingOrderKeys = SplitOrderKeys(orders).Except(SplitOrderKeys(UserSettings.Instance.ValidOrders));
+        var missingOrderKeys = SplitOrderKeys(orderList).Except(SplitOrderKeys(UserSettings.Instance.ValidOrders));
         foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) GrantOrder(orderKey);
 
-        static List<string> SplitOrderKeys(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
+        static List<string> SplitOrderKeys(string orderList) => StringUtils.ToListByComma(orderList, StringSplitOptions.RemoveEmptyEntries);
     }
 }

@@ -11,13 +11,13 @@ public sealed class RewardedAdsManager : Component
     public required Node FreeCoinsButton { get; init; }
 
     /// <summary>Free coins that don't require a video. They are offered first, in the same place on the screen.</summary>
-    public required CommercialController Gift { get; init; }
+    public required CommercialController GiftOffer { get; init; }
 
     private static bool _isStarted;
 
     private int _clickCount;
 
-    static RewardedAdsManager() => GameHost.Starting += static () => _isStarted = false;
+    static RewardedAdsManager() => GameHost.GameStarting += static () => _isStarted = false;
 
     public static bool IsReady => ExternalServices.Videos.IsReady(AdPlacementId);
 
@@ -43,7 +43,7 @@ public sealed class RewardedAdsManager : Component
 
     public override void OnFrame()
     {
-        var canOfferVideo = Gift is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clickCount < MaxClicks;
+        var canOfferVideo = GiftOffer is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clickCount < MaxClicks;
         FreeCoinsButton.IsOn = canOfferVideo && IsReady && Preferences.GetInteger("frcoins") == 1;
     }
 
@@ -53,7 +53,7 @@ public sealed class RewardedAdsManager : Component
         var coins = GetCoins(GameStats.Instance.GetMyPlayerStats().Coins);
         ShowAd(() =>
         {
-            Rewards.Pay(coins, golds: 0, NoticeDelaySeconds);
+            Rewards.PayReward(coins, golds: 0, NoticeDelaySeconds);
             BackEndManager.Instance?.ChangeUserAccount("ADS Coins", coins);
             PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.VideoReward, new(Coins: coins));
         });

@@ -36,7 +36,7 @@ public sealed class ShopItemuUI
         (NotPurchasedPanel.IsOn, PurchasedPanel.IsOn) = (!isPurchased, isPurchased);
         normalPrice?.IsOn = state == ShopItemState.discount;
         foreach (var goldLabel in GoldPriceLabels) goldLabel.Text = StringUtils.ToMoney(CurrentProduct.Golds);
-        if (Price != null) Price.Text = ExternalServices.Store.PriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
+        if (Price != null) Price.Text = ExternalServices.Store.GetPriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
     }
 
     public void OnClickButton()

@@ -46,7 +46,7 @@ public sealed class CameraMovementController : Component
     public override void OnFrame()
     {
         Node.LocalPosition = new(MoveParameters.GetNextPosition(Node.LocalPosition.X, _startPosition, TargetPosition, Clock.Delta), 0, 0);
-        if (Points[Index].Radius is > 0 and var radius) GarageManager.Instance?.pathsManager.Lens.AdaptToVehicleSize(radius);
+        if (Points[Index].Radius is > 0 and var radius) GarageManager.Instance?.pathsManager.CameraLens.AdaptToVehicleSize(radius);
         for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
             if (SetUp(Index + distance) || SetUp(Index - distance)) return;
     }

@@ -37,10 +37,10 @@ public sealed record CameraMovementParameters
         return position + MathF.CopySign(MathF.Min(speed * seconds, remaining), end - position);
     }
 
-    private float GetSpeedAfter(float travelled, float totalDistance)
+    private float GetSpeedAfter(float travelledDistance, float totalDistance)
     {
         var accelerationDistance = totalDistance * (0.5f - MaxSpeedToleration);
-        var minTravelled = MathF.Max(travelled, 0.1f); // otherwise the row would never start to move
-        return Acceleration * MathF.Min(1, MathF.Min(minTravelled, totalDistance - travelled) / accelerationDistance);
+        var minTravelled = MathF.Max(travelledDistance, 0.1f); // otherwise the row would never start to move
+        return Acceleration * MathF.Min(1, MathF.Min(minTravelled, totalDistance - travelledDistance) / accelerationDistance);
     }
 }

@@ -15,7 +15,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required Label State { get; init; }
     public required InfoBarsuUI infoBars { get; init; }
     public required PagerView Pager { get; init; }
-    public required Offer Offer { get; init; }
+    public required GarageOffer Offer { get; init; }
 
     /// <summary>Darkens the displayed vehicle, unless the player has selected it.</summary>
     public required Node DarkOverlay { get; init; }

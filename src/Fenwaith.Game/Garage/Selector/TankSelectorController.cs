@@ -32,7 +32,7 @@ public sealed partial class TankSelectorController : HangarPage
     private static IEnumerator<Wait> PrepareVehicles()
     {
         foreach (var vehicle in Tanks.All)
-            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.Frames(1);
+            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.ForFrames(1);
     }
 
     protected override void Show()

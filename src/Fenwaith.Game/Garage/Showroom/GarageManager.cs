@@ -99,7 +99,7 @@ public sealed partial class GarageManager : Component, IRegistered
             _vehicle = DroneIcon.Create(tankId, VehicleParent);
         }
         _vehicle?.UpdateCannon();
-        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.AdaptToVehicleSize(_vehicle.Radius);
+        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.CameraLens.AdaptToVehicleSize(_vehicle.Radius);
         return _vehicle != null;
     }
 
@@ -116,7 +116,7 @@ public sealed partial class GarageManager : Component, IRegistered
         get
         {
             if (Scenes.MainCamera is not { } camera) return false;
-            var (rayStart, rayDirection) = camera.RayThrough(Controls.Pointer);
+            var (rayStart, rayDirection) = camera.GetRayThrough(Controls.Pointer);
             return Rays.Raycast(rayStart, rayDirection, MaxPointerDistance, 1 << Layers.GetNumber("VehicleInfo"), out _);
         }
     }

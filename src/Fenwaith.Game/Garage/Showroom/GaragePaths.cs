@@ -16,7 +16,7 @@ public sealed class GaragePaths : Component
 
     public void SetQuad(Node target)
     {
-        foreach (var path in pathAnimators) path.LooksAt = target;
+        foreach (var path in pathAnimators) path.Target = target;
     }
 
     /// <summary>Places the camera in front of a vehicle. The last vehicle is at the end of the last path.</summary>

@@ -10,7 +10,7 @@ public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePan
 public sealed class PathsManager : Component
 {
     public required IReadOnlyDictionary<PathEnum, Node> Views { get; init; }
-    public required CameraAspect Lens { get; init; }
+    public required CameraAspect CameraLens { get; init; }
 
     /// <summary>The camera paths of a garage. They are only needed if its vehicles aren't in a straight line.</summary>
     public GaragePaths? tankSelectorPaths { get; set; }
@@ -26,7 +26,7 @@ public sealed class PathsManager : Component
         Views[view].IsOn = true; // the new view has to be on before the old one is switched off, because otherwise the camera would jump
         Views[_active].IsOn = false;
         _active = view;
-        Lens.Reset();
+        CameraLens.Reset();
     }
 
     /// <summary>Loads the camera paths with this name. If other camera paths are already loaded, they are kept.</summary>

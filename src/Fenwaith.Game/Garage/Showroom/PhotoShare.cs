@@ -15,12 +15,12 @@ public sealed class PhotoShare : Component
     public required Node Notice { get; init; }
 
     public override void OnFrame() =>
-        Button.IsOn = ExternalServices.IsAvailable(ExternalServices.Social) && Preferences.GetInteger(SettingName) == 1;
+        Button.IsOn = ExternalServices.IsAvailable(ExternalServices.SocialNetwork) && Preferences.GetInteger(SettingName) == 1;
 
-    public void OnClickShareFB() => ExternalServices.Social.Start(() =>
+    public void OnClickShareFB() => ExternalServices.SocialNetwork.Start(() =>
     {
-        ExternalServices.Social.AppActivated();
-        ExternalServices.Social.SignIn(Permissions, (error, isSignedIn) =>
+        ExternalServices.SocialNetwork.AppActivated();
+        ExternalServices.SocialNetwork.SignIn(Permissions, (error, isSignedIn) =>
         {
             if (isSignedIn) Begin(TakeScreenshot());
             else FWDebug.LogRuntime($"TakeScreenshot Login Error: {error}");
@@ -29,8 +29,8 @@ public sealed class PhotoShare : Component
 
     private IEnumerator<Wait> TakeScreenshot()
     {
-        yield return Wait.Drawn();
-        ExternalServices.Social.Post(AlbumPath, Screen.TakeScreenshot(), FileName, error =>
+        yield return Wait.UntilDrawn();
+        ExternalServices.SocialNetwork.PostMessage(AlbumPath, Screen.TakeScreenshot(), FileName, error =>
         {
             if (error != "")
             {
@@ -38,7 +38,7 @@ public sealed class PhotoShare : Component
                 return;
             }
             Notice.IsOn = true;
-            After(NoticeSeconds, () => Notice.IsOn = false);
+            RunAfter(NoticeSeconds, () => Notice.IsOn = false);
         });
     }
 }

@@ -41,12 +41,12 @@ public sealed class ShowRoomZoom : Component
     public override void OnFrame()
     {
         if (GarageManager.Instance is not { } garage) return;
-        if (Area.IsHovered && Controls.WheelNotches != 0) garage.pathsManager.Lens.Zoom(Controls.WheelNotches);
+        if (Area.IsHovered && Controls.WheelNotches != 0) garage.pathsManager.CameraLens.Zoom(Controls.WheelNotches);
         if (Controls.Touches is [var firstTouch, var secondTouch, ..] && firstTouch.StartWidget == Area && secondTouch.StartWidget == Area)
         {
             _isTap = false;
             var oldDistance = GetDistance(firstTouch.Position - firstTouch.Delta, secondTouch.Position - secondTouch.Delta);
-            garage.pathsManager.Lens.ZoomIn(GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance);
+            garage.pathsManager.CameraLens.ZoomIn(GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance);
             garage.showRoomRotator.Drag(default); // stops the rotation while the player zooms
         }
         else if (_wasPressed && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);

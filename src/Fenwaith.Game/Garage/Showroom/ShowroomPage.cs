@@ -48,7 +48,7 @@ public abstract class ShowroomPage : HangarPage
     {
         base.OnFrame();
         if (!ShowNow || GarageManager.Instance is not { } garage) return;
-        View.TestFireProgress.Fill = garage.ShownWeapon?.Progress ?? 0;
+        View.TestFireProgress.FillFraction = garage.ShownWeapon?.Progress ?? 0;
         garage.Fireworks.IsOn = _wasJustBought && Clock.Now >= _fireworksTime;
     }
 
@@ -73,7 +73,7 @@ public abstract class ShowroomPage : HangarPage
     private IEnumerator<Wait> TakeScreenshot()
     {
         View.PageFade.Opacity = 0;
-        yield return Wait.Drawn();
+        yield return Wait.UntilDrawn();
         var screenshot = Screen.TakeScreenshot();
         View.PageFade.Opacity = 1;
         if (screenshot.Length == 0) yield break; // the game runs without graphics
@@ -87,6 +87,6 @@ public abstract class ShowroomPage : HangarPage
         View.ScreenSavedObject.IsOn = true;
         View.SavedFileName.Text = UiText.ScreenshotSaved.Format(fileName);
         AudioController.Instance?.PlayScreenshotTaken();
-        After(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
+        RunAfter(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
     }
 }

@@ -11,7 +11,7 @@ public sealed class ShowroomView : Component
 
     /// <summary>Only shown if the player can buy the vehicle now.</summary>
     public required Node vehicleAviableLabel { get; init; }
-    public required Offer Offer { get; init; }
+    public required GarageOffer Offer { get; init; }
 
     /// <summary>Shows the reload progress of the cannon.</summary>
     public required RoundedPanel TestFireProgress { get; init; }

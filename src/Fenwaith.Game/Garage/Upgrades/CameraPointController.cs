@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class CameraPointController : Component, IRegistered
 {
     private const string TurntablePath = "HANGAR/Turntable";
-    private const float TurnSpeed = 6, MaxItemSpacing = 40, FullCircle = 360;
+    private const float TurnSpeed = 6, MaxItemSpacing = 40, FullCircleDegrees = 360;
 
     public static CameraPointController? Instance => Registry<CameraPointController>.NewestComponent;
 
@@ -17,7 +17,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     /// <summary>Radius of the carousel in metres.</summary>
     public required float Radius { get; init; }
 
-    private readonly List<UpgradeUIHub?> _hubs = [];
+    private readonly List<UpgradeUIHub?> _carouselItems = [];
     private ImmutableArray<string> _itemPaths = [];
     private ImmutableArray<int> _weaponIds = [];
     private readonly Dictionary<TankUpgradeEnum, int> _lastViewedIndexes = [];
@@ -27,7 +27,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     /// <summary>The vehicle whose upgrades are on the carousel.</summary>
     public int TankId { get; private set; }
     public int Index { get; private set; }
-    public int Count => _itemPaths.Length;
+    public int ItemCount => _itemPaths.Length;
 
     /// <summary>Id of the cannon at the front of the carousel. 0 if the carousel shows another kind of part.</summary>
     public int ActualWeaponID => _weaponIds.IsEmpty ? 0 : _weaponIds[Index];
@@ -59,13 +59,13 @@ public sealed partial class CameraPointController : Component, IRegistered
         string GetPath(int stage) => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}");
     }
 
-    public int IndexOf(int weaponId) => Math.Max(_weaponIds.IndexOf(weaponId), 0);
+    public int GetWeaponIndex(int weaponId) => Math.Max(_weaponIds.IndexOf(weaponId), 0);
 
     public void MoveToItem(int index, bool isSmooth = true)
     {
-        _lastViewedIndexes[_kind] = Index = Math.Clamp(index, 0, Count - 1);
+        _lastViewedIndexes[_kind] = Index = Math.Clamp(index, 0, ItemCount - 1);
         if (!isSmooth) Ring.LocalAngles = new(0, _angle = Index * _itemSpacing, 0);
-        for (var i = 0; i < _hubs.Count; i++) _hubs[i]?.IsInFront = i == Index;
+        for (var i = 0; i < _carouselItems.Count; i++) _carouselItems[i]?.IsInFront = i == Index;
     }
 
     private void Fill(TankUpgradeEnum kind, int tankId, ImmutableArray<string> itemPaths)
@@ -73,11 +73,11 @@ public sealed partial class CameraPointController : Component, IRegistered
         if (tankId != TankId) _lastViewedIndexes.Clear();
         (_kind, TankId) = (kind, tankId);
         if (itemPaths.SequenceEqual(_itemPaths)) return;
-        foreach (var hub in _hubs) hub?.Node.Destroy();
-        _hubs.Clear();
-        _hubs.AddRange(new UpgradeUIHub?[itemPaths.Length]);
+        foreach (var carouselItem in _carouselItems) carouselItem?.Node.Destroy();
+        _carouselItems.Clear();
+        _carouselItems.AddRange(new UpgradeUIHub?[itemPaths.Length]);
         _itemPaths = itemPaths;
-        _itemSpacing = Math.Min(FullCircle / itemPaths.Length, MaxItemSpacing);
+        _itemSpacing = Math.Min(FullCircleDegrees / itemPaths.Length, MaxItemSpacing);
         foreach (var path in itemPaths) Library.Prepare(path);
     }
 
@@ -86,22 +86,22 @@ public sealed partial class CameraPointController : Component, IRegistered
         if (!Ring.IsLive) return;
         _angle = MathUtils.Lerp(_angle, Index * _itemSpacing, MathUtils.GetLerpFactor(TurnSpeed, Clock.Delta));
         Ring.LocalAngles = new(0, _angle, 0);
-        for (var distance = 0; distance < Count; distance++)
+        for (var distance = 0; distance < ItemCount; distance++)
             if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;
     }
 
     private bool TryLoadItem(int index)
     {
-        if (index < 0 || index >= Count) return false;
-        if (_hubs[index] != null || !Library.IsPrepared(_itemPaths[index])) return false;
+        if (index < 0 || index >= ItemCount) return false;
+        if (_carouselItems[index] != null || !Library.IsPrepared(_itemPaths[index])) return false;
         if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring) is not { } turntable) return false;
-        if (turntable.Get<UpgradeUIHub>() is not { } hub) return false;
+        if (turntable.Get<UpgradeUIHub>() is not { } carouselItem) return false;
         var (sin, cos) = MathF.SinCos(index * _itemSpacing * MathF.PI / 180);
         turntable.LocalPosition = new(sin * Radius, 0, -cos * Radius);
         turntable.LocalAngles = new(0, -index * _itemSpacing, 0);
-        Library.Find<Template>(_itemPaths[index])?.Instantiate(hub.Item);
-        hub.IsInFront = index == Index;
-        _hubs[index] = hub;
+        Library.Find<Template>(_itemPaths[index])?.Instantiate(carouselItem.Item);
+        carouselItem.IsInFront = index == Index;
+        _carouselItems[index] = carouselItem;
         return true;
     }
 }

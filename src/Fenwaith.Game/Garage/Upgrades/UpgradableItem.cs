@@ -88,7 +88,7 @@ public sealed class UpgradableItem
     public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
 
     /// <summary>Price in gold for finishing the running upgrade immediately.</summary>
-    public int GoldToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
+    public int GoldPriceToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
 
     /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
     public bool CanFinishWithVideo
@@ -171,7 +171,7 @@ public sealed class UpgradableItem
 
     public bool TryFinishForGold()
     {
-        var goldPrice = GoldToFinish;
+        var goldPrice = GoldPriceToFinish;
         if (!IsUpgrading || !UserManager.Instance.SubGolds(goldPrice, addPurchase: () => Finish(EndTime))) return false;
         BackEndManager.Instance?.ConsumeGoldsAndCoins(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;

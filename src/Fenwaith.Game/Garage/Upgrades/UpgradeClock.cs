@@ -5,7 +5,7 @@ public sealed class UpgradeClock : Component
 {
     public required Node Duration { get; init; }
     public required Label DurationLabel { get; init; }
-    public required Node Countdown { get; init; }
+    public required Node CountdownNode { get; init; }
     public required Label TimeUpgrade { get; init; }
     public required RoundedPanel TimeBar { get; init; }
 
@@ -14,7 +14,7 @@ public sealed class UpgradeClock : Component
     /// <param name="canStart">Whether the player can start the next upgrade here.</param>
     public void Show(UpgradableItem item, bool canStart)
     {
-        Countdown.IsOn = item.IsUpgrading;
+        CountdownNode.IsOn = item.IsUpgrading;
         Duration.IsOn = canStart && !item.IsUpgrading;
         _shownSeconds = -1;
         DurationLabel.Text = DateTimeFormatter.FormatCountdown(item.Duration);
@@ -29,7 +29,7 @@ public sealed class UpgradeClock : Component
         if (seconds == _shownSeconds) return false;
         _shownSeconds = seconds;
         TimeUpgrade.Text = DateTimeFormatter.FormatCountdown(remaining);
-        TimeBar.Fill = 1 - (float)(remaining / item.Duration);
+        TimeBar.FillFraction = 1 - (float)(remaining / item.Duration);
         return true;
     }
 }

@@ -10,7 +10,7 @@ public sealed class UpgradeDescription : Component
     public required Label MaxValue { get; init; }
 
     /// <summary>Shows the value at the end of the stage, with an arrow in front.</summary>
-    public required Node StageEndValue { get; init; }
+    public required Node StageEndNode { get; init; }
     public required RoundedPanel ActualProgressBar { get; init; }
     public required RoundedPanel nextProgressBar { get; init; }
 
@@ -25,8 +25,8 @@ public sealed class UpgradeDescription : Component
         PlusValue.Text = hasNextValue ? nextValue : "";
         Arrow.IsOn = PlusValue.Node.IsOn = hasNextValue;
         MaxValue.Text = stageEndValue;
-        StageEndValue.IsOn = stageEndValue != "" && stageEndValue != (hasNextValue ? nextValue : currentValue);
-        ActualProgressBar.Fill = currentFraction;
-        nextProgressBar.Fill = hasNextValue ? nextFraction : 0;
+        StageEndNode.IsOn = stageEndValue != "" && stageEndValue != (hasNextValue ? nextValue : currentValue);
+        ActualProgressBar.FillFraction = currentFraction;
+        nextProgressBar.FillFraction = hasNextValue ? nextFraction : 0;
     }
 }

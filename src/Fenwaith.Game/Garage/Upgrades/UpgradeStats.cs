@@ -32,7 +32,7 @@ public sealed record UpgradeStat(
 /// <summary>The stats that each kind of upgrade changes.</summary>
 public static class UpgradeStats
 {
-    private static readonly Phrase _percentFormat = Phrase.Untranslated("{0}%");
+    private static readonly Phrase _percentFormat = Phrase.FromText("{0}%");
 
     private static readonly UpgradeStat[] _weaponStats =
     [

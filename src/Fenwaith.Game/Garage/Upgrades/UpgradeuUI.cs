@@ -22,7 +22,7 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>Tells the player that the values shown for a locked stage also require its levels, which cost extra.</summary>
     public required Node ExtraCostNote { get; init; }
     public required UpgradeClock UpgradeClock { get; init; }
-    public required Offer Offer { get; init; }
+    public required GarageOffer Offer { get; init; }
     public required CannonButtons CannonButtons { get; init; }
     public required PagerView Pager { get; init; }
     public required Speaker UpgradeDoneAudio { get; init; }
@@ -59,7 +59,7 @@ public sealed class UpgradeuUI : HangarPage
     /// contains the next level.
     /// </summary>
     private int CurrentIndex => _kind == TankUpgradeEnum.Weapon
-        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mountedId ? mountedId : DefaultCannonId)
+        ? Hubs!.GetWeaponIndex(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mountedId ? mountedId : DefaultCannonId)
         : new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
 
     private static int DefaultCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
@@ -68,7 +68,7 @@ public sealed class UpgradeuUI : HangarPage
     public void ShowWeapon(int weaponId)
     {
         Open(TankUpgradeEnum.Weapon);
-        Hubs?.MoveToItem(Hubs.IndexOf(weaponId), isSmooth: false);
+        Hubs?.MoveToItem(Hubs.GetWeaponIndex(weaponId), isSmooth: false);
         Refresh();
     }
 
@@ -89,7 +89,7 @@ public sealed class UpgradeuUI : HangarPage
         if (item.TryCompleteUpgrade()) CelebrateLevel(item);
         var stage = GetViewedStage(item);
         foreach (var (kind, marker) in KindMarkers) marker.IsOn = kind == _kind;
-        Pager.Show(carousel.Count, carousel.Index);
+        Pager.Show(carousel.ItemCount, carousel.Index);
         if (_kind == TankUpgradeEnum.Weapon) ShowCannonTitle(item);
         else ShowPartTitle(item, stage);
         Levels.Show(item.Level);
@@ -173,7 +173,7 @@ public sealed class UpgradeuUI : HangarPage
         else if (!item.IsUpgrading) Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
         else if (IsVideoOffered(item))
             Offer.ShowAction($"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}", WatchVideo);
-        else Offer.ShowGoldPrice(UiText.FinishNow, item.GoldToFinish, OnClickSkip);
+        else Offer.ShowGoldPrice(UiText.FinishNow, item.GoldPriceToFinish, OnClickSkip);
     }
 
     /// <summary>
@@ -181,7 +181,7 @@ public sealed class UpgradeuUI : HangarPage
     /// they learn what gold is for.
     /// </summary>
     private static bool IsVideoOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
-        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < item.GoldToFinish);
+        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < item.GoldPriceToFinish);
 
     public override void OnFrame()
     {

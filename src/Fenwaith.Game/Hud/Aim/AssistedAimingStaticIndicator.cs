@@ -25,7 +25,7 @@ public sealed class AssistedAimingStaticIndicator : Component
 
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
-    private float _size, _opacity, _sniperScale = 1;
+    private float _ringSize, _opacity, _sniperScale = 1;
     private bool _shouldShow;
 
     /// <summary>The coloured parts of the ring. They grow and rotate with the node <see cref="Turning"/>.</summary>
@@ -65,7 +65,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         _enemy = enemy;
         if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
         _enemyPosition = enemy.LockPosition;
-        _size = radius * SIZE_COEF / Math.Min(distance, MaxSizeDistance);
+        _ringSize = radius * SIZE_COEF / Math.Min(distance, MaxSizeDistance);
         _shouldShow = !GameNetwork.IsVeteranRoom();
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
@@ -91,7 +91,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         var scale = IsSniperView ? InSniperModeMultiplier : 1;
         _sniperScale = MathUtils.Lerp(_sniperScale, scale, MathUtils.GetLerpFactor(ScaleSpeed, Clock.Delta));
         var screenPosition = camera.ToScreen(_enemyPosition);
-        var diameter = _size * _sniperScale * PercentualSize / 100;
+        var diameter = _ringSize * _sniperScale * PercentualSize / 100;
         Turning.IsOn = _opacity > 0 && screenPosition.Z > 0;
         Turning.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
         Turning.Area.Size = new(MathF.Round(diameter * float.Lerp(InitialScale, 1, _opacity)));

@@ -71,7 +71,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
     /// <summary>Schedules the first message. It appears once the large banners at the start of the battle have disappeared.</summary>
-    void IBattleListener.BattleStarted()
+    void IBattleListener.OnBattleStarted()
     {
         if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + MessageDelayAfterStart;
     }

@@ -12,8 +12,8 @@ public sealed class Gauge(Widget widget)
         {
             field = Math.Clamp(value, 0, 1);
             if (widget is Arc arc) arc.EndFraction = _fullArc.StartAngle + _fullArc.ArcAngle * field;
-            else if (widget is RoundedPanel roundBox) roundBox.Fill = field;
-            else if (widget is Image image) image.Fill = field;
+            else if (widget is RoundedPanel roundBox) roundBox.FillFraction = field;
+            else if (widget is Image image) image.FillFraction = field;
         }
     } = 1;
 

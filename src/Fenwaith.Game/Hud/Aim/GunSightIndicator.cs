@@ -43,31 +43,31 @@ public sealed class GunSightIndicator : Component
     }
 
     /// <summary>Sets the limits of the reticle's size for the barrel that's firing, as factors of its original size.</summary>
-    /// <param name="aspect_coef">How fast the reticle expands or shrinks, as a fraction of its range per second.</param>
+    /// <param name="resizeSpeed">How fast the reticle expands or shrinks, as a fraction of its range per second.</param>
     /// <param name="burstFireDuration">Length of a burst in seconds.</param>
-    /// <param name="percent_to_max_stretch">Fraction of a burst after which the reticle is fully expanded.</param>
+    /// <param name="fullSizeBurstFraction">Fraction of a burst after which the reticle is fully expanded.</param>
     public void SetGunSightDimesions(
-        int barrelId, float max_Dimension, float max_dimension_sniper, float aspect_coef,
-        float min_Dimension, float min_Dimension_sniper, float min_on_robot, float max_on_robot,
-        float sniper_multiplier, float burstFireDuration, float percent_to_max_stretch, bool is_burst_fire)
+        int barrelId, float maxSize, float maxSniperSize, float resizeSpeed,
+        float minSize, float minSniperSize, float minSizeOnEnemy, float maxSizeOnEnemy,
+        float sniper_multiplier, float burstFireDuration, float fullSizeBurstFraction, bool isBurstFire)
     {
-        is_burst |= is_burst_fire;
+        is_burst |= isBurstFire;
         if (barrelId == actualBarrelID) return;
         actualBarrelID = barrelId;
         max_fire_duration = Math.Max(max_fire_duration, burstFireDuration);
-        time_in_percent_to_max_stretch = percent_to_max_stretch;
-        aspectCoef = aspect_coef;
+        time_in_percent_to_max_stretch = fullSizeBurstFraction;
+        aspectCoef = resizeSpeed;
         this.sniper_multiplier = sniper_multiplier;
-        (minDimension, maxDimension) = (min_Dimension, max_Dimension);
-        (minDimensionSniper, maxDimensionSniper) = (min_Dimension_sniper, max_dimension_sniper);
-        (minDimensionOnRobot, maxDimensionOnRobot) = (min_on_robot, max_on_robot);
+        (minDimension, maxDimension) = (minSize, maxSize);
+        (minDimensionSniper, maxDimensionSniper) = (minSniperSize, maxSniperSize);
+        (minDimensionOnRobot, maxDimensionOnRobot) = (minSizeOnEnemy, maxSizeOnEnemy);
         UpdateSizeLimits();
     }
 
     public void SetStartFire() => start_fire_time = Clock.Now;
     public void SetStopFire() => start_fire_time = 0;
-    public void SetMoveAspect(float aspect) => moveAspect = Math.Abs(aspect);
-    public void SetSpeedAspect(float aspect) => speedAspect = Math.Abs(aspect);
+    public void SetMoveAspect(float movementFraction) => moveAspect = Math.Abs(movementFraction);
+    public void SetSpeedAspect(float speedFraction) => speedAspect = Math.Abs(speedFraction);
     public void SetMaxMoveAspect() => actualMoveAspect = 1;
 
     /// <summary>Expands the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>

@@ -13,7 +13,7 @@ public sealed class HitMarker : Component, IBattleListener
     public const string Ricochet = "Glance";
 
     /// <summary>Name of the animation for a destroyed vehicle.</summary>
-    public const string Kill = "Kill";
+    public const string KillAnimation = "Kill";
 
     /// <summary>
     /// Minimum time between two sounds of the same kind, because some guns fire rapidly and bots fire two shells at a time.
@@ -31,7 +31,7 @@ public sealed class HitMarker : Component, IBattleListener
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma })
             Play(DamagedSound, ref _lastDamageSoundTime);
@@ -47,10 +47,10 @@ public sealed class HitMarker : Component, IBattleListener
         Speaker.PlayOnce(sound);
     }
 
-    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is not { isMine: true }) return;
-        Motions.Play(Kill);
+        Motions.Play(KillAnimation);
         Speaker.PlayOnce(KillSound);
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class PlayerCamera
     public void DisableIsAutoAim()
     {
         IsAutoAim = false;
-        After(TargetMemorySeconds, () => SelectedAutoAimTank = IsAutoAim ? SelectedAutoAimTank : null);
+        RunAfter(TargetMemorySeconds, () => SelectedAutoAimTank = IsAutoAim ? SelectedAutoAimTank : null);
     }
 
     public void ActivateSniperCameraForBlaster(Vector3 aimPoint)
@@ -72,7 +72,7 @@ public sealed partial class PlayerCamera
     {
         if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeFull) return;
         var hasPlayerTakenOver = Controls.IsPointerCaptured
-            ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickTurnSpeed * Clock.Delta
+            ? MathF.Abs(Controls.GetAxis("Mouse X")) * rotationSpeedY > QuickTurnSpeed * Clock.Delta
             : joyCtrl is { WasJustTouched: true };
         if (hasPlayerTakenOver) DisableIsAutoAim();
     }

@@ -12,7 +12,7 @@ public sealed partial class PlayerCamera : IBattleListener
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Camera;
 
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage.Vehicle is not { isMine: true, IsDestroyed: false }) return;
         if (Dice.NextFloat(0, 1) < SwingChance) PlaySwingCameraHitAnim();

@@ -85,8 +85,8 @@ public sealed partial class PlayerCamera
         _treeTransparency = MathUtils.Lerp(
             _treeTransparency, treeDistance > 0 ? 1 : 0, MathUtils.GetLerpFactor(FadeOutSpeed, Clock.Delta), FadePrecision);
         var halfScreenHeight = _treeFarSideDistance * MathF.Tan(float.DegreesToRadians(_normalFieldOfView / 2));
-        var farSide = Node.Position + Node.Forward * _treeFarSideDistance;
-        _camera.AimSeeThrough = new(farSide, halfScreenHeight * TreeWindowRadius, _treeTransparency);
+        var farSidePosition = Node.Position + Node.Forward * _treeFarSideDistance;
+        _camera.AimSeeThrough = new(farSidePosition, halfScreenHeight * TreeWindowRadius, _treeTransparency);
     }
 
     /// <summary>Whether something wider than a post hides the vehicle. Also detects a wall that the camera is inside.</summary>

@@ -69,11 +69,11 @@ public sealed partial class PlayerCamera
         if (!_isSniper) return;
         _isSniper = false;
         ChangeView(savedOptimalDistance, gunSightTarget);
-        if (targetVehicle is { IsDestroyed: true }) LeaveExplosion();
+        if (targetVehicle is { IsDestroyed: true }) MoveOutOfExplosion();
     }
 
     /// <summary>Moves the camera out of its vehicle's explosion immediately. From inside, the light would fill the screen.</summary>
-    private void LeaveExplosion()
+    private void MoveOutOfExplosion()
     {
         targetDistance = ViewDistance;
         _smoothingOffset = default;

@@ -9,13 +9,13 @@ public sealed partial class PlayerCamera : IRoomListener
 
     private int nextCameraTankIndex;
 
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle)
+    void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
         if (vehicle == targetVehicle) ShowWreck(vehicle);
     }
 
     /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
-    void IRoomListener.PlayerLeft(Player player) => After(WreckViewSeconds, LeaveAbandonedVehicle);
+    void IRoomListener.OnPlayerLeft(Player player) => RunAfter(WreckViewSeconds, LeaveAbandonedVehicle);
 
     /// <summary>
     /// Shows a wreck for a moment, and then another vehicle. Also called if the player reconnects and their vehicle is already a wreck.
@@ -43,7 +43,7 @@ public sealed partial class PlayerCamera : IRoomListener
 
     private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
     {
-        yield return Wait.Seconds(WreckViewSeconds);
+        yield return Wait.ForSeconds(WreckViewSeconds);
         if (targetVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
     }
 

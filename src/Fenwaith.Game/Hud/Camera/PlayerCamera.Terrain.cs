@@ -58,8 +58,8 @@ public sealed partial class PlayerCamera
     private Vector3 GetPivotAbove(Node target)
     {
         if (_isSniper || targetVehicle?.Node is not { } vehicle || _bodyHalfSize == default) return target.Position;
-        var verticalParts = new Vector3(vehicle.Right.Y, vehicle.Up.Y, vehicle.Forward.Y);
-        var tiltedHalfHeight = Vector3.Dot(Vector3.Abs(verticalParts), _bodyHalfSize) * TiltedHeightFraction;
+        var axisHeights = new Vector3(vehicle.Right.Y, vehicle.Up.Y, vehicle.Forward.Y);
+        var tiltedHalfHeight = Vector3.Dot(Vector3.Abs(axisHeights), _bodyHalfSize) * TiltedHeightFraction;
         var heightAboveCentre = Math.Max(tiltedHalfHeight, _bodyHalfSize.Y) + target.LocalPosition.Y - _bodyCentre.Y - _bodyHalfSize.Y;
         var newOffset = vehicle.ToWorld(_bodyCentre) + new Vector3(0, heightAboveCentre, 0) - vehicle.Position;
         _pivotOffset = Vector3.Lerp(_pivotOffset ?? newOffset, newOffset, MathUtils.GetLerpFactor(PivotSpeed, Clock.Delta));
@@ -81,9 +81,9 @@ public sealed partial class PlayerCamera
             var backward = horizontalDirection / Math.Max(horizontalDirection.Length(), MinDivisor);
             var distance = Math.Max(toCamera.Length(), MinDivisor);
             var angle = MathF.Asin(toCamera.Y / distance);
-            var requiredSwing = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
+            var minRaiseAngle = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
             _swingRadians = Math.Max(
-                requiredSwing, float.Lerp(_swingRadians, requiredSwing, MathUtils.GetLerpFactor(SinkSpeed, Clock.Delta)));
+                minRaiseAngle, float.Lerp(_swingRadians, minRaiseAngle, MathUtils.GetLerpFactor(SinkSpeed, Clock.Delta)));
             var newAngle = angle + _swingRadians;
             cameraPosition = visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;
         }

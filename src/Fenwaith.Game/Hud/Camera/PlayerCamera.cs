@@ -110,7 +110,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <summary>Reads how far the player has moved the mouse or a finger. The mouse only counts while the pointer is captured.</summary>
     private Vector2 ReadTurnInput()
     {
-        if (Controls.IsPointerCaptured) return new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y"));
+        if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));
         return joyCtrl?.GetAndNullPosition() ?? default;
     }
 

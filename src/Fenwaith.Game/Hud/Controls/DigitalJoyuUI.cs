@@ -24,7 +24,7 @@ public class DigitalJoyuUI : Joy
     public float axisHorizontal { get; private set; }
 
     private Vector2 Centre => new(Node.Position.X, Node.Position.Y);
-    private float Diagonal => Node.Area.Size.Length();
+    private float JoystickDiagonal => Node.Area.Size.Length();
 
     public override void Restart()
     {
@@ -40,14 +40,14 @@ public class DigitalJoyuUI : Joy
 
     /// <summary>Also accepts a thumb that just misses the joystick, or that was on the screen before the battle started.</summary>
     protected override bool AcceptsTouch(in Touch touch) =>
-        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= Diagonal);
+        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= JoystickDiagonal);
 
     protected override void UpdateTouch(in Touch touch)
     {
         var offset = touch.Position - Centre;
         var radius = Node.Area.Size.X / 2;
         var distance = offset.Length();
-        if (distance < Diagonal * DeadZone) SetAxes(default, offset);
+        if (distance < JoystickDiagonal * DeadZone) SetAxes(default, offset);
         else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) SetAxes(offset / Math.Max(distance, radius), offset);
         else SetAxes(new(ToDigitalAxis(offset.X / distance), ToDigitalAxis(offset.Y / distance)), offset);
     }

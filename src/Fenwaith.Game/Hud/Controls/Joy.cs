@@ -17,7 +17,7 @@ public abstract class Joy : Component, IRegistered
         foreach (var touch in Controls.Touches)
         {
             var isAvailable = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesPrecedence(touch));
-            if (isAvailable && !BelongsToOtherJoy(touch) && AcceptsTouch(touch)) lastFingerId = touch.Finger;
+            if (isAvailable && !BelongsToOtherControl(touch) && AcceptsTouch(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             UpdateTouch(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
@@ -34,11 +34,11 @@ public abstract class Joy : Component, IRegistered
     protected abstract void UpdateTouch(in Touch touch);
 
     /// <summary>Whether the finger belongs to another control. If several controls overlap, the topmost one gets the finger.</summary>
-    private bool BelongsToOtherJoy(in Touch touch)
+    private bool BelongsToOtherControl(in Touch touch)
     {
-        if (touch.StartWidget?.Node.Get<Joy>() is { } touchedJoy) return touchedJoy != this;
-        foreach (var otherJoy in Registry<Joy>.All)
-            if (otherJoy != this && otherJoy.lastFingerId == touch.Finger) return true;
+        if (touch.StartWidget?.Node.Get<Joy>() is { } touchedControl) return touchedControl != this;
+        foreach (var otherControl in Registry<Joy>.All)
+            if (otherControl != this && otherControl.lastFingerId == touch.Finger) return true;
         return false;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
 public sealed class JoyController : Joy
 {
-    private const float TouchMoveSensitivity = 200, HorizontalFactor = 1.5f;
+    private const float TouchMoveSensitivity = 200, HorizontalSensitivityFactor = 1.5f;
     private const float IdleAlpha = 0.025f, TouchedAlpha = 0.15f;
     private const float tapTouchOnlyMaxTime = 0.35f, MaxTapMovement = 1 / 48f;
 
@@ -99,29 +99,29 @@ public sealed class JoyController : Joy
                 isFingerStacionary = true;
                 WasJustTouched = touch.StartWidget == null;
                 // A second finger can't fire with a tap, because the end of the tap would stop the first finger's fire.
-                fingerDownTime = _wasFingerDown ? double.NegativeInfinity : Clock.SinceStart;
+                fingerDownTime = _wasFingerDown ? double.NegativeInfinity : Clock.RealTime;
                 break;
             case TouchPhase.Moved when isFingerStacionary:
                 isFingerStacionary = false; // ignores the first movement: a finger slips a little when it touches the screen
                 break;
             case TouchPhase.Moved when touchPad:
-                var movement = new Vector2(AccelerateSwipe(touch.Delta.X) * HorizontalFactor, AccelerateSwipe(touch.Delta.Y));
+                var movement = new Vector2(AccelerateSwipe(touch.Delta.X) * HorizontalSensitivityFactor, AccelerateSwipe(touch.Delta.Y));
                 _turnInput += movement / TouchMoveSensitivity;
                 break;
             case TouchPhase.Ended:
                 tapPosition = touch.Position;
-                var isQuick = Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime;
+                var isQuickTap = Clock.RealTime - fingerDownTime < tapTouchOnlyMaxTime;
                 var isStationary = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * MaxTapMovement;
-                isTapTouchOnly = isQuick && isStationary && touch.StartWidget == null && !IsOnQuickMessage(tapPosition);
+                isTapTouchOnly = isQuickTap && isStationary && touch.StartWidget == null && !IsOnQuickMessage(tapPosition);
                 break;
         }
     }
 
     private bool IsOnQuickMessage(Vector2 pixel)
     {
-        var isInWidth = pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X;
-        var isInHeight = pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
-        return isInWidth && isInHeight && PanelGameChat.Instance is { IsLockFire: true };
+        var isWithinWidth = pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X;
+        var isWithinHeight = pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
+        return isWithinWidth && isWithinHeight && PanelGameChat.Instance is { IsLockFire: true };
     }
 
     private float ApplyDeadZone(float threshold, float value)

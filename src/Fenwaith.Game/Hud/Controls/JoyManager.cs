@@ -7,7 +7,7 @@ public sealed class JoyManager
 
     private InputType usedType;
 
-    static JoyManager() => GameHost.Starting += static () => _instance = null;
+    static JoyManager() => GameHost.GameStarting += static () => _instance = null;
 
     private JoyManager() => Setup();
 
@@ -19,7 +19,7 @@ public sealed class JoyManager
     {
         InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisVertical ?? 0,
         InputType.DigitalJoy => Hud?.digitalJoy?.axisVertical ?? 0,
-        InputType.Keys => Controls.Axis("Vertical"),
+        InputType.Keys => Controls.GetAxis("Vertical"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
         _ => 0,
     };
@@ -28,7 +28,7 @@ public sealed class JoyManager
     {
         InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisHorizontal ?? 0,
         InputType.DigitalJoy => Hud?.digitalJoy?.axisHorizontal ?? 0,
-        InputType.Keys => Controls.Axis("Horizontal"),
+        InputType.Keys => Controls.GetAxis("Horizontal"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
         _ => 0,
     };

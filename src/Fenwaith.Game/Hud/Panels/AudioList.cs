@@ -25,12 +25,12 @@ public sealed class AudioList
     {
         if (UserSettings.Instance.IsVoiceMesagesEnabled)
         {
-            if (group is { Alternative: { } alternative, FirstPlay: true })
+            if (group is { Alternative: { } alternativeSound, FirstPlay: true })
             {
                 if (group.PlayIterator < group.PlayAlternativeXTimes)
                 {
                     group.PlayIterator++;
-                    PlayOnce(alternative, SignalSpeaker);
+                    PlayOnce(alternativeSound, SignalSpeaker);
                     return;
                 }
                 group.PlayIterator = 0;
@@ -49,7 +49,7 @@ public sealed class AudioList
     /// </summary>
     private void PlayAnnouncement(AudioGroup group)
     {
-        if (Clock.SinceStart - group.LastPlayTime < group.MinIntervalSeconds)
+        if (Clock.RealTime - group.LastPlayTime < group.MinIntervalSeconds)
         {
             if (group.SignalSound is { } signalSound) PlayOnce(signalSound, SignalSpeaker);
             return;
@@ -57,7 +57,7 @@ public sealed class AudioList
         if (MainSource.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _currentUrgency)) return;
         MainSource.Stop();
         _currentUrgency = group.Urgency;
-        group.LastPlayTime = Clock.SinceStart;
+        group.LastPlayTime = Clock.RealTime;
         PlayRandom(group.Samples, MainSource);
         PlayRandom(group.SecondSamples, MainSource);
     }

@@ -27,15 +27,15 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         ClearMessagesOnBoard();
     }
 
-    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.ChatBoard;
 
-    void IBattleListener.VehicleJoined(VehicleController vehicle)
+    void IBattleListener.OnVehicleJoined(VehicleController vehicle)
     {
         var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId));
         AddLocalInfoMessage(text, messageBasicColor, with_audio: false);
     }
 
-    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         // Players know the model of their own vehicle.
         var modelName = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}";
@@ -107,7 +107,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
     /// <summary>Clears the oldest message after a few seconds.</summary>
     private IEnumerator<Wait> Fade()
     {
-        yield return Wait.Seconds(secondsToHide);
+        yield return Wait.ForSeconds(secondsToHide);
         if (counterLine > 0 && counterLine <= maxLines) chatMessages[counterLine - 1].Text = "";
         counterLine = Math.Max(0, counterLine - 1);
         UpdateBackground();

@@ -7,7 +7,7 @@ public sealed class ChatSecurity
 
     private readonly Dictionary<int, int> playerDict = [];
 
-    static ChatSecurity() => GameHost.Starting += static () => Instance.Reset();
+    static ChatSecurity() => GameHost.GameStarting += static () => Instance.Reset();
 
     public static ChatSecurity Instance { get; } = new();
 

@@ -46,18 +46,18 @@ public sealed partial class GameGuiManager
         HideBanners();
         OtmLayer?.IsOn = false; // the names over the vehicles would overlap the result
         var announcer = AudioController.Instance;
-        var isByObjective = gameResult == ctfGameResult;
-        var isByFlag = isByObjective && CtfManager.Instance is { Flags.IsEmpty: false };
+        var isDecidedByObjective = gameResult == ctfGameResult;
+        var isDecidedByFlag = isDecidedByObjective && CtfManager.Instance is { Flags.IsEmpty: false };
         switch (gameResult)
         {
             case GameResultEnum.Victory:
-                ShowResult(victory, victoryFlag, victoryTanks, isByObjective);
-                if (isByFlag) After(ResultAnnouncementDelay, () => announcer?.PlayVictoryWithFlag());
+                ShowResult(victory, victoryFlag, victoryTanks, isDecidedByObjective);
+                if (isDecidedByFlag) RunAfter(ResultAnnouncementDelay, () => announcer?.PlayVictoryWithFlag());
                 else announcer?.PlayVictory();
                 break;
             case GameResultEnum.Defeat:
-                ShowResult(defeat, defeatFlag, defeatTanks, isByObjective);
-                if (isByFlag) After(ResultAnnouncementDelay, () => announcer?.PlayDefeatWithFlag());
+                ShowResult(defeat, defeatFlag, defeatTanks, isDecidedByObjective);
+                if (isDecidedByFlag) RunAfter(ResultAnnouncementDelay, () => announcer?.PlayDefeatWithFlag());
                 else announcer?.PlayDefeat();
                 break;
             case GameResultEnum.Draw:
@@ -86,16 +86,16 @@ public sealed partial class GameGuiManager
     public void ActivateEnemyBaseAnimation() => UpdateBothBars(static bar => bar.SetWarrningAsEnemyBaseCaptured());
     public void DeactivateEnemyBaseAnimation() => UpdateBothBars(static bar => bar.DeactivateWarrningEnemyBaseCapture());
 
-    private void UpdateBothBars(Action<BaseProgressbar> update)
+    private void UpdateBothBars(Action<BaseProgressbar> updateBar)
     {
-        if (MainBaseProgressbar != null) update(MainBaseProgressbar);
-        if (SecondaryBaseProgressbar != null) update(SecondaryBaseProgressbar);
+        if (MainBaseProgressbar != null) updateBar(MainBaseProgressbar);
+        if (SecondaryBaseProgressbar != null) updateBar(SecondaryBaseProgressbar);
     }
 
-    private static void ShowResult(Node? banner, Node? objectiveReason, Node? destructionReason, bool isByObjective)
+    private static void ShowResult(Node? banner, Node? objectiveReason, Node? destructionReason, bool isDecidedByObjective)
     {
-        objectiveReason?.IsOn = isByObjective;
-        destructionReason?.IsOn = !isByObjective;
+        objectiveReason?.IsOn = isDecidedByObjective;
+        destructionReason?.IsOn = !isDecidedByObjective;
         banner?.IsOn = true;
     }
 
@@ -113,6 +113,6 @@ public sealed partial class GameGuiManager
     {
         if (banner == null) return;
         banner.IsOn = true;
-        After(seconds, () => banner.IsOn = false);
+        RunAfter(seconds, () => banner.IsOn = false);
     }
 }

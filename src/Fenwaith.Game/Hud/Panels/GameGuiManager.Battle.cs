@@ -45,7 +45,7 @@ public sealed partial class GameGuiManager
         WaitingForPlayers?.IsOn = true;
         if (waitingForPlayersBar == null) return;
         waitingBarStartTime = Clock.Now;
-        waitingForPlayersBar.Fill = 0;
+        waitingForPlayersBar.FillFraction = 0;
         Begin(FillWaitingBar(waitingForPlayersBar));
     }
 
@@ -54,11 +54,11 @@ public sealed partial class GameGuiManager
 
     private IEnumerator<Wait> FillWaitingBar(RoundedPanel bar)
     {
-        while (bar.Fill < 1)
+        while (bar.FillFraction < 1)
         {
-            yield return Wait.Seconds(WaitingBarInterval);
+            yield return Wait.ForSeconds(WaitingBarInterval);
             if (!bar.Node.IsLive) yield break;
-            bar.Fill = (float)(Clock.Now - waitingBarStartTime) / WaitingBarSeconds;
+            bar.FillFraction = (float)(Clock.Now - waitingBarStartTime) / WaitingBarSeconds;
         }
     }
 

@@ -7,26 +7,26 @@ public sealed partial class GameGuiManager
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
     }
 
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle)
+    void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
         if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown instead of the spectator HUD
         DeActivateChat();
         ShowOnKillSPectate();
     }
 
-    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
     }
 
-    void IBattleListener.ScoreChanged(GameScore score) => UpdateScore(score.myteamAlive, score.enemiesAlive);
+    void IBattleListener.OnScoreChanged(GameScore score) => UpdateScore(score.myteamAlive, score.enemiesAlive);
 
-    void IBattleListener.BattleStarted()
+    void IBattleListener.OnBattleStarted()
     {
         ActivateGunSight();
         ActivateGunSightIndicator();
@@ -37,6 +37,6 @@ public sealed partial class GameGuiManager
         if (!GameConfig.IsTutorial) ShowStartFewSecs(StartBannerSeconds);
     }
 
-    void IBattleListener.BattleEnded(GameResultEnum result) =>
+    void IBattleListener.OnBattleEnded(GameResultEnum result) =>
         ShowResults(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
 }

@@ -107,8 +107,8 @@ public sealed partial class GameGuiManager
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() =>
         Reticle?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ResolveGunSightScreenPointForRaycast();
 
-    public void SetSpeedAspectGunSinghtIndicator(float aspect) => Reticle?.SetSpeedAspect(aspect);
-    public void SetMoveAspectGunSinghtIndicator(float aspect) => Reticle?.SetMoveAspect(aspect);
+    public void SetSpeedAspectGunSinghtIndicator(float speedFraction) => Reticle?.SetSpeedAspect(speedFraction);
+    public void SetMoveAspectGunSinghtIndicator(float movementFraction) => Reticle?.SetMoveAspect(movementFraction);
     public void SetFireAspect() => Reticle?.SetFireAspect();
     public void SetMaxMoveAspectGunSinghtIndicator() => Reticle?.SetMaxMoveAspect();
 

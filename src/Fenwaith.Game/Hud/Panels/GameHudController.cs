@@ -79,15 +79,15 @@ public sealed class GameHudController : Panel, IBattleListener
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
-    void IBattleListener.BattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
+    void IBattleListener.OnBattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
 
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
 
     /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
-    void IBattleListener.BattleEnded(GameResultEnum result)
+    void IBattleListener.OnBattleEnded(GameResultEnum result)
     {
         menuButton?.IsOn = false;
         onKillSPectate?.IsOn = false;
@@ -199,12 +199,12 @@ public sealed class GameHudController : Panel, IBattleListener
     /// </summary>
     public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies)
     {
-        foreach (var enemy in enemies) GetOtherAiming(enemy);
+        foreach (var enemy in enemies) GetEnemyMarker(enemy);
     }
 
     /// <summary>Shows an enemy's marker. Must be called in every frame in which the marker should be visible.</summary>
     public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
-        GetOtherAiming(enemy)?.Activate(enemy, radius, distance);
+        GetEnemyMarker(enemy)?.Activate(enemy, radius, distance);
 
     public void DeactivateOtherAiming(int enemyID)
     {
@@ -218,7 +218,7 @@ public sealed class GameHudController : Panel, IBattleListener
         foreach (var marker in otherAimings.Values) marker.Deactivate();
     }
 
-    private AssistedAimingStaticIndicator? GetOtherAiming(VehicleController enemy)
+    private AssistedAimingStaticIndicator? GetEnemyMarker(VehicleController enemy)
     {
         if (assistedOtherAimingTemplate == null) return null;
         if (otherAimings.TryGetValue(enemy, out var marker)) return marker;

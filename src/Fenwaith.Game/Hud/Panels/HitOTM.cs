@@ -61,7 +61,7 @@ public sealed class HitOTM : Component
         var horizontalOffset = Side * (label.GetHalfWidth(size.Y / 2 + riseHeight) + LabelGap + size.X / 2);
         var centre = new Vector3(MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + OtmManager.LabelOffset + riseHeight / 2, 0);
         if (IsImportant) centre = FindFreeRow(centre, reservedSize, size.Y, otmManager);
-        Node.IsOn = IsImportant || !otmManager.IsReserved(centre, reservedSize);
+        Node.IsOn = IsImportant || !otmManager.IsAreaReserved(centre, reservedSize);
         if (!Node.IsOn) return;
         otmManager.ReserveArea(centre, reservedSize);
         AnimateNumber(centre with { Y = centre.Y - riseHeight / 2 });
@@ -69,7 +69,7 @@ public sealed class HitOTM : Component
 
     private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, OtmManager otmManager)
     {
-        for (var row = 0; row < MaxRows && otmManager.IsReserved(position, size); row++) position.Y += rowHeight;
+        for (var row = 0; row < MaxRows && otmManager.IsAreaReserved(position, size); row++) position.Y += rowHeight;
         return position;
     }
 
@@ -77,8 +77,8 @@ public sealed class HitOTM : Component
     private void AnimateNumber(Vector3 startPosition)
     {
         var elapsed = (float)(Clock.Now - _lastHitTime);
-        var currentRise = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHitTime), VisibleSeconds);
-        Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + currentRise) };
+        var riseOffset = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHitTime), VisibleSeconds);
+        Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
         Node.LocalScale = new(elapsed < ShrinkSeconds ? float.Lerp(InitialScale, 1, elapsed / ShrinkSeconds) : 1);
         var opacity = elapsed < OpaqueSeconds ? 1 : (VisibleSeconds - elapsed) / (VisibleSeconds - OpaqueSeconds);
         guiText.Color = guiText.Color with { A = opacity };

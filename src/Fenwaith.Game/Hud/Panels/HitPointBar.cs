@@ -18,10 +18,10 @@ public sealed class HitPointBar : Component
     {
         var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
         // Further hits don't restart the delay after which the lost hit points shrink away.
-        if (vehicle != _vehicle) LostHitPoints.Fill = healthFraction;
-        else if (LostHitPoints.Fill <= Left.Fill) (LostHitPoints.Fill, _lossTime) = (Left.Fill, Clock.Now);
+        if (vehicle != _vehicle) LostHitPoints.FillFraction = healthFraction;
+        else if (LostHitPoints.FillFraction <= Left.FillFraction) (LostHitPoints.FillFraction, _lossTime) = (Left.FillFraction, Clock.Now);
         _vehicle = vehicle;
-        Left.Fill = healthFraction;
+        Left.FillFraction = healthFraction;
         Left.Color = color.Mix(Color.White, 0.22f);
         Left.BottomColor = color;
         Node.IsOn = true;
@@ -40,6 +40,6 @@ public sealed class HitPointBar : Component
     public override void OnFrame()
     {
         if (Clock.Now > _lossTime + LossDelaySeconds)
-            LostHitPoints.Fill = MathF.Max(Left.Fill, LostHitPoints.Fill - ShrinkSpeed * Clock.Delta);
+            LostHitPoints.FillFraction = MathF.Max(Left.FillFraction, LostHitPoints.FillFraction - ShrinkSpeed * Clock.Delta);
     }
 }

@@ -33,8 +33,8 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         koefHeight = miniMapSprite.Area.Size.Y / terrain.Length;
     }
 
-    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Map;
-    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.MiniMap;
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     public void RefreshTankList()
     {
@@ -114,7 +114,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         }
         GameAudioManager.Instance.PlayAudioEnemySighted();
         isPlayEnemySightedReady = false;
-        After(SightingInterval, () => isPlayEnemySightedReady = true);
+        RunAfter(SightingInterval, () => isPlayEnemySightedReady = true);
     }
 
     private static IEnumerator<Wait> BlinkIcon(HudMapItem item)
@@ -122,9 +122,9 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         item.isBlinking = true;
         for (var i = 0; i < quantityBlinks; i++)
         {
-            yield return Wait.Seconds(timeBeetwenBlinking / 2);
+            yield return Wait.ForSeconds(timeBeetwenBlinking / 2);
             item.miniMapTankIcon?.IsOn = false;
-            yield return Wait.Seconds(timeBeetwenBlinking / 2);
+            yield return Wait.ForSeconds(timeBeetwenBlinking / 2);
             item.miniMapTankIcon?.IsOn = true;
         }
         item.isBlinking = false;

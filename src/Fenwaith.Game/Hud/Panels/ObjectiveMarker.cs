@@ -65,7 +65,7 @@ public sealed class ObjectiveMarker : Component
 
     /// <summary>The icon in the ring. While a flag is being captured, the remaining seconds are shown instead.</summary>
     public required Node StatusIcon { get; init; }
-    public required Label Countdown { get; init; }
+    public required Label CountdownLabel { get; init; }
 
     /// <summary>
     /// While a flag or base is out of sight, its marker is placed on an oval. This is the distance from the oval to the edges of the
@@ -133,7 +133,7 @@ public sealed class ObjectiveMarker : Component
             markerPosition.Y = otherPosition.Y + (hasRoomAbove ? MarkerSpacing : -MarkerSpacing);
         }
         if (battle.otmManager is { } otmManager)
-            markerPosition = otmManager.ReserveForMarker(markerPosition + _areaOffset, _markerSize) - _areaOffset;
+            markerPosition = otmManager.ReserveMarkerArea(markerPosition + _areaOffset, _markerSize) - _areaOffset;
         _targetPosition = markerPosition;
         var offset = markerPosition.Y - originalY;
         var speed = MathF.Abs(offset) > MathF.Abs(_verticalOffset) ? MoveAsideSpeed : ReturnSpeed;
@@ -158,7 +158,7 @@ public sealed class ObjectiveMarker : Component
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
         StatusIcon.IsOn = seconds == 0;
-        Countdown.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
+        CountdownLabel.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
     }
 
     /// <summary>

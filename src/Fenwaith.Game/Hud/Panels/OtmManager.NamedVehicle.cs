@@ -39,7 +39,7 @@ public sealed partial class OtmManager
     private const float NameDelayAfterKill = 1;
 
     private VehicleController? _namedVehicle;
-    private float _totalLead;
+    private float _nameSwitchProgress;
     private double _nextNameTime;
     private Vector3 _averageDirection = Vector3.UnitZ;
 
@@ -48,18 +48,18 @@ public sealed partial class OtmManager
         var isCameraTurning = IsCameraTurning(camera);
         if (playerCamera?.TankToHealtProgressbar.OrNull() is { } targetVehicle) SetNamedVehicle(targetVehicle);
         else if (FindNearestToCrosshair(camera, out var lead) is not { } nearestVehicle) SetNamedVehicle(null);
-        else if (nearestVehicle == _namedVehicle) _totalLead = 0;
+        else if (nearestVehicle == _namedVehicle) _nameSwitchProgress = 0;
         else
         {
             if (lead == null) _namedVehicle = null; // otherwise the name would stay under the minimap until another name is shown
             if (isCameraTurning || Clock.Now < _nextNameTime) return;
             var maxLead = HidesEnemyLabels ? MaxNameSwitchLead : float.MaxValue;
-            _totalLead += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;
-            if (_totalLead > NameSwitchLead) SetNamedVehicle(nearestVehicle);
+            _nameSwitchProgress += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;
+            if (_nameSwitchProgress > NameSwitchLead) SetNamedVehicle(nearestVehicle);
         }
     }
 
-    private void SetNamedVehicle(VehicleController? vehicle) => (_namedVehicle, _totalLead) = (vehicle, 0);
+    private void SetNamedVehicle(VehicleController? vehicle) => (_namedVehicle, _nameSwitchProgress) = (vehicle, 0);
 
     private bool IsCameraTurning(Camera camera)
     {
@@ -83,11 +83,11 @@ public sealed partial class OtmManager
         foreach (var item in tankItemArray)
         {
             if (!item.HasLabel) continue;
-            var isNamed = item.tankController == _namedVehicle;
-            if (MathF.Abs(item.LabelX / Screen.Width - 0.5f) > (isNamed ? MaxKeptNameOffset : MaxNameOffset)) continue;
+            var isNameShown = item.tankController == _namedVehicle;
+            if (MathF.Abs(item.LabelX / Screen.Width - 0.5f) > (isNameShown ? MaxKeptNameOffset : MaxNameOffset)) continue;
             var screenPosition = camera.ToScreen(item.tankController.LockPosition);
             var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), new(crosshair.X, crosshair.Y)) / Screen.Height;
-            if (isNamed) namedDistance = distance;
+            if (isNameShown) namedDistance = distance;
             if (distance < minDistance) (nearestVehicle, minDistance) = (item.tankController, distance);
         }
         lead = namedDistance - minDistance;

@@ -8,7 +8,7 @@ public sealed partial class OtmManager
         private readonly OtmManager _manager;
         private readonly Node tankTextTransform;
         private readonly OverheadLabel otm;
-        private readonly HitOTM _playerDamage, _otherDamage;
+        private readonly HitOTM _playerDamageNumber, _otherDamageNumber;
         private int _shownHitPoints = -1;
         private double _hideEndTime;
         private bool _hasText, _hasBar;
@@ -21,8 +21,8 @@ public sealed partial class OtmManager
             otm = (vehicle.IsEnemy ? otmManager.otmEnemyTemplate : otmManager.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
             otm.Triangle.Color = otm.Text.Color = GameConfig.GetColor(vehicle);
             otm.Node.IsOn = false;
-            _playerDamage = otmManager.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
-            _otherDamage = otmManager.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+            _playerDamageNumber = otmManager.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+            _otherDamageNumber = otmManager.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
         }
 
         public VehicleController tankController { get; }
@@ -36,8 +36,8 @@ public sealed partial class OtmManager
         public void Destroy()
         {
             otm.Node.Destroy();
-            _playerDamage.Node.Destroy();
-            _otherDamage.Node.Destroy();
+            _playerDamageNumber.Node.Destroy();
+            _otherDamageNumber.Node.Destroy();
         }
 
         public void PlaceLabel()
@@ -51,15 +51,15 @@ public sealed partial class OtmManager
 
         public void ShowHit(int hitPoints, bool isByPlayer)
         {
-            if (Clock.Now >= _hideEndTime) (isByPlayer ? _playerDamage : _otherDamage).Add(hitPoints);
+            if (Clock.Now >= _hideEndTime) (isByPlayer ? _playerDamageNumber : _otherDamageNumber).Add(hitPoints);
         }
 
         /// <summary>Places a damage number beside the label if there is room for it.</summary>
         public void PlaceDamageNumber(bool isByPlayer)
         {
-            var damageNumber = isByPlayer ? _playerDamage : _otherDamage;
+            var damageNumber = isByPlayer ? _playerDamageNumber : _otherDamageNumber;
             var isVisible = damageNumber.IsAnimating && Clock.Now >= _hideEndTime;
-            if (isVisible && _manager.TryProject(tankController, tankTextTransform.Position, out var screenPosition))
+            if (isVisible && _manager.TryGetScreenPosition(tankController, tankTextTransform.Position, out var screenPosition))
                 damageNumber.Place(screenPosition, otm, _manager);
             else damageNumber.Node.IsOn = false;
         }
@@ -79,7 +79,7 @@ public sealed partial class OtmManager
             if (!tankController.IsSpotted && !_manager.IsAimedAt(tankController)) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
-            return _manager.TryProject(tankController, tankTextTransform.Position, out screenPosition)
+            return _manager.TryGetScreenPosition(tankController, tankTextTransform.Position, out screenPosition)
                 && _manager.IsLabelAllowed(tankController);
         }
 

@@ -60,13 +60,13 @@ public sealed partial class OtmManager : Component, IBattleListener
     public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
-    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     /// <summary>
     /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have their own indicators, and fire causes
     /// damage so often that its numbers would cover the screen.
     /// </summary>
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
         ShowTankHit(damage.Vehicle, damage.LostHP, isByPlayer: damage.Shooter is { isMine: true });
@@ -129,7 +129,7 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     internal void ReserveArea(Vector3 centre, Vector2 size) => _reservedAreas.Add((new(centre.X, centre.Y), size / 2));
 
-    internal bool IsReserved(Vector3 centre, Vector2 size)
+    internal bool IsAreaReserved(Vector3 centre, Vector2 size)
     {
         foreach (var area in _reservedAreas)
             if (Overlaps(area, centre, size)) return true;
@@ -137,7 +137,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     /// <summary>Reserves an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
-    internal Vector3 ReserveForMarker(Vector3 centre, Vector2 size)
+    internal Vector3 ReserveMarkerArea(Vector3 centre, Vector2 size)
     {
         for (var i = 0; i < _avoidedAreaCount; i++) MoveAbove(_reservedAreas[i]);
         foreach (var markerArea in _markerAreas) MoveAbove(markerArea);
@@ -162,7 +162,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// Calculates the position of a vehicle's label point on the screen, in pixels. Returns false if the vehicle is too far away, or
     /// outside the part of the screen that shows the battle.
     /// </summary>
-    private bool TryProject(VehicleController vehicle, Vector3 labelPoint, out Vector3 screenPosition)
+    private bool TryGetScreenPosition(VehicleController vehicle, Vector3 labelPoint, out Vector3 screenPosition)
     {
         screenPosition = default;
         if (mainCamera.OrNull() is not { } camera) return false;

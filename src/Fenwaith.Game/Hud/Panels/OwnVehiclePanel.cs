@@ -87,6 +87,6 @@ public sealed class OwnVehiclePanel : Component
         BurningIcon?.IsOn = isAlive && vehicle!.Burning;
         LavaIcon?.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
         ShieldIcon?.IsOn = isAlive && vehicle!.ShieldActivated();
-        LowHealthVignette?.IsOn = isAlive && HealthBar.Left.Fill <= LowHealthFraction;
+        LowHealthVignette?.IsOn = isAlive && HealthBar.Left.FillFraction <= LowHealthFraction;
     }
 }

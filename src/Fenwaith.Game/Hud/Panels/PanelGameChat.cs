@@ -86,16 +86,16 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     private void Send(int messageIndex)
     {
-        Begin(LockFire());
+        Begin(BlockFireBriefly());
         chatButtons.IsOn = false;
         ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, messageIndex);
         GameNetManager.Instance?.CallRPC_SendChatCommand(messageIndex);
     }
 
-    private IEnumerator<Wait> LockFire()
+    private IEnumerator<Wait> BlockFireBriefly()
     {
         IsLockFire = true;
-        yield return Wait.Seconds(timeToLockFire);
+        yield return Wait.ForSeconds(timeToLockFire);
         IsLockFire = false;
     }
 

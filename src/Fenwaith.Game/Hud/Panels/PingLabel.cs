@@ -30,7 +30,7 @@ public sealed class PingLabel : Component
                     _ => BadColor,
                 };
             }
-            yield return Wait.Seconds(1);
+            yield return Wait.ForSeconds(1);
         }
     }
 }

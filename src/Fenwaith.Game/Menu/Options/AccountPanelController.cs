@@ -38,7 +38,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public required IReadOnlyList<Node> Views { get; init; }
 
     /// <summary>Whether a form is open instead of the list of settings, for example to change the password.</summary>
-    public bool IsEditing => !Views[(int)View.Overview].IsOn;
+    public bool IsFormOpen => !Views[(int)View.Overview].IsOn;
 
     private Action? _nextStep;
 

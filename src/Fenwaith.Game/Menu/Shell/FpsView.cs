@@ -14,15 +14,15 @@ public sealed class FpsView : Component, IRegistered
 
     public void ShowFPS()
     {
-        var isDoubleTap = Clock.SinceStart - _lastTapTime < MaxDoubleTapSeconds;
-        _lastTapTime = isDoubleTap ? double.NegativeInfinity : Clock.SinceStart;
+        var isDoubleTap = Clock.RealTime - _lastTapTime < MaxDoubleTapSeconds;
+        _lastTapTime = isDoubleTap ? double.NegativeInfinity : Clock.RealTime;
         if (isDoubleTap) Label.IsEnabled = !Label.IsEnabled;
     }
 
     public override void OnFrame()
     {
-        if (!Label.IsEnabled || FpsMeter.Instance is not { } meter || meter.Fps == _shownFps) return;
-        _shownFps = meter.Fps;
+        if (!Label.IsEnabled || FpsMeter.Instance is not { } fpsMeter || fpsMeter.Fps == _shownFps) return;
+        _shownFps = fpsMeter.Fps;
         Label.Text = _shownFps.ToString(CultureInfo.InvariantCulture);
     }
 }

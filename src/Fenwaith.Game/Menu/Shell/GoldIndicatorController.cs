@@ -21,7 +21,7 @@ public sealed class GoldIndicatorController : Component, IRegistered
     public void Activate()
     {
         _pendingHighlight?.Stop();
-        _pendingHighlight = After(HighlightDelaySeconds, () => SetState(1));
+        _pendingHighlight = RunAfter(HighlightDelaySeconds, () => SetState(1));
     }
 
     public void Deactivate()

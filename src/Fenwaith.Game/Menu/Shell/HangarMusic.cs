@@ -11,7 +11,7 @@ public sealed class HangarMusic : Component
 
     private static float _playbackPositionSeconds;
 
-    static HangarMusic() => GameHost.Starting += static () => _playbackPositionSeconds = 0;
+    static HangarMusic() => GameHost.GameStarting += static () => _playbackPositionSeconds = 0;
 
     public required Speaker Speaker { get; init; }
     public float Volume { get; init; } = 1;

@@ -14,7 +14,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
 
     private static double _clickDelayEndTime;
 
-    static HangarPage() => GameHost.Starting += static () => _clickDelayEndTime = 0;
+    static HangarPage() => GameHost.GameStarting += static () => _clickDelayEndTime = 0;
 
     public required Animator Slide { get; init; }
 

@@ -19,6 +19,6 @@ public sealed class InsigniaView : Component
         var insignia = Insignia.FromLevel(ranking.LevelNumber);
         Badge.Shape = GetBadge(insignia.Branch, insignia.Rank);
         for (var i = 0; i < Stars.Count; i++) Stars[i].IsOn = i < insignia.Stars;
-        ProgressBar?.Fill = ranking.NormalizedLevelValue;
+        ProgressBar?.FillFraction = ranking.NormalizedLevelValue;
     }
 }

@@ -84,7 +84,7 @@ public sealed partial class MenuManager : Component, IRegistered
     {
         ShowFramePanels((MainMenuPanelsSide)~0, isVisible: true);
         TapPointerController.Instance?.ShowTapPointer();
-        After(FirstStart ? FirstWelcomeDelaySeconds : WelcomeDelaySeconds, () =>
+        RunAfter(FirstStart ? FirstWelcomeDelaySeconds : WelcomeDelaySeconds, () =>
         {
             if (CanPlayWelcome) AudioController.Instance?.PlayWelcome();
             CanPlayWelcome = false;
@@ -116,7 +116,7 @@ public sealed partial class MenuManager : Component, IRegistered
     public void GoBackInPanel()
     {
         if (CurrentPanel is not { } openPanel) return;
-        if (openPanel.Kind == PanelKind.Account && AccountPanelController.Instance is { IsEditing: true } accountPage)
+        if (openPanel.Kind == PanelKind.Account && AccountPanelController.Instance is { IsFormOpen: true } accountPage)
             accountPage.SetLoginInfoMenu();
         else PlayAnimation(openPanel.PanelName);
     }
@@ -164,7 +164,7 @@ public sealed partial class MenuManager : Component, IRegistered
         QuitApp();
     }
 
-    public void QuitApp() => After(QuitDelaySeconds, App.Quit);
+    public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 
     /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
     public void SetAsBan() => IsBanned = true;

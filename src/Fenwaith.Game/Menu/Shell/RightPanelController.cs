@@ -17,7 +17,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
     public override void OnFrame()
     {
         base.OnFrame();
-        if (ShowNow) AchievementButton.Celebrate();
+        if (ShowNow) AchievementButton.PlayCelebration();
     }
 
     /// <summary>Shows a message that explains the vehicle's rating.</summary>

@@ -26,14 +26,14 @@ public sealed class UpgradeButtonsuUI : Component
     {
         _upgrade = upgrade;
         _shownSeconds = -1;
-        var (level, unlockedStages) = (upgrade?.Level ?? 0, upgrade?.UnlockedStageCount ?? 0);
+        var (level, unlockedStageCount) = (upgrade?.Level ?? 0, upgrade?.UnlockedStageCount ?? 0);
         for (var i = 0; i < Stars.Count; i++)
         {
             Stars[i].IsOn = i < level / UpgradableItem.LevelsPerStage;
-            EmptyStars[i].IsOn = i < unlockedStages && !Stars[i].IsOn;
+            EmptyStars[i].IsOn = i < unlockedStageCount && !Stars[i].IsOn;
         }
         var stageProgress = level % UpgradableItem.LevelsPerStage / (float)UpgradableItem.LevelsPerStage;
-        ProgressBar.Fill = upgrade is { IsMaxLevel: true } ? 1 : stageProgress;
+        ProgressBar.FillFraction = upgrade is { IsMaxLevel: true } ? 1 : stageProgress;
         Timer.IsOn = upgrade is { IsUpgrading: true };
     }
 

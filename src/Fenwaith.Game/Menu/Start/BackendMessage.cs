@@ -12,7 +12,7 @@ public sealed class BackendMessage : Component
 
     private static bool _isMessageHandled;
 
-    static BackendMessage() => GameHost.Starting += static () => _isMessageHandled = false;
+    static BackendMessage() => GameHost.GameStarting += static () => _isMessageHandled = false;
 
     public override void OnStarted()
     {
@@ -25,7 +25,7 @@ public sealed class BackendMessage : Component
         while (BackEndManager.Instance is not { IsBackendMessage: true })
         {
             if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
-            yield return Wait.Seconds(PollIntervalSeconds);
+            yield return Wait.ForSeconds(PollIntervalSeconds);
         }
         if (BackEndManager.Instance.BackEndMessageJson is not { } json) yield break;
         if (json == "" || ParseJsonToDto(json) is not { } message)
@@ -33,7 +33,7 @@ public sealed class BackendMessage : Component
             _isMessageHandled = true;
             yield break;
         }
-        while (WindowManager.IsActiveWindowGameMenuOrOptions) yield return Wait.Seconds(PollIntervalSeconds);
+        while (WindowManager.IsActiveWindowGameMenuOrOptions) yield return Wait.ForSeconds(PollIntervalSeconds);
         WindowManager.ShowWindowBackendMessage(message);
     }
 

@@ -21,7 +21,7 @@ public sealed class ObbLoaderPanel : Panel
         Log("created");
     }
 
-    public override void OnStarted() => After(LoadDelaySeconds, LoadNextScene);
+    public override void OnStarted() => RunAfter(LoadDelaySeconds, LoadNextScene);
 
     private void LoadNextScene()
     {
@@ -39,7 +39,7 @@ public sealed class ObbLoaderPanel : Panel
 
     public void ShowMessage(string message) => labelInfo?.Text += "\n" + message;
     public void HandleExternalStorageError() => ShowMessage("Sorry, external storage is not available.");
-    public void QuitApp() => After(QuitDelaySeconds, App.Quit);
+    public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 
     private static void Log(string text) => FWDebug.Log("ObbLoader: " + text);
 }

@@ -37,7 +37,7 @@ public sealed class PanelNewsDynauUI : Component
         Pages[_currentPageIndex].Set(FramePanel.STATE_NAME, pageStep > 0 ? 2 : 0);
         _currentPageIndex = nextPageIndex;
         Show();
-        After(AnimDelay, () => _isTurningPage = false);
+        RunAfter(AnimDelay, () => _isTurningPage = false);
     }
 
     private void Show()

@@ -13,7 +13,7 @@ public sealed partial class StartManager
     /// <summary>Waits until all other windows and the chat panel are closed, so that the message doesn't cover them.</summary>
     private static IEnumerator<Wait> ShowMessageWhenReady()
     {
-        do yield return Wait.Seconds(1);
+        do yield return Wait.ForSeconds(1);
         while (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame);
         ShowDueMessage();
     }

@@ -16,7 +16,7 @@ public sealed partial class StartManager : Component, IRegistered
     private readonly string _menuLanguage = UserSettings.Instance.Translation;
     private bool _isReturningToMenu;
 
-    static StartManager() => GameHost.Starting += static () => _panelToReopen = null;
+    static StartManager() => GameHost.GameStarting += static () => _panelToReopen = null;
 
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;
 
@@ -38,7 +38,7 @@ public sealed partial class StartManager : Component, IRegistered
     /// </summary>
     private static IEnumerator<Wait> CompleteUpgradesAfterDelay()
     {
-        yield return Wait.Frames(UpgradeDelayFrames);
+        yield return Wait.ForFrames(UpgradeDelayFrames);
         TankManager.Instance.TankUpgradeControl();
         WeaponManager.Instance.WeaponUpgradeControl();
     }
@@ -115,9 +115,9 @@ public sealed partial class StartManager : Component, IRegistered
         if (UserSettings.Instance.IsSelectVoiceLanguage)
         {
             EraSelectorController.Instance?.ShowEraPanel();
-            if (ExternalServices.IsAvailable(ExternalServices.MotionController)) After(ControllerPromptDelaySeconds, SetBlasterFirst);
+            if (ExternalServices.IsAvailable(ExternalServices.MotionController)) RunAfter(ControllerPromptDelaySeconds, SetBlasterFirst);
         }
-        else After(VoicePromptDelaySeconds, WindowManager.ShowWindowVoice);
+        else RunAfter(VoicePromptDelaySeconds, WindowManager.ShowWindowVoice);
     }
 
     /// <summary>Offers to set up the motion controller, but only once. Later, players can do this in the options.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows the player where to tap, for several seconds each time, until they have tapped there once.</summary>
 public sealed class TapHereIndicator : Component, IRegistered
 {
-    private const string TappedKey = "TapRank";
+    private const string TappedPreferenceKey = "TapRank";
     private const double DisplaySeconds = 7.067;
 
     public static TapHereIndicator? Instance => Registry<TapHereIndicator>.NewestComponent;
@@ -24,17 +24,17 @@ public sealed class TapHereIndicator : Component, IRegistered
 
     private IEnumerator<Wait> Show()
     {
-        yield return Wait.Seconds(StartAnimationDelay);
-        if (Preferences.GetText(TappedKey) == "true") yield break;
+        yield return Wait.ForSeconds(StartAnimationDelay);
+        if (Preferences.GetText(TappedPreferenceKey) == "true") yield break;
         anim.Node.IsOn = true;
         anim.Set(FramePanel.STATE_NAME, 1);
-        yield return Wait.Seconds(DisplaySeconds);
+        yield return Wait.ForSeconds(DisplaySeconds);
         anim.Node.IsOn = false;
     }
 
     public void SetAsTapped()
     {
-        Preferences.Set(TappedKey, "true");
+        Preferences.Set(TappedPreferenceKey, "true");
         anim.Node.IsOn = false;
     }
 }

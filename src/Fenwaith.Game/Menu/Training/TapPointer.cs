@@ -12,14 +12,14 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
     /// <summary>The button that opens the menu's list of pages.</summary>
     public const string MenuButton = "MenuButton";
 
-    private const string TrainingButton = "Training";
+    private const string TrainingButtonName = "Training";
 
     // New entries have to be added at the end, because profiles store by index which of these buttons the player still has to press.
     public static readonly ImmutableArray<TapPointer> All =
     [
         new(1, "BottomPanel",                "Play"),
         new(2, "TopPanel",                   MenuButton),
-        new(2, "MenuPanel",                  TrainingButton),
+        new(2, "MenuPanel",                  TrainingButtonName),
         new(3, "BottomPanel",                "Cannon"),
         new(3, "UpgradePanel",               BackButton, First: "Offer"),
         new(4, "TopPanel",                   MenuButton),
@@ -42,7 +42,7 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
     /// </summary>
     public bool IsAlreadyDone => Button switch
     {
-        TrainingButton => UserSettings.Instance.IsTutorialFinished,
+        TrainingButtonName => UserSettings.Instance.IsTutorialFinished,
         MenuButton => MenuPanelController.Instance is { ShowNow: true },
         _ => false,
     };

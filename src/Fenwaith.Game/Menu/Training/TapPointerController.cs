@@ -8,11 +8,11 @@ public sealed class TapPointerController : Component, IRegistered
 {
     public const string HandTemplatePath = "DynaUI/TapPointer", RewardTemplatePath = "DynaUI/TapPointerReward";
     public const int Price = 250;
-    public const float RewardSeconds = 2.5f;
+    public const float RewardDisplaySeconds = 2.5f;
 
-    private const int NoIndex = -1;
+    private const int NoButtonIndex = -1;
 
-    private int _currentIndex = NoIndex;
+    private int _currentIndex = NoButtonIndex;
 
     /// <summary>Coins that the player has earned in the tour but not been told about yet.</summary>
     private int _earnedCoins;
@@ -43,7 +43,7 @@ public sealed class TapPointerController : Component, IRegistered
     /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
     public void CheckBackPointer(string panelName)
     {
-        if (_currentIndex == NoIndex) return;
+        if (_currentIndex == NoButtonIndex) return;
         var tapPointer = TapPointer.All[_currentIndex];
         if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) AdvanceTour();
     }
@@ -82,7 +82,7 @@ public sealed class TapPointerController : Component, IRegistered
     {
         _currentButton?.Clicked -= _onPressed;
         _hand?.Destroy();
-        _currentIndex = NoIndex;
+        _currentIndex = NoButtonIndex;
         _hand = null;
         _currentButton = null;
         _onPressed = null;
@@ -103,7 +103,7 @@ public sealed class TapPointerController : Component, IRegistered
         _rewardMessage?.Destroy(); // the previous message may still be fading
         _rewardMessage = Library.Find<Template>(RewardTemplatePath)?.Instantiate(Scenes.Root);
         _rewardMessage?.Get<AmountRow>()?.Show(_earnedCoins);
-        _rewardMessage?.Destroy(RewardSeconds);
+        _rewardMessage?.Destroy(RewardDisplaySeconds);
         _earnedCoins = 0;
     }
 

@@ -79,7 +79,7 @@ public sealed class TutorialManager : Component, IRegistered
     {
         var start = DropToGround(Start.Position) + Vector3.UnitY;
         var ownVehicle = SpawnVehicle(UserSettings.Instance.SelectedTankId, start, Start.Rotation, isMine: true);
-        yield return Wait.Frames(2); // wait until the parts of the vehicle have been created
+        yield return Wait.ForFrames(2); // wait until the parts of the vehicle have been created
         if (GameManager.Instance is not { } battle) yield break;
         ownVehicle.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
@@ -111,7 +111,7 @@ public sealed class TutorialManager : Component, IRegistered
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() == null) yield break;
         var target = SpawnVehicle(TankManager.AlwaysUnlockedTankId, position, GetSidewaysRotation(position), isMine: false);
-        yield return Wait.Frames(2);
+        yield return Wait.ForFrames(2);
         target.NickName = UiText.Target;
         target.SetupDefaultSettings();
         battle.OnTankJoinedTheGame(target);
@@ -126,7 +126,7 @@ public sealed class TutorialManager : Component, IRegistered
     internal static Quaternion GetSidewaysRotation(Vector3 position)
     {
         if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return Quaternion.Identity;
-        var slopeRotation = Rotations.Between(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);
+        var slopeRotation = Rotations.FromTo(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);
         return slopeRotation * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position), Vector3.UnitY);
     }
 
@@ -247,7 +247,7 @@ public sealed class TutorialManager : Component, IRegistered
         _isTutorialComplete = true;
         UserManager.Instance.AddCoinsForTutorial(bonus);
         uiManager.Node.IsOn = false;
-        After(EndDelaySeconds, WindowManager.ShowWindowTutorialEnd);
+        RunAfter(EndDelaySeconds, WindowManager.ShowWindowTutorialEnd);
     }
 
     public static void OnClickEndTutorial() => AppManager.LoadMenuScene();

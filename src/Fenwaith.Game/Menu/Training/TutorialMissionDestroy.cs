@@ -29,7 +29,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private const float RocketTimeoutSeconds = 6;
 
     /// <summary>Each time the drone moves closer, its distance from the player is multiplied by this.</summary>
-    private const float ApproachFactor = 0.7f;
+    private const float ApproachDistanceFactor = 0.7f;
 
     /// <summary>The drone doesn't move closer to the player than this, in metres.</summary>
     private const float MinTargetDistance = 25;
@@ -75,7 +75,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private IEnumerator<Wait> SpawnDrone()
     {
         var deadline = Clock.Now + MaxStopWaitSeconds;
-        while (TutorialManager.IsPlayerMoving && Clock.Now < deadline) yield return Wait.Frames(1);
+        while (TutorialManager.IsPlayerMoving && Clock.Now < deadline) yield return Wait.ForFrames(1);
         if (tutorialManager == null) yield break;
         Node.Position = tutorialManager.FindTargetPosition(_currentDistance);
         targetPoint.IsOn = true;
@@ -103,7 +103,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
         _drone = null;
         targetPoint.IsOn = false;
         if (HasPractised) StopMission();
-        else After(RespawnSeconds, () => Begin(SpawnDrone()));
+        else RunAfter(RespawnSeconds, () => Begin(SpawnDrone()));
     }
 
     private void KeepDroneInReach(VehicleController drone)
@@ -133,7 +133,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
             if (Shots > _shotsAtSpawn) DestroyDrone(drone);
             return;
         }
-        _currentDistance = MathF.Max(distance * ApproachFactor, MinTargetDistance);
+        _currentDistance = MathF.Max(distance * ApproachDistanceFactor, MinTargetDistance);
         RepositionDrone(drone);
     }
 

@@ -13,7 +13,7 @@ public sealed class UITutorialManager : Component
     /// Once an arrow is shown, it disappears at a smaller angle than the one at which it appeared. This is the ratio of the two. Without
     /// the difference, the arrow would flicker while the target is at the edge of the view.
     /// </summary>
-    private const float ArrowHideFraction = 0.85f;
+    private const float ArrowHideAngleRatio = 0.85f;
 
     private int _shownDistance = -1;
 
@@ -46,7 +46,7 @@ public sealed class UITutorialManager : Component
         var (right, forward) = (Vector3.Dot(toTarget, camera.Node.Right), Vector3.Dot(toTarget, camera.Node.Forward));
         var angle = float.RadiansToDegrees(MathF.Atan2(right, forward));
         var maxAngle = MathF.Min(MaxVisibleDegrees, camera.HorizontalFieldOfView / 2);
-        if (ToLeft.IsEnabled || ToRight.IsEnabled) maxAngle *= ArrowHideFraction;
+        if (ToLeft.IsEnabled || ToRight.IsEnabled) maxAngle *= ArrowHideAngleRatio;
         (ToLeft.IsEnabled, ToRight.IsEnabled) = (angle < -maxAngle, angle > maxAngle);
         var distance = (int)new Vector2(toTarget.X, toTarget.Z).Length();
         if (distance == _shownDistance) return;

@@ -7,7 +7,7 @@ public static class WindowManager
 
     private static readonly Dictionary<string, Node> _windows = [];
 
-    static WindowManager() => GameHost.Starting += _windows.Clear;
+    static WindowManager() => GameHost.GameStarting += _windows.Clear;
 
     /// <summary>Whether any window is open, not only the game menu or the options.</summary>
     public static bool IsActiveWindowGameMenuOrOptions

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Asks the player to connect their computer to the internet. Raises an event when the window is closed.</summary>
 public sealed class WindowTurnOnNet : Component
 {
-    static WindowTurnOnNet() => GameHost.Starting += static () => onCloseEvent = null;
+    static WindowTurnOnNet() => GameHost.GameStarting += static () => onCloseEvent = null;
 
     public static event Action? onCloseEvent;
 

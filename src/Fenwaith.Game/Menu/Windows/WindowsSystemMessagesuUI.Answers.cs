@@ -76,7 +76,7 @@ public sealed partial class WindowsSystemMessagesuUI
     {
         UserSettings.Instance.CommercialTapped = true;
         BackEndManager.Instance?.BackEndAnalytics("Click to " + game.Name);
-        App.OpenLink(game.Link);
+        App.OpenLink(game.WebAddress);
         onAnswered();
     }
 
@@ -86,7 +86,7 @@ public sealed partial class WindowsSystemMessagesuUI
         else ShowLabelBlasterPermisions();
     }
 
-    private void OnClickPermissionBlaster() => ExternalServices.Permissions.Ask(IMotionController.Permission, isGranted =>
+    private void OnClickPermissionBlaster() => ExternalServices.Permissions.RequestPermission(IMotionController.Permission, isGranted =>
     {
         if (!isGranted) return;
         ExternalServices.MotionController.Start();
@@ -104,7 +104,7 @@ public sealed partial class WindowsSystemMessagesuUI
                 WindowManager.ShowWindowBlasterSetControls();
                 yield break;
             }
-            yield return Wait.Seconds(PollIntervalSeconds);
+            yield return Wait.ForSeconds(PollIntervalSeconds);
         }
     }
 }

@@ -44,11 +44,11 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     public void HideThis() => Fade.Hide(Node);
 
-    public void OnClickYes() => RunAnswer(_onYes);
-    public void OnClickNo() => RunAnswer(_onNo);
+    public void OnClickYes() => RunAnswerAction(_onYes);
+    public void OnClickNo() => RunAnswerAction(_onNo);
 
     // Doesn't close the window if the answer shows another message in it.
-    private void RunAnswer(Action? answerAction)
+    private void RunAnswerAction(Action? answerAction)
     {
         var previousMessage = _shownMessage;
         _shownMessage = null;
@@ -78,7 +78,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     }
 
     /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
-    private void RunIfStillShown(double seconds, SystemMessage message, Action action) => After(seconds, () =>
+    private void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
     {
         if (ShowNow && _shownMessage == message) action();
     });
@@ -236,7 +236,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     {
         var message = SystemMessages.Promotion with
         {
-            Title = Phrase.Untranslated(game.Name),
+            Title = Phrase.FromText(game.Name),
             NoLabel = CommercialSettings.GetRefusalText(),
         };
         Show(message, () => OnClickPromotion(game, onAnswered), onAnswered);

@@ -53,17 +53,17 @@ internal static class CallLimiter
 
     private sealed class CallLimit(double intervalSeconds)
     {
-        private double _usedUntilTime = double.NegativeInfinity;
+        private double _lastUsedSlotTime = double.NegativeInfinity;
 
         public Action? PendingRequest { get; set; }
 
-        public bool CanBeRemoved => PendingRequest == null && _usedUntilTime <= Clock.Now - MaxBurst * intervalSeconds;
+        public bool CanBeRemoved => PendingRequest == null && _lastUsedSlotTime <= Clock.Now - MaxBurst * intervalSeconds;
 
         public bool TryUseSlot()
         {
-            var usedUntilTime = Math.Max(_usedUntilTime, Clock.Now - MaxBurst * intervalSeconds) + intervalSeconds;
-            if (usedUntilTime > Clock.Now) return false;
-            _usedUntilTime = usedUntilTime;
+            var slotTime = Math.Max(_lastUsedSlotTime, Clock.Now - MaxBurst * intervalSeconds) + intervalSeconds;
+            if (slotTime > Clock.Now) return false;
+            _lastUsedSlotTime = slotTime;
             return true;
         }
 

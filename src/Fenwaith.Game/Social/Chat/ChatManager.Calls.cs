@@ -11,13 +11,13 @@ public sealed partial class ChatManager
     /// <summary>Rate limit for incoming calls. Nobody who plays normally reaches it.</summary>
     private const double MaxCallsPerSecond = 5;
 
-    private NetView? _view;
+    private NetView? _netView;
     private int _receivedCallCount;
 
     private void CreateNetView()
     {
-        _view = Client.AddSceneView(LobbyViewId);
-        _view.Add(this);
+        _netView = Client.AddSceneView(LobbyViewId);
+        _netView.AddBehaviour(this);
     }
 
     /// <summary>
@@ -28,20 +28,20 @@ public sealed partial class ChatManager
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "")
     {
         if (!IsInLobbyRoom || lobbyCall.RequiresChatAccess && !ChatBanController.CanUseChat) return;
-        if (lobbyCall.Target == CallTarget.Everybody) _view?.CallOthers(nameof(Hear), lobbyCall.Name, text);
+        if (lobbyCall.Target == CallTarget.Everybody) _netView?.CallOthers(nameof(Hear), lobbyCall.Name, text);
         else
         {
             foreach (var nick in lobbyCall.GetReceivers(text, receiverNick))
-                if (GetTargetPlayer(nick) is { } player) _view?.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
+                if (GetTargetPlayer(nick) is { } player) _netView?.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
         }
     }
 
     /// <summary>Sends a remote call that has the player's own nick as its first field.</summary>
-    internal static void CallSigned(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
+    internal static void CallWithOwnNick(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
         Instance?.Call(lobbyCall, Records.Join(lobbyCall.Separator, [OwnName, .. otherFields]));
 
     /// <summary>Receives all remote calls from other players, so that there is a single place where the caller is checked.</summary>
-    [RemoteCall(MaxPerSecond = MaxCallsPerSecond)]
+    [RemoteCall(MaxCallsPerSecond = MaxCallsPerSecond)]
     private void Hear(string name, string text, CallInfo info)
     {
         if (!IsLive || !IsInLobbyRoom) return;

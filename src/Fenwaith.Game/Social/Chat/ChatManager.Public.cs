@@ -10,19 +10,19 @@ public sealed partial class ChatManager
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
         var isSpam = !SpamFilter.IsAllowed(text); // called for every message, because the filter also counts rejected ones
-        var problem = FindProblem(text, isSpam);
+        var problem = FindReasonToReject(text, isSpam);
         if (problem != null)
         {
             RequestController.ShowRefusal(problem, ActualChatPanel.Public);
             return isSpam;
         }
-        var message = ChatMessage.CreateOwn(text);
+        var message = ChatMessage.CreateOwnMessage(text);
         PublicMessages.AddMessage(message);
         BackEndManager.Instance?.SendPublicMessage(message);
         return true;
     }
 
-    private static Phrase? FindProblem(string text, bool isSpam)
+    private static Phrase? FindReasonToReject(string text, bool isSpam)
     {
         if (ChatBanController.BanReason is { } banReason) return LogRefusal("BANNED", banReason);
         if (isSpam) return LogRefusal("SPAM", UiText.LastRepetitionWarning);

@@ -12,7 +12,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     private const double RejoinDelaySeconds = 5, StatusDelaySeconds = 2;
 
-    private readonly HashSet<string> _leftPlayers = [];
+    private readonly HashSet<string> _departedPlayers = [];
     private Routine? _rejoinRoutine;
 
     public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
@@ -81,7 +81,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>Extracts the nickname from a player's network name, which contains additional data during a battle.</summary>
     public static string CorrectPlayerName(string name) => PlayerNames.GetNick(name);
 
-    public static IReadOnlyList<Player> GetUserList() => Client.Room?.Others ?? [];
+    public static IReadOnlyList<Player> GetUserList() => Client.Room?.OtherPlayers ?? [];
     public static bool UserIsOnline(string name) => GetUserList().Any(player => player.Name.Trim() == name.Trim());
 
     /// <summary>
@@ -92,19 +92,19 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     // ---- room events ----
 
-    void IRoomListener.ConnectedToMaster()
+    void IRoomListener.OnConnectedToMaster()
     {
         if (GameNetwork.IsIdentityCurrent) Client.PlayerName = OwnName;
     }
 
-    void IRoomListener.JoinedLobby()
+    void IRoomListener.OnJoinedLobby()
     {
         if (_joinRoutine != null) return; // the player is joining a platoon battle or a clan war
-        if (GameNetwork.IsIdentityCurrent) Client.JoinOrCreate(new() { Name = allChatRoomName });
+        if (GameNetwork.IsIdentityCurrent) Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
         else Setup(); // the player has signed in since the client connected
     }
 
-    void IRoomListener.JoinedRoom()
+    void IRoomListener.OnJoinedRoom()
     {
         if (_joinRoutine != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
@@ -132,13 +132,13 @@ public sealed partial class ChatManager : Component, IRoomListener
         foreach (var chat in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(chat.UserName);
     }
 
-    void IRoomListener.JoinFailed(RoomFailure cause, string message)
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
-        if (_joinRoutine == null) Client.Create(new() { Name = allChatRoomName });
+        if (_joinRoutine == null) Client.CreateRoom(new() { Name = allChatRoomName });
         else if (TeamPlay.IsBrigadeWar && cause == RoomFailure.Closed) HandleMissedWar();
     }
 
-    void IRoomListener.CreateFailed(RoomFailure cause, string message)
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message)
     {
         if (_joinRoutine != null) return;
         FWDebug.Log($"Can't join the common room: {cause} {message}");
@@ -146,27 +146,27 @@ public sealed partial class ChatManager : Component, IRoomListener
         OnClickBackButton();
     }
 
-    void IRoomListener.ConnectFailed(ConnectionError cause)
+    void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
         FWDebug.Log($"No connection: {cause}");
         FinishSignIn();
         RejoinLater();
     }
 
-    void IRoomListener.Disconnected() => RejoinLater();
+    void IRoomListener.OnDisconnected() => RejoinLater();
 
     /// <summary>Joins the lobby room again after a few seconds. If the player starts a battle in the meantime, nothing happens.</summary>
     private void RejoinLater()
     {
         _rejoinRoutine?.Stop();
-        _rejoinRoutine = After(RejoinDelaySeconds, Setup);
+        _rejoinRoutine = RunAfter(RejoinDelaySeconds, Setup);
     }
 
-    void IRoomListener.PlayerJoined(Player player)
+    void IRoomListener.OnPlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
-        _leftPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
-        if (player.Name == TrustedPlayers.Teammate)
+        _departedPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
+        if (player.Name == TrustedPlayers.TeammateNick)
         {
             if (IsPlatoonActual) PlatoonController.SendReadyState(); // the teammate couldn't receive the ready state in another room
             else PlatoonController.AwaitReturningTeammate(); // after a restart, the teammate's game may no longer know of the platoon
@@ -175,15 +175,15 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
     }
 
-    void IRoomListener.PlayerLeft(Player player)
+    void IRoomListener.OnPlayerLeft(Player player)
     {
         if (IsPlatoonActual) return; // both players are leaving the lobby room for their battle
-        if (player.Name == TrustedPlayers.Teammate)
+        if (player.Name == TrustedPlayers.TeammateNick)
             CallLimiter.Run("mate", RejoinDelaySeconds, () => Instance?.Begin(HandleDepartedPlayers([player.Name])));
         else if (NicknameTracker.IsKnown(player.Name))
         {
-            _leftPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
-            CallLimiter.Run("left", RejoinDelaySeconds, static () => Instance?.CheckLeftPlayers());
+            _departedPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
+            CallLimiter.Run("left", RejoinDelaySeconds, static () => Instance?.CheckDepartedPlayers());
         }
         // The player has gone offline or started a battle. Only the server knows which, and only after a moment.
         if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.FriendListType);
@@ -196,17 +196,17 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// </summary>
     private static IEnumerator<Wait> HandleDepartedPlayers(string[] nicks)
     {
-        if (NicknameTracker.Refresh(nicks) is { } request) yield return Wait.For(request);
+        if (NicknameTracker.Refresh(nicks) is { } request) yield return Wait.ForOperation(request);
         foreach (var nick in nicks) PlatoonController.OnTeammateDisconnected(nick);
     }
 
-    private void CheckLeftPlayers()
+    private void CheckDepartedPlayers()
     {
-        if (_leftPlayers.Count > 0) Begin(HandleDepartedPlayers([.. _leftPlayers]));
-        _leftPlayers.Clear();
+        if (_departedPlayers.Count > 0) Begin(HandleDepartedPlayers([.. _departedPlayers]));
+        _departedPlayers.Clear();
     }
 
-    private void UpdateBusyList(int listId) => After(StatusDelaySeconds, () =>
+    private void UpdateBusyList(int listId) => RunAfter(StatusDelaySeconds, () =>
         CallLimiter.Run($"busy {listId}", RejoinDelaySeconds, () => BackEndManager.Instance?.GetBusyList(listId)));
 
     /// <summary>Completes the sign-in and shows the news, once per session and even if the lobby room couldn't be joined.</summary>

@@ -38,13 +38,13 @@ public sealed class ChatMessage
     internal bool IsEchoPending { get; set; }
 
     /// <summary>Creates a message that the player has just written.</summary>
-    public static ChatMessage CreateOwn(string content) =>
+    public static ChatMessage CreateOwnMessage(string content) =>
         new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
 
-    public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
+    public static ChatMessage CreateSystemMessage(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Creates a system message that tells the player about something that they or another player have done.</summary>
-    public static ChatMessage CreateNotice(Phrase content, NoticeTone tone = NoticeTone.Plain) =>
+    public static ChatMessage CreateNotice(Phrase content, NoticeTone tone = NoticeTone.Neutral) =>
         new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tone };
 
     /// <returns>The message, or null if the record doesn't consist of a name and a text.</returns>
@@ -79,12 +79,12 @@ public sealed class ChatMessage
     /// </summary>
     public static string GetColorByLogin(string login)
     {
-        if (login == "") return "#" + GetShade(' ') + GetShade(' ') + GetShade(' ') + OpaqueAlpha;
+        if (login == "") return "#" + GetColorComponent(' ') + GetColorComponent(' ') + GetColorComponent(' ') + OpaqueAlpha;
         var name = login.ToLowerInvariant();
-        return "#" + GetShade(name[0]) + GetShade(name[name.Length / 2]) + GetShade(name[^1]) + OpaqueAlpha;
+        return "#" + GetColorComponent(name[0]) + GetColorComponent(name[name.Length / 2]) + GetColorComponent(name[^1]) + OpaqueAlpha;
     }
 
-    private static string GetShade(char character)
+    private static string GetColorComponent(char character)
     {
         var index = ShadedCharacters.IndexOf(character);
         // Other alphabets get different shades too. Otherwise, all Russian names would be the same dark grey.

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// Who receives a remote call: a player chosen by the caller, the player who is named in the first or second field of its text, or a group
 /// of players.
 /// </summary>
-public enum CallTarget { Chosen, First, Second, Teammate, Clan, WarTeam, Officers, Everybody }
+public enum CallTarget { ChosenPlayer, First, Second, Teammate, Clan, WarTeam, Officers, Everybody }
 
 /// <summary>
 /// Who may send a remote call. Signer is the player named in the first field of the call's text. Partner is the teammate in the platoon.
@@ -33,7 +33,7 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
     public bool IsAllowed(string caller, string text) => Sender switch
     {
         CallSender.Signer => GetNameInField(text, fieldIndex: 0) == caller,
-        CallSender.Partner => TrustedPlayers.Teammate == caller,
+        CallSender.Partner => TrustedPlayers.TeammateNick == caller,
         CallSender.Member => TrustedPlayers.Clan.ContainsKey(caller),
         CallSender.Officer => TrustedPlayers.IsOfficer(caller),
         _ => true,
@@ -44,7 +44,7 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
     {
         CallTarget.First => [GetNameInField(text, fieldIndex: 0)],
         CallTarget.Second => [GetNameInField(text, fieldIndex: 1)],
-        CallTarget.Teammate => [TrustedPlayers.Teammate],
+        CallTarget.Teammate => [TrustedPlayers.TeammateNick],
         CallTarget.Clan => TrustedPlayers.Clan.Keys,
         CallTarget.WarTeam => TrustedPlayers.WarTeam,
         CallTarget.Officers => TrustedPlayers.Clan.Keys.Where(TrustedPlayers.IsOfficer),

@@ -55,10 +55,10 @@ public static class LobbyCalls
     public static readonly LobbyCall ClanInvitationDone            = CreateCall(Clan, Officer, Separator.Field);
     public static readonly LobbyCall SendRefreshClanUsers          = CreateCall(Clan, Member); // also sent by members who are leaving
     public static readonly LobbyCall SendDismissClan               = CreateCall(Clan, Officer);
-    public static readonly LobbyCall SendClanRequest               = CreateCall(Chosen, Anybody);
+    public static readonly LobbyCall SendClanRequest               = CreateCall(ChosenPlayer, Anybody);
 
     // Clan wars
-    public static readonly LobbyCall SendCheckYourWar              = CreateCall(Chosen, Anybody);
+    public static readonly LobbyCall SendCheckYourWar              = CreateCall(ChosenPlayer, Anybody);
     public static readonly LobbyCall SendBrigadebattleMessage      = CreateMessageCall(WarTeam, Member, Separator.Field);
     public static readonly LobbyCall SendInvidationToBrigadeBattle = CreateCall(Clan, Member);
     public static readonly LobbyCall DeleteuserFromBrigadeBattle   = CreateCall(Clan, Member);

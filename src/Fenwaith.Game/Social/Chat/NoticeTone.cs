@@ -1,4 +1,4 @@
 namespace Fenwaith.Game;
 
 /// <summary>Whether a system message is good, bad or neutral for the player. This determines its colour in the chat.</summary>
-public enum NoticeTone { Plain, Good, Bad }
+public enum NoticeTone { Neutral, Good, Bad }

@@ -180,7 +180,7 @@ public static partial class RequestController
     /// Tells the clan's officers which era the player's vehicle is from. They can only choose players whose vehicle matches the era of the
     /// war.
     /// </summary>
-    private static void SendEra() => ChatManager.CallSigned(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
+    private static void SendEra() => ChatManager.CallWithOwnNick(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
 
     /// <param name="fields">The nick of the player who has joined or left, and the name of the clan.</param>
     private static void ReloadIfOwnClan(string caller, string[] fields)
@@ -196,7 +196,7 @@ public static partial class RequestController
 
     /// <summary>Shows the player a system message in a chat.</summary>
     /// <param name="tab">The chat tab; by default the one that is open.</param>
-    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Plain) =>
+    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral) =>
         AddNotice(
             ChatMessage.CreateNotice(message, tone), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
@@ -216,7 +216,7 @@ public static partial class RequestController
     /// <summary>
     /// Tells the player about something that has happened. The message counts as unread unless the player is looking at that chat.
     /// </summary>
-    internal static void ReportEvent(Phrase message, ActualChatPanel tab, NoticeTone tone = NoticeTone.Plain)
+    internal static void ReportEvent(Phrase message, ActualChatPanel tab, NoticeTone tone = NoticeTone.Neutral)
     {
         PasteSystemMessage(message, tab, tone);
         NotificationController.AddUnread(tab);
@@ -224,7 +224,7 @@ public static partial class RequestController
 
     /// <summary>Tells the player why something couldn't be done, and plays an error sound.</summary>
     /// <inheritdoc cref="PasteSystemMessage"/>
-    public static void ShowRefusal(Phrase reason, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Plain)
+    public static void ShowRefusal(Phrase reason, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
     {
         PasteSystemMessage(reason, tab, tone);
         MenuManager.Instance?.PlayAudioNegative();
@@ -240,7 +240,7 @@ public static partial class RequestController
     /// <summary>Whether a message may be sent to other players. If not, tells the player why.</summary>
     internal static bool CanBeSent(string text, ActualChatPanel tab)
     {
-        if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
+        if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.CleanText(text) == text) return true;
         ShowRefusal(text == "" ? UiText.TypeMessageFirst : UiText.ForbiddenText.Format(FindRefusedCharacters(text)), tab);
         return false;
     }

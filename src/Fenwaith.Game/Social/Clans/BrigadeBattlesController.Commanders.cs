@@ -56,8 +56,8 @@ public static partial class BrigadeBattlesController
     private static void NotifyAboutWar(ClanItem enemyClan, string warTime)
     {
         var timeSuffix = Separator.WarTime + warTime;
-        var ownClanText = NoteText.OwnWarDeclaration.Format(enemyClan.Name) + timeSuffix;
-        var enemyClanText = NoteText.EnemyWarDeclaration.Format(ClanManager.ClanNameString) + timeSuffix;
+        var ownClanText = NoteText.OwnWarDeclaration.FormatText(enemyClan.Name) + timeSuffix;
+        var enemyClanText = NoteText.EnemyWarDeclaration.FormatText(ClanManager.ClanNameString) + timeSuffix;
         foreach (var user in ClanManager.Users) BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         Setup();

@@ -115,7 +115,7 @@ public static partial class BrigadeBattlesController
     private static void ShowResult(string enemyTag, BrigadeWar war)
     {
         RequestController.RemoveSystemMessage(UiText.WarResultsPending);
-        var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Plain };
+        var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
         RequestController.ReportEvent(UiText.WarIsOver.Format(enemyTag, war.Result!), ActualChatPanel.BrigadeBattle, tone);
         LoadTeam(); // each war has its own team
     }
@@ -149,7 +149,7 @@ public static partial class BrigadeBattlesController
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
-        var message = ChatMessage.CreateOwn(text);
+        var message = ChatMessage.CreateOwnMessage(text);
         _chat.Add(message);
         BackEndManager.Instance?.SendClanWarChatMessage(message);
         return true;

@@ -62,7 +62,7 @@ public sealed class BrigadeStatistics : HangarPage
     internal void SetStatistics(string reply)
     {
         var fields = new FieldReader(reply);
-        var values = StatisticLabels.Select(_ => fields.Int()).ToArray();
+        var values = StatisticLabels.Select(_ => fields.ReadInt()).ToArray();
         if (fields.HasFailed) return;
         foreach (var (label, value) in StatisticLabels.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
     }
@@ -72,7 +72,7 @@ public sealed class BrigadeStatistics : HangarPage
     {
         if (Records.Split(reply, Separator.Ranking) is not [var ownRecord, var clansAbove, var clansBelow]) return;
         var fields = new FieldReader(Records.SplitRecords(ownRecord).FirstOrDefault());
-        var (rank, points) = (fields.Int(), fields.Int());
+        var (rank, points) = (fields.ReadInt(), fields.ReadInt());
         if (fields.HasFailed) return;
         brigadeInfo.SetArrows(rank.ToString(CultureInfo.InvariantCulture));
         Ranking =
@@ -84,6 +84,6 @@ public sealed class BrigadeStatistics : HangarPage
         RankingRows.Show(Ranking.Count);
 
         static List<RankedClan> ReadClans(string clanRecords) =>
-            Records.Read(clanRecords, static fields => new RankedClan(fields.Text(), fields.Int(), fields.Text() == "1"));
+            Records.Read(clanRecords, static fields => new RankedClan(fields.ReadText(), fields.ReadInt(), fields.ReadText() == "1"));
     }
 }

@@ -13,13 +13,13 @@ public sealed record BrigadeWar(
     private const double JoinTimeoutSeconds = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(
-        ChallangerTag: fields.Text(),
-        InvitedTag: fields.Text(),
-        ServerWarTime: ParseTime(fields.Text()) ?? DateTime.MinValue,
-        RoomName: fields.Text(),
-        Era: fields.Text(),
-        MapID: fields.Int(1, AppConstant.SceneGames.Length) - 1,
-        Status: fields.Text());
+        ChallangerTag: fields.ReadText(),
+        InvitedTag: fields.ReadText(),
+        ServerWarTime: ParseTime(fields.ReadText()) ?? DateTime.MinValue,
+        RoomName: fields.ReadText(),
+        Era: fields.ReadText(),
+        MapID: fields.ReadInt(1, AppConstant.SceneGames.Length) - 1,
+        Status: fields.ReadText());
 
     /// <summary>Parses a time from the server. Returns null if it is invalid or too far in the future for calculations.</summary>
     internal static DateTime? ParseTime(string text)

@@ -11,9 +11,9 @@ public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyLi
         var records = Records.SplitRecords(reply);
         if (records.Length == 0 || reply == Replies.NoClan || reply.StartsWith(Replies.NoSuchClan, StringComparison.Ordinal)) return null;
         var header = new FieldReader(records[0]);
-        var (name, tag, starField) = (header.Text(), header.Text(), header.Text());
+        var (name, tag, starField) = (header.ReadText(), header.ReadText(), header.ReadText());
         if (header.HasFailed) return null;
-        var users = Records.Read(Records.JoinRecords(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Int()));
+        var users = Records.Read(Records.JoinRecords(records.Skip(1)), static fields => new ClanUser(fields.ReadText(), fields.ReadInt()));
         return new(name, tag, starField == "1", users);
     }
 }

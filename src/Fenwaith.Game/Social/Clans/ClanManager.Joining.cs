@@ -30,7 +30,7 @@ public static partial class ClanManager
     private static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(MAXPlayerInClan);
 
     /// <summary>Returns the reason why a clan with this name and tag can't be created, or null if it can.</summary>
-    private static Phrase? FindProblem(string name, string tag)
+    private static Phrase? FindReasonToRefuse(string name, string tag)
     {
         if (name == "") return UiText.ClanNameMissing;
         if (tag == "") return UiText.ClanTagMissing;
@@ -46,7 +46,7 @@ public static partial class ClanManager
     {
         onRefused = RequestController.WithRefusalSound(onRefused);
         if (IsLocked) ShowLockInfo();
-        else if (FindProblem(name, tag) is { } problem) onRefused(problem);
+        else if (FindReasonToRefuse(name, tag) is { } problem) onRefused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>
         {
             if (reply == Replies.Ok) PayForClan();
@@ -202,7 +202,7 @@ public static partial class ClanManager
     {
         var names = Records.Join(Separator.Field, firstName ?? nick, secondName ?? ClanNameString);
         BackEndManager.Instance?.SendNotification(
-            nick, noteText.Code, noteText.Format(name), () => ChatManager.Instance?.Call(lobbyCall, names, nick));
+            nick, noteText.Code, noteText.FormatText(name), () => ChatManager.Instance?.Call(lobbyCall, names, nick));
     }
 
     // ---- messages to members ----

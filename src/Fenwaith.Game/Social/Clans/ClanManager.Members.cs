@@ -55,7 +55,7 @@ public static partial class ClanManager
         {
             if (HasClan) return;
             foreach (var officer in officers) SendNote(officer.UserNick, NoteText.MemberLeft, ownNick, LobbyCalls.SendClanRequest);
-            ChatManager.CallSigned(LobbyCalls.SendILeaveFromClan, clanName);
+            ChatManager.CallWithOwnNick(LobbyCalls.SendILeaveFromClan, clanName);
         }));
     }
 

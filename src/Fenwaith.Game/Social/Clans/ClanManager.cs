@@ -97,7 +97,7 @@ public static partial class ClanManager
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
-        var message = ChatMessage.CreateOwn(text);
+        var message = ChatMessage.CreateOwnMessage(text);
         Add(message);
         BackEndManager.Instance?.SendClanChatMessage(message);
         return true;

@@ -32,7 +32,7 @@ public sealed record NoteText(NoteTemplate Form, Phrase LocalizedText)
 
     public string Code => Form.Code;
 
-    public string Format(string name) => Form.Format(name);
+    public string FormatText(string name) => Form.Format(name);
 
     /// <inheritdoc cref="NoteTemplate.FindName(string)"/>
     public string? FindName(string text) => Form.FindName(text);

@@ -65,10 +65,10 @@ public static class NotificationController
     /// Marks notifications as read that the player has answered elsewhere, for example in a chat. Reloads the inbox first, because it may
     /// not contain the latest notification yet.
     /// </summary>
-    internal static void SetAsAnswered(string code, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
+    internal static void MarkAsAnswered(string messageCode, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
     {
         PasteNotifications(reply);
-        foreach (var note in _notes.Where(note => note.MessageCode == code && note.FromNick == nick)) note.SetAsRead();
+        foreach (var note in _notes.Where(note => note.MessageCode == messageCode && note.FromNick == nick)) note.SetAsRead();
     });
 
     /// <summary>Counts a new message as unread, unless the player is looking at its chat.</summary>
@@ -98,9 +98,9 @@ public static class NotificationController
     }
 
     /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>
-    public static void DeleteSameNotifications(string code, string message)
+    public static void DeleteSameNotifications(string messageCode, string message)
     {
-        var matchingNotes = _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray();
+        var matchingNotes = _notes.Where(note => note.MessageCode == messageCode && note.Message.Trim() == message.Trim()).ToArray();
         foreach (var note in matchingNotes) DeleteMessage(note);
     }
 

@@ -38,10 +38,11 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     internal static NotificationMessage Read(FieldReader fields)
     {
-        var (senderNick, sendTime, code, text, noteId) = (fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Int());
+        var (senderNick, sendTime, code, text, noteId) =
+            (fields.ReadText(), fields.ReadText(), fields.ReadText(), fields.ReadText(), fields.ReadInt());
         var note = new NotificationMessage(senderNick, sendTime, code, text, noteId.ToString(CultureInfo.InvariantCulture));
-        note.IsRead = note.IsForEveryone ? note.IsIdStored(ReadNotesKey) : fields.Text() != "0";
-        note.IsSeen = note.IsForEveryone ? note.IsIdStored(SeenNotesKey) : fields.Text() != "0";
+        note.IsRead = note.IsForEveryone ? note.IsIdStored(ReadNotesKey) : fields.ReadText() != "0";
+        note.IsSeen = note.IsForEveryone ? note.IsIdStored(SeenNotesKey) : fields.ReadText() != "0";
         return note;
     }
 

@@ -13,7 +13,7 @@ internal static class NicknameTracker
     /// <summary>Nicknames that are stored on this computer and may be outdated. Nicknames from the server are always up to date.</summary>
     private static IEnumerable<string> StoredNicks =>
     [
-        .. UserRelations.Friends, .. UserRelations.Blocked, TrustedPlayers.Teammate,
+        .. UserRelations.Friends, .. UserRelations.BlockedPlayers, TrustedPlayers.TeammateNick,
         .. PrivateUserCollection.UserMessages.Select(static chat => chat.UserName),
         .. _newNicks.Values, // included because players may return to a former nickname
     ];
@@ -34,10 +34,10 @@ internal static class NicknameTracker
     }
 
     /// <param name="nicks">The nicknames to look up; by default all that are stored on this computer.</param>
-    public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? StoredNicks, AddChanges);
+    public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? StoredNicks, AddNickChanges);
 
     /// <summary>Stores new nicknames, and reloads everything from the server that may contain the former ones.</summary>
-    public static void AddChanges(IReadOnlyList<(string OldNick, string NewNick)> changes)
+    public static void AddNickChanges(IReadOnlyList<(string OldNick, string NewNick)> changes)
     {
         if (changes.Count == 0) return;
         foreach (var (oldNick, newNick) in changes)

@@ -6,7 +6,7 @@ public static class TrustedPlayers
     static TrustedPlayers() => UserAccount.RegisterPlayerDataReset(Reset);
 
     /// <summary>Nick of the teammate in the platoon, or empty if there is none.</summary>
-    public static string Teammate { get => NicknameTracker.GetCurrentNick(field); set; } = "";
+    public static string TeammateNick { get => NicknameTracker.GetCurrentNick(field); set; } = "";
 
     /// <summary>
     /// Nicks of the clan's members and their roles, as numbered in <see cref="StaticIdentifiers"/>. Empty without a clan.
@@ -21,7 +21,7 @@ public static class TrustedPlayers
 
     private static void Reset()
     {
-        Teammate = "";
+        TeammateNick = "";
         Clan.Clear();
         WarTeam.Clear();
     }

@@ -26,11 +26,11 @@ public static class UserRelations
     });
 
     /// <summary>Nicknames of the player's friends. The friend who was added last comes first.</summary>
-    public static IReadOnlyList<string> Friends => ReadNicks(UserSettings.Instance.FriendListForChat);
-    public static IReadOnlyList<string> Blocked => ReadNicks(UserSettings.Instance.BlackListForChat);
+    public static IReadOnlyList<string> Friends => ParseStoredNicks(UserSettings.Instance.FriendListForChat);
+    public static IReadOnlyList<string> BlockedPlayers => ParseStoredNicks(UserSettings.Instance.BlackListForChat);
 
     /// <summary>Reads a stored list of players, and replaces former nicknames with the current ones.</summary>
-    private static string[] ReadNicks(string storedNames) =>
+    private static string[] ParseStoredNicks(string storedNames) =>
         [.. Records.SplitRecords(storedNames).Select(NicknameTracker.GetCurrentNick).Distinct()];
 
     private static void SetFriends(IEnumerable<string> nicks)
@@ -49,12 +49,12 @@ public static class UserRelations
     internal static void UpdateStoredNames()
     {
         if (Records.JoinRecords(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
-        if (Records.JoinRecords(Blocked) != UserSettings.Instance.BlackListForChat) SetBlocked(Blocked);
+        if (Records.JoinRecords(BlockedPlayers) != UserSettings.Instance.BlackListForChat) SetBlocked(BlockedPlayers);
     }
 
     /// <param name="nick">The player's current nickname or a former one.</param>
     /// <returns>False if the player is blocked.</returns>
-    public static bool CheckBlacklist(string nick) => !Blocked.Contains(NicknameTracker.GetCurrentNick(nick));
+    public static bool CheckBlacklist(string nick) => !BlockedPlayers.Contains(NicknameTracker.GetCurrentNick(nick));
 
     /// <summary>
     /// Returns the reason why a player can't be invited, or null if they can. Blocked players can't, because their answer would be ignored.
@@ -67,7 +67,7 @@ public static class UserRelations
         else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(UiText.FriendListIsFull);
         else
         {
-            if (Blocked.Contains(nick)) SetBlocked(Blocked.Except([nick]));
+            if (BlockedPlayers.Contains(nick)) SetBlocked(BlockedPlayers.Except([nick]));
             SetFriends([nick, .. Friends]);
             RequestController.PasteSystemMessage(UiText.FriendAdded.Format(nick));
         }
@@ -75,13 +75,13 @@ public static class UserRelations
 
     public static void AddToBlacklist(string nick)
     {
-        if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(UiText.AlreadyBlocked.Format(nick));
-        else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(UiText.BlacklistIsFull);
+        if (BlockedPlayers.Contains(nick)) RequestController.PasteSystemMessage(UiText.AlreadyBlocked.Format(nick));
+        else if (BlockedPlayers.Count >= MaxBlacklist) RequestController.PasteSystemMessage(UiText.BlacklistIsFull);
         else
         {
             if (nick == PlatoonController.PlatoonFriendName) PlatoonController.LeavePlatoon(); // calls from blocked players are ignored
             if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
-            SetBlocked([nick, .. Blocked]);
+            SetBlocked([nick, .. BlockedPlayers]);
             RequestController.PasteSystemMessage(UiText.PlayerWasBlocked.Format(nick));
         }
     }
@@ -94,7 +94,7 @@ public static class UserRelations
 
     public static void RemoveFromBlacklist(string nick)
     {
-        SetBlocked(Blocked.Except([nick]));
+        SetBlocked(BlockedPlayers.Except([nick]));
         RequestController.PasteSystemMessage(UiText.PlayerWasUnblocked.Format(nick));
     }
 
@@ -104,9 +104,9 @@ public static class UserRelations
     }
 
     /// <summary>Returns the first names of a list of players. Leaves out entries that are too long to be a name.</summary>
-    public static string GetMaxUsers(string? users, string separ, int max_users)
+    public static string GetMaxUsers(string? users, string separator, int max_users)
     {
-        var names = Records.SplitRecords(users, separ).Where(static name => name.Length <= TextRules.MaxClanNickLength);
-        return Records.JoinRecords(names.Take(max_users), separ);
+        var names = Records.SplitRecords(users, separator).Where(static name => name.Length <= TextRules.MaxClanNickLength);
+        return Records.JoinRecords(names.Take(max_users), separator);
     }
 }

@@ -10,7 +10,7 @@ public static class BadWords
 
     static BadWords()
     {
-        GameHost.Starting += LoadWords;
+        GameHost.GameStarting += LoadWords;
         LoadWords();
     }
 
@@ -26,7 +26,7 @@ public static class BadWords
             """.Split((char[]?)null));
     }
 
-    public static void AddNewPairs(string[] pairs) => badGoodPairs.AddRange(pairs);
+    public static void AddNewPairs(string[] wordPairs) => badGoodPairs.AddRange(wordPairs);
 
     /// <summary>Returns the name unchanged: offensive names are refused when they are chosen (see <see cref="VulgarWordList"/>).</summary>
     public static string ReplaceBadWordsWithGoodOnes(string nick) => nick;

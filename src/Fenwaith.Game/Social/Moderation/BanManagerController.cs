@@ -73,7 +73,7 @@ public sealed class BanManagerController : HangarPage
     {
         DisplayResult((isBanned ? UiText.PlayerWasBanned : UiText.BanFailed).Format(nick), isBanned);
         _resultTimeout?.Stop();
-        _resultTimeout = After(ResultSeconds, () => DisplayResult(null, false));
+        _resultTimeout = RunAfter(ResultSeconds, () => DisplayResult(null, false));
     }
 
     protected override void Show() => PublicMessages.GetMessagesFromBackend();

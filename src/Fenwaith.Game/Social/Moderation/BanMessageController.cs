@@ -10,10 +10,10 @@ public sealed class BanMessageController : Component
     public string OnlyLogin { get; private set; } = "";
 
     /// <param name="nick">The sender's name as shown to players.</param>
-    public void SetInfo(string nick, string only_login, string content)
+    public void SetInfo(string nick, string login, string content)
     {
         UserName.Text = nick;
-        OnlyLogin = only_login;
+        OnlyLogin = login;
         Content.Text = content;
     }
 

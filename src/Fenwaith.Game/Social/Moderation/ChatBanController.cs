@@ -8,7 +8,7 @@ public static class ChatBanController
     private const string OffenceCountKey = "avwc", StrikeCountKey = "spamCount";
     private const int VulgarWordCount = 10, BlockToTimeInHours = 72;
 
-    public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChat, 1) == 1;
+    public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChatKey, 1) == 1;
 
     /// <summary>The reason why the player can't write in chats, or null if they can.</summary>
     public static Phrase? BanReason
@@ -30,7 +30,7 @@ public static class ChatBanController
     /// <summary>Stores a ban that the server has reported, either at sign-in or by rejecting a message.</summary>
     internal static void ApplyServerBan()
     {
-        Preferences.Set(ProfileKeys.CanUseChat, 0);
+        Preferences.Set(ProfileKeys.CanUseChatKey, 0);
         RequestController.ShowRefusal(UiText.ChatBannedNow);
     }
 
@@ -40,7 +40,7 @@ public static class ChatBanController
     /// </summary>
     internal static void ClearServerBan()
     {
-        if (!HasBanDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
+        if (!HasBanDate) Preferences.Set(ProfileKeys.CanUseChatKey, 1);
     }
 
     /// <param name="reason">The offensive text. It is only written to the log.</param>
@@ -65,7 +65,7 @@ public static class ChatBanController
         var now = Clock.Local;
         var record = string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, now.Year, now.Month, now.Day, now.Hour, now.Minute);
         UserSettings.Instance.ChatUsedBeforeTrolling = record;
-        Preferences.Set(ProfileKeys.CanUseChat, 0);
+        Preferences.Set(ProfileKeys.CanUseChatKey, 0);
         FWDebug.Log($"1. BAN TIME: {record}");
     }
 
@@ -83,7 +83,7 @@ public static class ChatBanController
             if (banStart > Clock.Local) ReallyBanMe();
             return;
         }
-        Preferences.Set(ProfileKeys.CanUseChat, 1);
+        Preferences.Set(ProfileKeys.CanUseChatKey, 1);
         Preferences.Set(StrikeCountKey, "0");
         UserSettings.Instance.ChatUsedBeforeTrolling = "";
     }
@@ -91,8 +91,8 @@ public static class ChatBanController
     private static DateTime? ParseBanStart(string record)
     {
         var fields = new FieldReader(record, StaticIdentifiers.BAN_TIME_SEPARATOR);
-        var (year, month, day) = (fields.Int(1, 9000), fields.Int(1, 12), fields.Int(1, 31));
-        var (hour, minute) = (fields.Int(0, 23), fields.Int(0, 59));
+        var (year, month, day) = (fields.ReadInt(1, 9000), fields.ReadInt(1, 12), fields.ReadInt(1, 31));
+        var (hour, minute) = (fields.ReadInt(0, 23), fields.ReadInt(0, 59));
         if (fields.HasFailed || day > DateTime.DaysInMonth(year, month)) return null;
         return new(year, month, day, hour, minute, 0, DateTimeKind.Local);
     }

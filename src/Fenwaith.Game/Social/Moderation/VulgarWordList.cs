@@ -11,7 +11,7 @@ public static class VulgarWordList
 
     private static List<string>? _words, _sentences;
 
-    static VulgarWordList() => GameHost.Starting += static () => (_words, _sentences) = (null, null);
+    static VulgarWordList() => GameHost.GameStarting += static () => (_words, _sentences) = (null, null);
 
     private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
     private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
@@ -20,7 +20,7 @@ public static class VulgarWordList
     /// <param name="word">One word, or several that are only offensive together.</param>
     internal static void AddWord(string word)
     {
-        word = Normalize(word);
+        word = NormalizeText(word);
         var list = word.Contains(' ') ? VulgarSentences : VulgarWords;
         if (word != "" && !list.Contains(word)) list.Add(word);
     }
@@ -31,16 +31,16 @@ public static class VulgarWordList
     /// <returns>Whether the text is free of offensive language.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
-        var text = Normalize(sentence);
-        var hasOffensiveWord = text.Split(' ').Any(static textWord => VulgarWords.Exists(listedWord => Matches(textWord, listedWord)));
-        var isClean = !hasOffensiveWord && !VulgarSentences.Exists(text.Contains);
-        if (!isClean) ChatBanController.BanMe(sentence);
-        return isClean;
+        var text = NormalizeText(sentence);
+        var hasOffensiveWord = text.Split(' ').Any(static textWord => VulgarWords.Exists(listedWord => IsSameWord(textWord, listedWord)));
+        var isInoffensive = !hasOffensiveWord && !VulgarSentences.Exists(text.Contains);
+        if (!isInoffensive) ChatBanController.BanMe(sentence);
+        return isInoffensive;
     }
 
-    private static string Normalize(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
+    private static string NormalizeText(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
 
-    private static bool Matches(string textWord, string listedWord)
+    private static bool IsSameWord(string textWord, string listedWord)
     {
         if (listedWord[0] == WholeWordPrefix) return textWord.AsSpan().SequenceEqual(listedWord.AsSpan(1));
         return textWord == listedWord

@@ -28,14 +28,14 @@ public sealed class ChatView : Component
 
     public override void OnStarted() => _scrollArea = Text.Node.GetAbove<ScrollArea>();
 
-    public void ShowNewest() => _scrollArea?.ScrollPosition = new(0, 1);
+    public void ScrollToNewest() => _scrollArea?.ScrollPosition = new(0, 1);
 
     public override void OnFrame()
     {
         if (Clock.Now < _nextUpdateTime) return;
         var wasHidden = Clock.Now > _nextUpdateTime + InactiveSeconds;
         _nextUpdateTime = Clock.Now + UpdateIntervalSeconds;
-        if (IsReadingOlder(wasHidden)) return;
+        if (IsReadingOldMessages(wasHidden)) return;
         var messages = GetMessages().Concat(RequestController.GetNotices(Tab));
         // Messages that arrive in the same reply from the server have the same time, and stay in their order.
         var newestMessages = messages.Reverse().OrderByDescending(static message => message.ReceivedTime).Take(MaxMessages);
@@ -46,13 +46,13 @@ public sealed class ChatView : Component
     /// Whether the player is reading older messages in a chat that is full. Each new message in such a chat removes the oldest one and
     /// shifts the text, so the text isn't updated until the player returns to the newest message.
     /// </summary>
-    private bool IsReadingOlder(bool wasHidden)
+    private bool IsReadingOldMessages(bool wasHidden)
     {
         var (previousPosition, position) = (_scrollPosition, _scrollArea?.ScrollPosition.Y ?? 1);
         _scrollPosition = position;
         if (position == 1 || !IsBusy) return false;
         if (position < NewestScrollPosition && !wasHidden) return true;
-        if (position == previousPosition || wasHidden) ShowNewest(); // if it has changed, the player has just started to scroll
+        if (position == previousPosition || wasHidden) ScrollToNewest(); // if it has changed, the player has just started to scroll
         return false;
     }
 }

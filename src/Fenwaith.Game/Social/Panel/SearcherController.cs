@@ -129,11 +129,11 @@ public sealed class SearcherController : Component
     }
 
     public void SendPrivateRequest() =>
-        Invite(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
+        InviteSelectedPlayer(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
     public void SendPlatoonRequest() =>
-        Invite(PlatoonController.InvitePlayer, PlatoonSearcherController, ListType.PlatoonList);
+        InviteSelectedPlayer(PlatoonController.InvitePlayer, PlatoonSearcherController, ListType.PlatoonList);
 
-    private void Invite(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
+    private void InviteSelectedPlayer(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
     {
         if (!UserList.HasSelection) return;
         sendInvitation(UserList.SelectedUser);

@@ -38,7 +38,7 @@ public sealed class UserList : Component
         _nextUpdateTime = Clock.Now + UpdateIntervalSeconds;
         var users = GetPlayers().ToArray();
         // While the pointer is over the list, the rows keep their order, so that the player doesn't click the wrong one.
-        if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRow)];
+        if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRowIndex)];
         if (ChatPanelController.Instatce is { ShowNow: true }) _presenceNotices.UpdateStates(users);
         if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
         else if (users.SequenceEqual(_users)) return;
@@ -47,7 +47,7 @@ public sealed class UserList : Component
     }
 
     /// <summary>Returns the row in which a player is currently shown. New players are added at the end.</summary>
-    private int GetRow(UserInfo user)
+    private int GetRowIndex(UserInfo user)
     {
         for (var rowIndex = 0; rowIndex < _users.Count; rowIndex++)
             if (_users[rowIndex].UserName == user.UserName) return rowIndex;

@@ -49,7 +49,7 @@ public sealed partial class ChatManager
         SendToTeammate(teammateNick, EraRequestMessage, $"{AppManager.era}");
         PlatoonController.ShowStartingStatus();
         var deadline = Clock.Now + EraReplyTimeoutSeconds;
-        while (_teammateInfo == null && PlatoonController.CanPlay && Clock.Now < deadline) yield return Wait.Frames(1);
+        while (_teammateInfo == null && PlatoonController.CanPlay && Clock.Now < deadline) yield return Wait.ForFrames(1);
         if (_teammateInfo == null && PlatoonController.CanPlay) PlatoonController.AwaitTeammate(); // the teammate may have restarted
         if (_teammateInfo is not var (era, teammateLevel) || era != $"{AppManager.era}")
         {
@@ -58,7 +58,7 @@ public sealed partial class ChatManager
         }
         var level = GetMaxMatchMaking(OwnMatchMakingLevel, teammateLevel);
         var roomName = "";
-        yield return Wait.For(Begin(FindBattleRoom(level, foundRoomName => roomName = foundRoomName)));
+        yield return Wait.ForOperation(Begin(FindBattleRoom(level, foundRoomName => roomName = foundRoomName)));
         if (roomName == "" || !PlatoonController.CanPlay || GetTargetPlayer(teammateNick) == null)
         {
             CancelBattle(UiText.PlatoonJoinFailed);
@@ -66,7 +66,7 @@ public sealed partial class ChatManager
         }
         var id = Dice.NextInteger(1, MaxPlatoonId);
         SendToTeammate(teammateNick, JoinRoomMessage, roomName, id.ToString(CultureInfo.InvariantCulture));
-        yield return Wait.For(Begin(JoinBattleRoom(roomName, id, teammateNick, level)));
+        yield return Wait.ForOperation(Begin(JoinBattleRoom(roomName, id, teammateNick, level)));
     }
 
     /// <summary>
@@ -79,22 +79,22 @@ public sealed partial class ChatManager
         var roomName = "";
         var hasSearched = false;
         var deadline = Clock.Now + RoomSearchTimeoutSeconds;
-        Client.Leave();
+        Client.LeaveRoom();
         while (Clock.Now < deadline && !(hasSearched && IsInLobbyRoom))
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
                 var hasSpace = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
                 if (hasSpace && GameNetwork.GetSecondsToBots(room) is not < MinSecondsBeforeBots) roomName = room.Name;
-                Client.Leave();
+                Client.LeaveRoom();
             }
             else if (Client.State == ClientState.Lobby && !hasSearched)
             {
                 GameNetwork.JoinRandomRoomForTeamPlay(level);
                 hasSearched = true;
             }
-            else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
-            yield return Wait.Frames(1);
+            else if (Client.State == ClientState.Lobby) Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
+            yield return Wait.ForFrames(1);
         }
         if (IsInLobbyRoom) onFound(roomName == "" ? StringUtils.RandomString(RoomNameLength) : roomName);
     }
@@ -117,7 +117,7 @@ public sealed partial class ChatManager
         TeamPlay.IsTeamPlayMaster = level != null;
         TeamPlay.TeamFriend = teammateNick;
         TeamPlay.TeamMatchMaking = level ?? OwnMatchMakingLevel;
-        Client.Leave();
+        Client.LeaveRoom();
         // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.
         for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; !AreBothInRoom();)
         {
@@ -132,13 +132,13 @@ public sealed partial class ChatManager
                     GameNetwork.JoinOrCreateChatRoom(roomName, isVisible: true, GameNetwork.MaxGamePlayers, roomLevel);
                 else GameNetwork.JoinPrivateRoom(roomName); // fails until the leader has created the room
             }
-            yield return Wait.Seconds(RetrySeconds);
+            yield return Wait.ForSeconds(RetrySeconds);
         }
         TeamPlay.TeamPlayId = id;
         AppManager.LoadLobbyScene();
 
         bool AreBothInRoom() =>
-            Client.Room?.Name == roomName && Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == teammateNick);
+            Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(player => CorrectPlayerName(player.Name) == teammateNick);
     }
 
     /// <summary>Joins the room of a clan war. Only the players in the teams know the name of the room.</summary>
@@ -150,7 +150,7 @@ public sealed partial class ChatManager
     private IEnumerator<Wait> GoToWar()
     {
         FWDebug.Log($"CONNECTING TO {TeamPlay.BrigadeRoomName}");
-        Client.Leave();
+        Client.LeaveRoom();
         for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
         {
             if (Clock.Now >= deadline)
@@ -159,7 +159,7 @@ public sealed partial class ChatManager
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-            yield return Wait.Seconds(RetrySeconds);
+            yield return Wait.ForSeconds(RetrySeconds);
         }
         AppManager.LoadLobbyScene();
     }
@@ -210,8 +210,8 @@ public sealed partial class ChatManager
 
     private static void ReturnToLobby()
     {
-        if (Client.Room != null && !IsInLobbyRoom) Client.Leave();
-        else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
+        if (Client.Room != null && !IsInLobbyRoom) Client.LeaveRoom();
+        else if (Client.State == ClientState.Lobby) Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
     }
 
     private void SendToTeammate(string teammateNick, string messageType, params ReadOnlySpan<string> arguments) =>
@@ -229,7 +229,7 @@ public sealed partial class ChatManager
             case [_, EraRequestMessage, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
                 _isAwaitingRoom = true;
                 _roomMessageTimeout?.Stop();
-                _roomMessageTimeout = After(RoomMessageTimeoutSeconds, HandleRoomMessageTimeout);
+                _roomMessageTimeout = RunAfter(RoomMessageTimeoutSeconds, HandleRoomMessageTimeout);
                 PlatoonController.ShowStartingStatus();
                 var ownLevel = OwnMatchMakingLevel.ToString(CultureInfo.InvariantCulture);
                 SendToTeammate(teammateNick, EraReplyMessage, $"{AppManager.era}", ownLevel);

@@ -30,7 +30,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public required Node platonNotReadyLabel { get; init; }
 
     /// <summary>Text that tells the player what to do next.</summary>
-    public required Label Hint { get; init; }
+    public required Label HintLabel { get; init; }
 
     /// <summary>List with a row for each name in <see cref="friendNameList"/>.</summary>
     public required RowList FriendRows { get; init; }
@@ -100,7 +100,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         _isClosed = true;
         _isDisconnectExpected = true;
         TeamPlay.ClearPlatoon();
-        After(LeaveDelaySeconds, static () =>
+        RunAfter(LeaveDelaySeconds, static () =>
         {
             GameNetwork.DisconnectFromServer();
             FWDebug.Log($"leave chat room {GameNetwork.Client.State}");
@@ -144,21 +144,21 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     private void ShowHelp(bool isOn) => (teamHelpPanel.IsOn, teamPlayPanel.IsOn) = (isOn, !isOn);
     private void ShowReady(bool isReady) => (platonReadyLabel.IsOn, platonNotReadyLabel.IsOn) = (isReady, !isReady);
-    private void ShowHint(Phrase hint) => Hint.Text = hint;
+    private void ShowHint(Phrase hint) => HintLabel.Text = hint;
 
     // ---- room events ----
 
-    void IRoomListener.JoinedLobby()
+    void IRoomListener.OnJoinedLobby()
     {
         if (_isClosed) GameNetwork.DisconnectFromServer();
         else GameNetwork.JoinPrivateRoom(chatRoomName);
     }
 
-    void IRoomListener.JoinFailed(RoomFailure cause, string message) => GameNetwork.Client.Create(new() { Name = chatRoomName });
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) => OnClickBackButton();
-    void IRoomListener.JoinedRoom() => FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
-    void IRoomListener.ConnectFailed(ConnectionError cause) => ShowDisconnected();
-    void IRoomListener.Disconnected() => ShowDisconnected();
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => GameNetwork.Client.CreateRoom(new() { Name = chatRoomName });
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => OnClickBackButton();
+    void IRoomListener.OnJoinedRoom() => FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => ShowDisconnected();
+    void IRoomListener.OnDisconnected() => ShowDisconnected();
 
     private void ShowDisconnected()
     {

@@ -119,7 +119,7 @@ public static partial class PlatoonController
     internal static void ReplyToCheck(string sender)
     {
         RestorePlatoon(sender);
-        ChatManager.CallSigned(LobbyCalls.MyCheckPlatoon, sender, IsInPlatoon ? PlatoonFriendName : "");
+        ChatManager.CallWithOwnNick(LobbyCalls.MyCheckPlatoon, sender, IsInPlatoon ? PlatoonFriendName : "");
         if (IsReady && sender == PlatoonFriendName) SendReadyState(); // the teammate was away when the ready state was last sent
     }
 

@@ -39,7 +39,7 @@ public static partial class PlatoonController
     /// <summary>
     /// The teammate in the platoon. While an invitation is unanswered, the player who sent or received it. Empty if there is neither.
     /// </summary>
-    public static string PlatoonFriendName { get => TrustedPlayers.Teammate; private set => TrustedPlayers.Teammate = value; }
+    public static string PlatoonFriendName { get => TrustedPlayers.TeammateNick; private set => TrustedPlayers.TeammateNick = value; }
     public static bool IsInPlatoon { get; private set; }
 
     /// <summary>Whether this player leads the platoon. Usually, that is the one who sent the invitation.</summary>
@@ -95,7 +95,7 @@ public static partial class PlatoonController
         }
         var isOnline = ChatManager.UserIsOnline(nick);
         var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
-        var invitationText = NoteText.PlatoonInvitation.Format(ChatManager.OwnName) + version;
+        var invitationText = NoteText.PlatoonInvitation.FormatText(ChatManager.OwnName) + version;
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, invitationText);
         if (!isOnline)
         {
@@ -165,7 +165,7 @@ public static partial class PlatoonController
             return false;
         }
         if (!RequestController.CanBeSent(text, PlatoonTab)) return false;
-        var message = ChatMessage.CreateOwn(text);
+        var message = ChatMessage.CreateOwnMessage(text);
         _messages.AddMessage(message);
         BackEndManager.Instance?.SendPlatoonChatMessage(message, PlatoonFriendName);
         return true;
@@ -191,9 +191,9 @@ public static partial class PlatoonController
     internal static void HandleInvitation(string sender, string invitationText)
     {
         var version = Records.Split(invitationText, Separator.Record)[^1];
-        var isMutual = sender == PlatoonFriendName && IsMaster && !IsInPlatoon;
-        if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, sender);
-        else if (isMutual)
+        var haveBothInvited = sender == PlatoonFriendName && IsMaster && !IsInPlatoon;
+        if (version != AppConstant.VersionCommCenter) ChatManager.CallWithOwnNick(LobbyCalls.SetNonCorrectVersion, sender);
+        else if (haveBothInvited)
         {
             // Both players have invited each other. The one whose name sorts first becomes the leader, so that both games come to the same
             // result.
@@ -206,9 +206,9 @@ public static partial class PlatoonController
             IsMaster = false;
             JoinPlatoon();
         }
-        else if (IsInPlatoon) ChatManager.CallSigned(LobbyCalls.IBusyForPlatoonRequest, sender);
+        else if (IsInPlatoon) ChatManager.CallWithOwnNick(LobbyCalls.IBusyForPlatoonRequest, sender);
         else if (PlatoonFriendName != "" && PlatoonFriendName != sender)
-            ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, sender);
+            ChatManager.CallWithOwnNick(LobbyCalls.IHavePlatoonRequest, sender);
         else
         {
             PlatoonFriendName = sender; // may be the same player again, who has withdrawn an earlier invitation
@@ -220,7 +220,7 @@ public static partial class PlatoonController
     internal static void OnTeammateAccepted(string sender)
     {
         // If the names differ, this player has withdrawn the invitation in the meantime.
-        if (sender != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, sender);
+        if (sender != PlatoonFriendName) ChatManager.CallWithOwnNick(LobbyCalls.IDisconnectFromPlatoonChat, sender);
         else if (IsMaster && !IsInPlatoon) JoinPlatoon();
     }
 
@@ -256,11 +256,11 @@ public static partial class PlatoonController
     internal static void UpdateStatus()
     {
         var readyStatus = (UiText.PlatoonIsReady, NoticeTone.Good);
-        if (!IsSynchro) ShowStatus((UiText.WaitingForTeammate, NoticeTone.Plain));
+        if (!IsSynchro) ShowStatus((UiText.WaitingForTeammate, NoticeTone.Neutral));
         else if (!IsReady) ShowStatus();
-        else if (!IsTeammateReady) ShowStatus((UiText.WaitingForReady.Format(PlatoonFriendName), NoticeTone.Plain));
+        else if (!IsTeammateReady) ShowStatus((UiText.WaitingForReady.Format(PlatoonFriendName), NoticeTone.Neutral));
         else if (IsMaster) ShowStatus(readyStatus);
-        else ShowStatus(readyStatus, (UiText.WaitingForPlay.Format(PlatoonFriendName), NoticeTone.Plain));
+        else ShowStatus(readyStatus, (UiText.WaitingForPlay.Format(PlatoonFriendName), NoticeTone.Neutral));
     }
 
     internal static void ShowStartingStatus() => ShowStatus((UiText.PlatoonIsStarting, NoticeTone.Good));
@@ -304,7 +304,7 @@ public static partial class PlatoonController
     }
 
     /// <summary>Marks the invitation to the platoon as answered in the inbox.</summary>
-    private static void MarkInvitationAnswered() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
+    private static void MarkInvitationAnswered() => NotificationController.MarkAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
     private static void JoinPlatoon()
     {
@@ -349,5 +349,5 @@ public static partial class PlatoonController
     }
 
     private static void SendCall(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
-        ChatManager.CallSigned(lobbyCall, [PlatoonFriendName, .. otherFields]);
+        ChatManager.CallWithOwnNick(lobbyCall, [PlatoonFriendName, .. otherFields]);
 }

@@ -18,13 +18,13 @@ public static partial class RequestController
         }
         PrivateUserCollection.Open(nick, isSender: true);
         BackEndManager.Instance?.SendNotification(
-            nick, NoteCodes.PrivateInvitation, NoteText.PrivateChatInvitation.Format(ChatManager.OwnName));
-        ChatManager.CallSigned(LobbyCalls.SendPrivateRequest, nick);
+            nick, NoteCodes.PrivateInvitation, NoteText.PrivateChatInvitation.FormatText(ChatManager.OwnName));
+        ChatManager.CallWithOwnNick(LobbyCalls.SendPrivateRequest, nick);
         PasteSystemMessage((ChatManager.UserIsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick), PrivateTab);
     }
 
     /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
-    public static void MarkPrivateRead(UserMessages chat)
+    public static void MarkPrivateChatRead(UserMessages chat)
     {
         chat.NewMessage = false;
         if (chat is not { Accepted: false, ISender: false, Left: false }) return;
@@ -36,7 +36,7 @@ public static partial class RequestController
     {
         (chat.Accepted, chat.Left) = (true, false);
         MarkRequestAnswered(chat.UserName);
-        ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, chat.UserName);
+        ChatManager.CallWithOwnNick(LobbyCalls.IamActualInPrivateChat, chat.UserName);
     }
 
     /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
@@ -44,19 +44,19 @@ public static partial class RequestController
     {
         var isRefusal = !chat.Accepted && !chat.ISender;
         if (isRefusal) MarkRequestAnswered(chat.UserName);
-        ChatManager.CallSigned(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, chat.UserName);
+        ChatManager.CallWithOwnNick(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, chat.UserName);
         PrivateUserCollection.RemoveUserMessage(chat.UserName);
     }
 
     /// <summary>Marks a player's request for a private chat as answered in the inbox.</summary>
-    private static void MarkRequestAnswered(string caller) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, caller);
+    private static void MarkRequestAnswered(string caller) => NotificationController.MarkAsAnswered(NoteCodes.PrivateInvitation, caller);
 
     /// <returns>Whether the message was sent.</returns>
     public static bool SendPrivateMessage(UserMessages chat, string text)
     {
         text = text.Trim().ToLowerInvariant();
         if (!CanBeSent(text, PrivateTab)) return false;
-        var message = ChatMessage.CreateOwn(text);
+        var message = ChatMessage.CreateOwnMessage(text);
         chat.AddMessage(message);
         if (ChatManager.UserIsOnline(chat.UserName)) BackEndManager.Instance?.SendPrivateMessage(message, chat.UserName);
         else BackEndManager.Instance?.SendNotification(chat.UserName, NoteCodes.Private, text, () =>

@@ -7,13 +7,13 @@ namespace Fenwaith.Game;
 public sealed class AimAssistance(VehicleController ownVehicle)
 {
     /// <summary>Largest angle between barrel and target, in degrees, at which a shot goes exactly to the target.</summary>
-    private const float BarrelTolerance = 2;
+    private const float BarrelToleranceDegrees = 2;
 
     /// <summary>Height of an enemy's centre, as a multiple of the height of its lock point.</summary>
-    private const float CentreHeight = 1;
+    private const float CentreHeightFactor = 1;
 
     /// <summary>Height of an enemy's top, as a multiple of the height of its lock point.</summary>
-    private const float TopHeight = 1.6f;
+    private const float TopHeightFactor = 1.6f;
 
     /// <summary>Seconds between two line-of-sight checks.</summary>
     private const float SecondsBetweenChecks = 0.05f;
@@ -26,7 +26,7 @@ public sealed class AimAssistance(VehicleController ownVehicle)
     public Vector3? Target { get; private set; }
 
     /// <summary>The <see cref="Target"/>, or null if the barrel doesn't point at it yet.</summary>
-    public Vector3? ReachedTarget => Target is { } target && IsBarrelPointingAt(target) ? target : null;
+    public Vector3? AimedTarget => Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
     /// <summary>Whether the lead marker is shown. It only appears if the enemy moves fast enough.</summary>
     public bool IsLeadMarkerVisible { get; private set; }
@@ -74,12 +74,12 @@ public sealed class AimAssistance(VehicleController ownVehicle)
     private void ShowLeadMarker(Vector3 centre, Vector3 leadOffset, float size)
     {
         var marker = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
-        marker?.Activate(centre, centre + leadOffset, size, isAimed: ReachedTarget != null);
+        marker?.Activate(centre, centre + leadOffset, size, isAimed: AimedTarget != null);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>
         ownVehicle.GetJointGunBarrel() is { } barrel
-        && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelTolerance;
+        && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelToleranceDegrees;
 
     /// <summary>
     /// Finds a point of the enemy that the gun can hit: its centre, or its top if the centre is behind cover. The result is cached for a
@@ -97,8 +97,8 @@ public sealed class AimAssistance(VehicleController ownVehicle)
 
         float? FindVisibleHeight()
         {
-            if (ownVehicle.IsRayCastOnRobot(GetPointAt(CentreHeight))) return CentreHeight;
-            return ownVehicle.IsRayCastOnRobot(GetPointAt(TopHeight)) ? TopHeight : null;
+            if (ownVehicle.IsRayCastOnRobot(GetPointAt(CentreHeightFactor))) return CentreHeightFactor;
+            return ownVehicle.IsRayCastOnRobot(GetPointAt(TopHeightFactor)) ? TopHeightFactor : null;
         }
 
         Vector3 GetPointAt(float height)

@@ -10,13 +10,13 @@ public sealed class AimingTrigger
     /// How quickly the measured velocity follows changes. Remote vehicles move in small jerks, so their velocity is smoothed over a few
     /// tenths of a second.
     /// </summary>
-    private const float VelocitySmoothing = 6;
+    private const float VelocitySmoothingRate = 6;
     private const float ReachableSeconds = 0.8f;
 
     private readonly VehicleController _vehicle;
     private readonly AssistedAimingController _settings;
     private readonly float _baseRadius, _minScale;
-    private double _reachableUntil;
+    private double _reachableEndTime;
     private Vector3 _lastPosition, _velocity;
 
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
@@ -52,9 +52,9 @@ public sealed class AimingTrigger
     /// Whether the player's gun can hit the enemy, or could a moment ago. Brief obstructions, such as a tree that the enemy passes, don't
     /// count.
     /// </summary>
-    public bool IsReachable => Clock.Now < _reachableUntil;
+    public bool IsReachable => Clock.Now < _reachableEndTime;
 
-    public void MarkReachable() => _reachableUntil = Clock.Now + ReachableSeconds;
+    public void MarkReachable() => _reachableEndTime = Clock.Now + ReachableSeconds;
 
     /// <summary>Speed of the enemy, in km/h.</summary>
     public float Speed => _velocity.Length() * 3.6f;
@@ -67,7 +67,7 @@ public sealed class AimingTrigger
         else if (Clock.Delta > 0)
         {
             var currentVelocity = (Centre - _lastPosition) / Clock.Delta;
-            _velocity = Vector3.Lerp(_velocity, currentVelocity, MathUtils.GetLerpFactor(VelocitySmoothing, Clock.Delta));
+            _velocity = Vector3.Lerp(_velocity, currentVelocity, MathUtils.GetLerpFactor(VelocitySmoothingRate, Clock.Delta));
         }
         _lastPosition = Centre;
     }

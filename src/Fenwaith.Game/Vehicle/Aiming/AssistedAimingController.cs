@@ -40,10 +40,10 @@ public sealed class AssistedAimingController : Component, IRegistered
     /// <summary>Lowest speed of an enemy, in km/h, at which the lead marker is shown.</summary>
     public float MinEnemySpeedToActivateLeadingReticle { get; init; } = 8;
 
-    public float GetTierFactor(int tier) => GetFactor(tier, TierFactors);
-    public float MinAssistedScale(int tier) => MinScaleMultiplier * GetFactor(tier, MinScales);
+    public float GetTierFactor(int tier) => GetFactorForTier(tier, TierFactors);
+    public float MinAssistedScale(int tier) => MinScaleMultiplier * GetFactorForTier(tier, MinScales);
 
-    private static float GetFactor(int tier, ImmutableArray<float> factors) =>
+    private static float GetFactorForTier(int tier, ImmutableArray<float> factors) =>
         tier >= 1 && tier <= factors.Length ? factors[tier - 1] : 1;
 
     /// <summary>Whether the camera turns towards an enemy when the crosshair is just beside it.</summary>

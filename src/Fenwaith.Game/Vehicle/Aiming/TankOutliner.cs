@@ -16,7 +16,7 @@ public sealed class TankOutliner
     private Material? _outlineMaterial;
     private bool outlinedIsSniper;
 
-    static TankOutliner() => GameHost.Starting += static () => _instance = null;
+    static TankOutliner() => GameHost.GameStarting += static () => _instance = null;
 
     public static TankOutliner GetInstance() => _instance ??= new();
 

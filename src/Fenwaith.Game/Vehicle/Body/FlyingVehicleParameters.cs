@@ -11,10 +11,10 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     public override string TankClashColliderName => "FlyClashCollider";
     public override string TankCulledColliderName => "FlyCulledCollider";
 
-    public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
+    public override void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode)
     {
         _lastSpeed = ParametersController?.speed ?? 0; // must be read before the base method stops the drive
-        base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
+        base.DestroyTank(vehicleNode, enemyTankController, shooterNode);
         if (isTankParalized && ParametersController is FlightParameters flight)
             ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
     }
@@ -24,7 +24,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         base.LeaveWreck();
         isTankParalized = false;
         TryStartFall();
-        After(FallSeconds, FreezeWreck);
+        RunAfter(FallSeconds, FreezeWreck);
     }
 
     protected override void FixedUpdateOddFrame()

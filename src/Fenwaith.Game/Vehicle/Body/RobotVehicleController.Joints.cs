@@ -40,9 +40,9 @@ public abstract partial class RobotVehicleController
         foreach (var hub in WeaponHubs)
         {
             if (hub.weapon is not { } weapon) continue;
-            var isOpposite = weapon.weaponOrientation != hub.hubOrientation;
-            if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isOpposite));
-            if (weapon.GunArmsJoint is { } armsJoint) _weaponJoints.Add(new(armsJoint, isOpposite));
+            var isUpsideDown = weapon.weaponOrientation != hub.hubOrientation;
+            if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isUpsideDown));
+            if (weapon.GunArmsJoint is { } armsJoint) _weaponJoints.Add(new(armsJoint, isUpsideDown));
         }
         if (_torsoJoints.Count == 0 && TorsoJoint != null) _torsoJoints.Add(new(TorsoJoint, Oposite: false));
         if (_weaponJoints.Count == 0 && WeaponJoint != null) _weaponJoints.Add(new(WeaponJoint, Oposite: false));
@@ -51,15 +51,15 @@ public abstract partial class RobotVehicleController
     public override void SetTurretLocalRotation(Quaternion rotation)
     {
         base.SetTurretLocalRotation(rotation);
-        foreach (var (joint, isOpposite) in _torsoJoints)
-            joint.LocalRotation = isOpposite ? rotation with { Y = -rotation.Y } : rotation;
+        foreach (var (joint, isUpsideDown) in _torsoJoints)
+            joint.LocalRotation = isUpsideDown ? rotation with { Y = -rotation.Y } : rotation;
     }
 
     public override void SetGunLocalRotation(Quaternion rotation)
     {
         base.SetGunLocalRotation(rotation);
-        foreach (var (joint, isOpposite) in _weaponJoints)
-            joint.LocalRotation = isOpposite ? rotation with { X = -rotation.X } : rotation;
+        foreach (var (joint, isUpsideDown) in _weaponJoints)
+            joint.LocalRotation = isUpsideDown ? rotation with { X = -rotation.X } : rotation;
     }
 
     public override void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)

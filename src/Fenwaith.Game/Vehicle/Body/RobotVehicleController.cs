@@ -33,19 +33,19 @@ public abstract partial class RobotVehicleController : VehicleController
     public override bool CanUseEffect(Node effect) => !graphicQualityObject.Contains(effect);
 
     /// <summary>A robot's engine sounds the same for driving and turning.</summary>
-    public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
+    public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG)
     {
         var engineLoad = MathF.Abs(accelG) + MathF.Abs(steerG);
-        base.UpdateEngineAudioAccordingToSpeed(deltaTime, sqrCurrentSpeed, engineLoad, engineLoad);
+        base.UpdateEngineAudioAccordingToSpeed(deltaTime, squaredSpeed, engineLoad, engineLoad);
     }
 
-    public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
+    public override void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode)
     {
-        base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
+        base.DestroyTank(vehicleNode, enemyTankController, shooterNode);
         FreezeWreck();
         if (Node.Find(TankClashColliderName) is { } clashCollider) clashCollider.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // the same on all clients, because a wreck is an obstacle
+        if (GameNetwork.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle
         else LeaveWreck();
         PlayExplosion();
     }
@@ -62,7 +62,7 @@ public abstract partial class RobotVehicleController : VehicleController
     }
 
     /// <summary>Hides everything of the robot that could be seen or collided with.</summary>
-    protected void Vanish()
+    protected void HideRobot()
     {
         SceneNodeUtils.DeActivate(BlobShadow);
         SceneNodeUtils.DeActivate(Node.Find(CollidersName));

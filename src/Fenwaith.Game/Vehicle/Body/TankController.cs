@@ -18,9 +18,9 @@ public sealed class TankController : VehicleController
         if (_exhaust != null) _exhaust.IsOn = !isGfxLowQuality;
     }
 
-    public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
+    public override void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode)
     {
-        base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
+        base.DestroyTank(vehicleNode, enemyTankController, shooterNode);
         Destroy();
         DisableWaterEmitters();
         LeaveWreck();

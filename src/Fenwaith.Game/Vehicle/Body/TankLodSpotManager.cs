@@ -14,7 +14,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     public bool SkipMyTankCulling { get; set; }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Spotting;
-    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     private int SquaredViewRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNull();
@@ -22,10 +22,10 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     /// <summary>Uses the battle's own list of vehicles instead of a copy, so that the list is always up to date.</summary>
     public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];
 
-    public void SetupViewRange(int tankViewRange)
+    public void SetupViewRange(int viewRange)
     {
-        DistanceFromCameraToCullTank = tankViewRange;
-        GameManager.Instance?.otmManager?.SetsqrCameraDistanceToCull(tankViewRange);
+        DistanceFromCameraToCullTank = viewRange;
+        GameManager.Instance?.otmManager?.SetsqrCameraDistanceToCull(viewRange);
     }
 
     protected override void UpdateOddFrame()

@@ -18,7 +18,7 @@ public partial class VehicleController
     private const float SecondsBetweenChecks = 0.05f;
 
     private readonly AimAssistance _aimAssistance;
-    private int _checkedIndex;
+    private int _checkedEnemyIndex;
     private double _nextCheckTime;
 
     /// <summary>The sphere around this vehicle in which another player's crosshair counts as aiming at the vehicle.</summary>
@@ -51,26 +51,26 @@ public partial class VehicleController
     public Vector3 GetRotateNearestTank(Vector3 point) => _aimAssistance.Target ?? point;
 
     /// <summary>Runs aim assist for one frame.</summary>
-    /// <param name="gunSightHitPoint">The point under the crosshair.</param>
-    public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
+    /// <param name="crosshairPoint">The point under the crosshair.</param>
+    public void SetGunSightToNearestTank(Vector3 crosshairPoint)
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } camera }) return;
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
-        camera.NearestTankToOTM = FindNearestVehicle(camera, gunSightHitPoint, enemiesOnly: false, out _);
+        camera.NearestTankToOTM = FindNearestVehicle(camera, crosshairPoint, enemiesOnly: false, out _);
         var aimAssistMode = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
-            UpdateAimAssist(settings, camera, gunSightHitPoint, isAssistEnabled: aimAssistMode != AutoAimSwitcher.ModeOff);
+            UpdateAimAssist(settings, camera, crosshairPoint, isAssistEnabled: aimAssistMode != AutoAimSwitcher.ModeOff);
             return;
         }
-        if (aimAssistMode == AutoAimSwitcher.ModeVerticalOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
-        else if (aimAssistMode != AutoAimSwitcher.ModeOff) TurnCameraToSelectedEnemy(camera, gunSightHitPoint);
+        if (aimAssistMode == AutoAimSwitcher.ModeVerticalOnly) SetGunSightToNearestTankVerticalOnly(crosshairPoint);
+        else if (aimAssistMode != AutoAimSwitcher.ModeOff) TurnCameraToSelectedEnemy(camera, crosshairPoint);
     }
 
-    public void SetGunSightToNearestTankVerticalOnly(Vector3 gunSightHitPoint)
+    public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint)
     {
         if (gameManager?.playerCamera is not { } camera) return;
-        var nearestEnemy = FindNearestVehicle(camera, gunSightHitPoint, enemiesOnly: true, out var angle);
+        var nearestEnemy = FindNearestVehicle(camera, crosshairPoint, enemiesOnly: true, out var angle);
         if (nearestEnemy == null || angle > minAngleForAutomaticGunSight)
         {
             camera.RestartAutoaim();
@@ -79,7 +79,7 @@ public partial class VehicleController
         }
         camera.SelectedAssistedAimTank = nearestEnemy;
         camera.IsAutoAim = true;
-        camera.UpdateCameraPositionBySemiAim(GetCameraRotationTo(nearestEnemy, camera, gunSightHitPoint).Y);
+        camera.UpdateCameraPositionBySemiAim(GetCameraRotationTo(nearestEnemy, camera, crosshairPoint).Y);
     }
 
     /// <summary>
@@ -136,8 +136,8 @@ public partial class VehicleController
             var isLocked = isNearest && visual.IsLocked;
             if (!isLocked && GetAngleTo(enemy, camera, aimPoint) > MaxMarkerAngle) continue;
             var trigger = enemy.SetAssistetTrigger(settings);
-            var isChecked = enemyCount++ == _checkedIndex && isCheckDue;
-            if (isChecked && IsVisibleFrom(jointGunBarrel, enemy) && IsVisibleFrom(camera.Node, enemy)) trigger.MarkReachable();
+            var mustCheckEnemy = enemyCount++ == _checkedEnemyIndex && isCheckDue;
+            if (mustCheckEnemy && IsVisibleFrom(jointGunBarrel, enemy) && IsVisibleFrom(camera.Node, enemy)) trigger.MarkReachable();
             var distance = Vector3.Distance(Node.Position, enemy.Node.Position);
             if (distance <= visual.MinVisibilityDistance || !(trigger.IsReachable || isLocked)) continue;
             var markerSize = trigger.ColliderSize(distance, viewRange);
@@ -147,7 +147,7 @@ public partial class VehicleController
             else if (hasMarker) hud.ActivateOtherAiming(enemy, markerSize, distance);
         }
         if (!isCheckDue) return;
-        _checkedIndex = _checkedIndex + 1 < enemyCount ? _checkedIndex + 1 : 0;
+        _checkedEnemyIndex = _checkedEnemyIndex + 1 < enemyCount ? _checkedEnemyIndex + 1 : 0;
         _nextCheckTime = Clock.Now + SecondsBetweenChecks;
 
         bool IsVisibleFrom(Node? origin, VehicleController enemy) => FindFirstEnemyTowards(enemy.LockPosition, origin) == enemy;

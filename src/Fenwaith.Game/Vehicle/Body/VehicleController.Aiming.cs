@@ -18,7 +18,7 @@ public partial class VehicleController
     /// How far the gun can be lowered before the hull is in the way, in degrees. The first value applies when the turret points straight
     /// ahead, and the others at equal steps to the right. Empty if the hull is never in the way.
     /// </summary>
-    public ImmutableArray<float> GunClearance { get; set; } = [];
+    public ImmutableArray<float> GunDepressionLimits { get; set; } = [];
 
     /// <summary>How quickly the gun follows its target. Higher is faster.</summary>
     public int ImpactReticleDampening { get; set; } = 10;
@@ -62,12 +62,12 @@ public partial class VehicleController
         if (isMine) UpdatePlayerAim(deltaTime);
     }
 
-    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 gunSightHitPoint)
+    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 crosshairPoint)
     {
         if (jointTurret == null) return;
         // The muzzle has to point at the target, even if it is mounted beside the turret's axis.
         var muzzle = Vector3.Transform(correctDislocatedGun, jointTurret.LocalRotation);
-        var yaw = GetLookAngles(jointTurret, muzzle, gunSightHitPoint).Y;
+        var yaw = GetLookAngles(jointTurret, muzzle, crosshairPoint).Y;
         var drive = ParametersController;
         var isHullFollowing = isMine && drive is { IsUserControl: false, FollowUp: true };
         if (WeaponRotationAngleMin != 0 || WeaponRotationAngleMax != 0)
@@ -84,10 +84,10 @@ public partial class VehicleController
         RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, maxRotation);
     }
 
-    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 gunSightHitPoint)
+    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 crosshairPoint)
     {
         if (jointGunMantlet is not { } mantlet) return;
-        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(mantlet, offset: default, gunSightHitPoint).X);
+        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(mantlet, offset: default, crosshairPoint).X);
         var lowestPitch = GetLowestGunPitch(jointTurret?.LocalAngles.Y ?? 0);
         var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, lowestPitch) };
         var fraction = IsAimAssisted ? 1 : MathUtils.GetLerpFactor(ImpactReticleDampening, deltaTime);
@@ -109,10 +109,10 @@ public partial class VehicleController
     /// <param name="yaw">The turret's direction, in degrees.</param>
     private float GetLowestGunPitch(float yaw)
     {
-        if (GunClearance.IsEmpty) return WeaponElevationAngleDown;
-        var exactIndex = (yaw + 360) % 360 / 360 * GunClearance.Length;
-        var (index, nextIndex) = ((int)exactIndex % GunClearance.Length, ((int)exactIndex + 1) % GunClearance.Length);
-        var clearance = float.Lerp(GunClearance[index], GunClearance[nextIndex], exactIndex - MathF.Floor(exactIndex));
+        if (GunDepressionLimits.IsEmpty) return WeaponElevationAngleDown;
+        var exactIndex = (yaw + 360) % 360 / 360 * GunDepressionLimits.Length;
+        var (index, nextIndex) = ((int)exactIndex % GunDepressionLimits.Length, ((int)exactIndex + 1) % GunDepressionLimits.Length);
+        var clearance = float.Lerp(GunDepressionLimits[index], GunDepressionLimits[nextIndex], exactIndex - MathF.Floor(exactIndex));
         return Math.Min(WeaponElevationAngleDown, clearance);
     }
 

@@ -41,7 +41,7 @@ public partial class VehicleController
     public Vector3 GetGunSightTarget() => _aimPoint;
 
     /// <summary>The point to which aim assist corrects the player's shots, or null if it doesn't correct them.</summary>
-    public Vector3? AssistedTarget => _aimAssistance.ReachedTarget;
+    public Vector3? AssistedTarget => _aimAssistance.AimedTarget;
 
     /// <summary>
     /// Runs the player's aiming for one frame: casts the crosshair's ray, then updates aim assist, gun, turret and markers.
@@ -67,7 +67,7 @@ public partial class VehicleController
     /// <summary>A distant point under the crosshair, for the gun to aim at when the crosshair is on the open sky.</summary>
     private Vector3 GetSkyPoint(Camera camera)
     {
-        var direction = camera.RayThrough(ToVector2(gunSightCenterScreenPos)).Direction;
+        var direction = camera.GetRayThrough(ToVector2(gunSightCenterScreenPos)).Direction;
         return camera.Node.Position + direction * MaxRaycastDistance;
     }
 
@@ -122,7 +122,7 @@ public partial class VehicleController
     {
         hit = default;
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
-        var (origin, direction) = camera.RayThrough(ToVector2(screenPoint));
+        var (origin, direction) = camera.GetRayThrough(ToVector2(screenPoint));
         var isHit = Rays.Raycast(origin, direction, MaxRaycastDistance, layerMask, out hit);
         // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such
         // an obstacle.
@@ -136,5 +136,5 @@ public partial class VehicleController
     private static Vector2 ToVector2(Vector3 screenPoint) => new(screenPoint.X, screenPoint.Y);
 
     private VehicleController? GetHitVehicle(in Hit hit) =>
-        hit.Collider is { } collider ? gameManager?.GetTankControllerByChild(collider.Node) : null;
+        hit.Collider is { } collider ? gameManager?.FindVehicleByPart(collider.Node) : null;
 }

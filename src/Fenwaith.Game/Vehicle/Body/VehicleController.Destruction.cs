@@ -34,9 +34,9 @@ public partial class VehicleController
 
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
 
-    /// <param name="enemyTankTransform">Node of the destroyed vehicle.</param>
+    /// <param name="vehicleNode">Node of the destroyed vehicle.</param>
     /// <param name="shooterTank">The vehicle that destroyed it, if any.</param>
-    public virtual void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
+    public virtual void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterTank)
     {
         if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
         SetCurretHP(0);
@@ -55,7 +55,7 @@ public partial class VehicleController
     public virtual void Destroy()
     {
         SetCurretHP(0);
-        After(MaxTimeToParalizeTank, FreezeWreck);
+        RunAfter(MaxTimeToParalizeTank, FreezeWreck);
     }
 
     /// <summary>Stops physics from moving the wreck.</summary>

@@ -31,7 +31,7 @@ public partial class VehicleController
     /// </summary>
     public float KeelDepth { get; set; } = 0.5f;
 
-    public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
+    public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG)
     {
         if (engineIdle is not { } idleSpeaker || engineBusy is not { } busySpeaker) return;
         if (IsDestroyed || IsCulled)
@@ -40,10 +40,10 @@ public partial class VehicleController
             busySpeaker.IsMuted = true;
             return;
         }
-        var pitchIncrease = Math.Clamp(pitchBoost * sqrCurrentSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
-        idleSpeaker.IsMuted = sqrCurrentSpeed >= MaxIdleSpeedSquare;
+        var pitchIncrease = Math.Clamp(pitchBoost * squaredSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
+        idleSpeaker.IsMuted = squaredSpeed >= MaxIdleSpeedSquare;
         if (!idleSpeaker.IsMuted) idleSpeaker.Pitch = engineIdlePitch + pitchIncrease;
-        if (sqrCurrentSpeed >= MinBusySpeedSquare)
+        if (squaredSpeed >= MinBusySpeedSquare)
         {
             busySpeaker.IsMuted = false;
             busySpeaker.Pitch = engineBusyPitch + pitchIncrease + (isMine && accelG != 0 ? ThrottlePitch : 0);

@@ -46,14 +46,14 @@ public partial class VehicleController
     }
 
     /// <summary>Fires one shot of a burst after a delay.</summary>
-    public Routine FireFromSec(float delaySeconds, int shotInBurst) => After(delaySeconds, () =>
+    public Routine FireFromSec(float delaySeconds, int shotInBurst) => RunAfter(delaySeconds, () =>
     {
         ActiveShot = shotInBurst;
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst);
     });
 
     /// <inheritdoc cref="FireFromSec(float, int)"/>
-    public Routine FireFromSec(float delaySeconds, int shotInBurst, WeaponType weaponType) => After(delaySeconds, () =>
+    public Routine FireFromSec(float delaySeconds, int shotInBurst, WeaponType weaponType) => RunAfter(delaySeconds, () =>
     {
         ActiveShot = shotInBurst;
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst, weaponType);

@@ -54,15 +54,15 @@ public partial class VehicleController
 
     private float HealthFraction => _maxHP > 0 ? (float)_currentHP / _maxHP : 0;
 
-    public void SetCurretHP(int hp)
+    public void SetCurretHP(int hitPoints)
     {
-        _currentHP = Math.Clamp(hp, 0, Math.Max(_maxHP, 0));
+        _currentHP = Math.Clamp(hitPoints, 0, Math.Max(_maxHP, 0));
         var isDamaged = _currentHP > 0 && _currentHP < _maxHP;
         if (isMine && !PlayHealthWarning() && isSetupReady && isDamaged && isPlayWereHitReady)
         {
             AudioController.Instance?.PlayWeAreHitLoaded();
             isPlayWereHitReady = false;
-            After(SecondsBetweenHitWarnings, () => isPlayWereHitReady = true);
+            RunAfter(SecondsBetweenHitWarnings, () => isPlayWereHitReady = true);
         }
         ShowSmokeBelow(CriticalHealthFraction);
     }
@@ -81,7 +81,7 @@ public partial class VehicleController
         if (Clock.Now < _lastFlashTime + SecondsBetweenFlashes) return;
         _lastFlashTime = Clock.Now;
         SceneNodeUtils.Activate(forceField);
-        After(ForceFieldOnscreenTime, () => SceneNodeUtils.DeActivate(forceField));
+        RunAfter(ForceFieldOnscreenTime, () => SceneNodeUtils.DeActivate(forceField));
     }
 
     public void DoActionInDamagedCollider()

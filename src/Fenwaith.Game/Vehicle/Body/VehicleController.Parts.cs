@@ -21,7 +21,7 @@ public partial class VehicleController
     }
 
     public Node? Shield { get => _shield.ShieldBubble; set => _shield.ShieldBubble = value; }
-    public float ShieldTimeInSec { get => _shield.ActiveSeconds; set => _shield.ActiveSeconds = value; }
+    public float ShieldTimeInSec { get => _shield.ShieldSeconds; set => _shield.ShieldSeconds = value; }
     public float ShieldReloadTimeInSec { get => _shield.ReloadSeconds; set => _shield.ReloadSeconds = value; }
     public bool ShieldActivated() => _shield.IsRaised;
     public bool IsShieldReload() => _shield.IsReloaded;
@@ -38,8 +38,8 @@ public partial class VehicleController
     public void StartBurnVehicle(double? startTime = null) => _fire.Start(startTime);
     public void StopBurnVehicle() => _fire.Stop();
 
-    public Node? front_TankInTheWater_effect { get => _spray.FrontEffect; set => _spray.FrontEffect = value; }
-    public Node? back_TankInTheWater_effect { get => _spray.BackEffect; set => _spray.BackEffect = value; }
+    public Node? front_TankInTheWater_effect { get => _spray.FrontSprayEffect; set => _spray.FrontSprayEffect = value; }
+    public Node? back_TankInTheWater_effect { get => _spray.BackSprayEffect; set => _spray.BackSprayEffect = value; }
     public void TankEnteredWater() => _spray.EnterWater();
     public void TankExitedWater() => _spray.LeaveWater();
     public void DisableWaterEmitters() => _spray.Disable();
@@ -80,7 +80,7 @@ public partial class VehicleController
     /// <inheritdoc cref="CrosshairOutline.OutlineVehicle"/>
     public bool OutlineTankInGunSight(in Hit gunSightHit) => !IsAI && _crosshairOutline.OutlineVehicle(GetHitVehicle(gunSightHit));
 
-    private void AddParts()
+    private void AddComponents()
     {
         Node.Add(_shield);
         Node.Add(_fire);

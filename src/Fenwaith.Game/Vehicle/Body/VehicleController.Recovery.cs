@@ -75,7 +75,7 @@ public partial class VehicleController
 
     public override void OnTouched(in Contact contact) => _secondsSinceContact = 0;
 
-    private void RightItself(float seconds)
+    private void RollOntoWheels(float seconds)
     {
         if (rigidbody is not { IsKinematic: false } body || IsDestroyed) return;
         LiftOutOfGround(body);
@@ -111,11 +111,11 @@ public partial class VehicleController
         _secondsStuckForwards = UpdateStuckTime(_secondsStuckForwards, accel > 0);
         _secondsStuckBackwards = UpdateStuckTime(_secondsStuckBackwards, accel < 0);
         var isWedged = Math.Min(_secondsStuckForwards, _secondsStuckBackwards) > GraceSeconds;
-        var isStill = body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckSpeed;
+        var isStandingStill = body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckSpeed;
         _secondsSinceContact += seconds;
         var isStuck = isWedged
             ? accel != 0 && _secondsSinceContact < FreeHullSeconds
-            : (accel != 0 || steer != 0) && isStill && MayBeStuck();
+            : (accel != 0 || steer != 0) && isStandingStill && MayBeStuck();
         _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
         if (_secondsStuck < (isWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
         _secondsStuck = 0;

@@ -22,7 +22,7 @@ public partial class VehicleController
         MaxHP = HP;
         HitEnemies = 0;
         SetupJointTurretWithCollidersByParent(lod0_tank);
-        AddParts();
+        AddComponents();
         SetupEngineSound();
         ParametersController = Node.Get<TrackController>();
     }

@@ -97,7 +97,7 @@ public partial class VehicleController
     }
 
     /// <summary>Copies the vehicle's weapon stats to its weapons.</summary>
-    public void SetupWeaponParameters(int primary_weapon_id)
+    public void SetupWeaponParameters(int cannonId)
     {
         foreach (var hub in WeaponHubs)
         {
@@ -108,7 +108,7 @@ public partial class VehicleController
             weapon.stretchingReticleSettings.MaxStretchingReticleSize = Accuracy;
             if (hub.weaponType == WeaponType.rocket) SetupRocketParameters(weapon);
             if (!hub.IsPrimary) continue;
-            weapon.WeaponId = primary_weapon_id;
+            weapon.WeaponId = cannonId;
             weapon.shellDamageFactor = ShellDamageFactor;
             if (weapon.GetType() == typeof(MultibarreledWeapon)) ((MultibarreledWeapon)weapon).SetDelay();
         }

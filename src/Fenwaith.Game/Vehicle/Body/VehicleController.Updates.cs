@@ -43,6 +43,6 @@ public partial class VehicleController
     protected virtual void KeepUpright(float seconds)
     {
         ApplyAntiTurnOverIfNeeded(seconds, xLocAngleAbsClamped, zLocAngleAbsClamped);
-        RightItself(seconds);
+        RollOntoWheels(seconds);
     }
 }

@@ -9,7 +9,7 @@ public sealed class VehicleFire : Component
     private const float BurnSeconds = 5, OwnerTimeoutSeconds = 2, TickIntervalSeconds = 0.25f, ExtinguishSeconds = 2;
 
     /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
-    private const float FirstTickDamage = 0.02f;
+    private const float FirstTickDamageFraction = 0.02f;
 
     /// <summary>Number of damage ticks after which a fire-resistant vehicle puts the fire out.</summary>
     private const int TicksUntilExtinguished = 2;
@@ -60,7 +60,7 @@ public sealed class VehicleFire : Component
         Flames?.IsOn = false;
         if (ExtinguishEffect is not { } effect || !_vehicle.FlamabilityResist) return;
         effect.IsOn = !_vehicle.IsCulled;
-        After(ExtinguishSeconds, () => effect.IsOn = false);
+        RunAfter(ExtinguishSeconds, () => effect.IsOn = false);
     }
 
     public override void OnFrame()
@@ -81,6 +81,6 @@ public sealed class VehicleFire : Component
         if (now < _nextTickTime) return;
         _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
-        GameManager.Instance?.TankBurning(_vehicle, (int)((endTime - now) / BurnSeconds * FirstTickDamage * _vehicle.MaxHP));
+        GameManager.Instance?.TankBurning(_vehicle, (int)((endTime - now) / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP));
     }
 }

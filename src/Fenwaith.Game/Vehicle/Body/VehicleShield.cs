@@ -6,19 +6,19 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    private double _raiseTime, _lowerTime;
+    private double _shieldRaiseTime, _shieldLowerTime;
     private ShieldController? _shieldVisual;
 
     public Node? ShieldBubble { get; set; }
-    public float ActiveSeconds { get; set; } = 1;
+    public float ShieldSeconds { get; set; } = 1;
     public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }
-    public bool IsReloaded => Clock.Now >= _lowerTime + ReloadSeconds;
+    public bool IsReloaded => Clock.Now >= _shieldLowerTime + ReloadSeconds;
 
     /// <summary>The HUD that shows the player how far the shield has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
-    private float ReloadProgress => (float)(Clock.Now - _lowerTime) / ReloadSeconds;
+    private float ReloadProgress => (float)(Clock.Now - _shieldLowerTime) / ReloadSeconds;
     private ShieldController? ShieldVisual => _shieldVisual ??= ShieldBubble?.Get<ShieldController>();
 
     public override void OnCreated() => ShieldBubble?.IsOn = false;
@@ -40,7 +40,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         if (ShieldBubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
         VehicleController.SetLayerRecursively(ShieldBubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
-        _raiseTime = Clock.Now;
+        _shieldRaiseTime = Clock.Now;
         IsRaised = true;
         ShieldBubble.IsOn = true;
         ShieldVisual?.ActivateShield();
@@ -54,21 +54,21 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
 
     public override void OnFrame()
     {
-        var secondsRaised = (float)(Clock.Now - _raiseTime);
+        var secondsRaised = (float)(Clock.Now - _shieldRaiseTime);
         // The sniper camera can be inside the player's own shield.
         var isCameraInside = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true };
         ShieldVisual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
         if (IsRaised)
         {
-            if (ShieldVisual is { } visual && secondsRaised >= ActiveSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
-            if (secondsRaised >= ActiveSeconds) LowerShield();
+            if (ShieldVisual is { } visual && secondsRaised >= ShieldSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
+            if (secondsRaised >= ShieldSeconds) LowerShield();
         }
-        if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - secondsRaised / ActiveSeconds : ReloadProgress);
+        if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - secondsRaised / ShieldSeconds : ReloadProgress);
     }
 
     private void LowerShield()
     {
-        _lowerTime = Clock.Now;
+        _shieldLowerTime = Clock.Now;
         IsRaised = false;
         ShieldBubble?.IsOn = false;
         ShieldVisual?.DeactivateShield();

@@ -15,13 +15,13 @@ public sealed class VehicleSpray : Component
         IsEnabled = false;
     }
 
-    public Node? FrontEffect { get; set; }
-    public Node? BackEffect { get; set; }
+    public Node? FrontSprayEffect { get; set; }
+    public Node? BackSprayEffect { get; set; }
 
     public override void OnCreated()
     {
-        if (FrontEffect != null) _frontSpray = new(FrontEffect);
-        if (BackEffect != null) _backSpray = new(BackEffect);
+        if (FrontSprayEffect != null) _frontSpray = new(FrontSprayEffect);
+        if (BackSprayEffect != null) _backSpray = new(BackSprayEffect);
         LeaveWater();
     }
 
@@ -38,8 +38,8 @@ public sealed class VehicleSpray : Component
     public void Disable()
     {
         LeaveWater();
-        SceneNodeUtils.DeActivate(FrontEffect);
-        SceneNodeUtils.DeActivate(BackEffect);
+        SceneNodeUtils.DeActivate(FrontSprayEffect);
+        SceneNodeUtils.DeActivate(BackSprayEffect);
         _frontSpray?.Clear();
         _backSpray?.Clear();
     }

@@ -74,7 +74,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         HasJustTeleported = true;
         SetVisible(isVisible: false);
-        After(SecondsHiddenAfterTeleport, () => HasJustTeleported = false);
+        RunAfter(SecondsHiddenAfterTeleport, () => HasJustTeleported = false);
     }
 
     /// <summary>Hides the player's own vehicle, so that it doesn't block the view of the sniper camera.</summary>

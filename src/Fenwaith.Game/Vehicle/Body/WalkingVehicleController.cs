@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A robot with legs. Its wreck disappears after two minutes, so that it doesn't block the way forever.</summary>
 public sealed class WalkingVehicleController : RobotVehicleController
 {
-    private const float WreckSeconds = 120;
+    private const float WreckLifetimeSeconds = 120;
 
     public Speaker? StepAudio { get; set; }
 
@@ -16,6 +16,6 @@ public sealed class WalkingVehicleController : RobotVehicleController
     protected override void LeaveWreck()
     {
         base.LeaveWreck();
-        After(WreckSeconds, Vanish);
+        RunAfter(WreckLifetimeSeconds, HideRobot);
     }
 }

@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class DriveGotchaParameters : DriveParameters
 {
-    private const float EdgeDepth = 1;
+    private const float MinEdgeDepth = 1;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(GetGroundNormal(-Vector3.UnitY, SolidLayers, SolidLayers, EdgeDepth));
+        SmoothNormal(GetGroundNormal(-Vector3.UnitY, SolidLayers, SolidLayers, MinEdgeDepth));
 }

@@ -54,8 +54,8 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight()
     {
-        var height = GetHeightAtCorners(GroundLayers, out var standingCorners);
-        IsDynamicHighMin = standingCorners == 1;
+        var height = GetHeightAtCorners(GroundLayers, out var standingCornerCount);
+        IsDynamicHighMin = standingCornerCount == 1;
         return GetStepToGround(height);
     }
 
@@ -117,7 +117,7 @@ public class DriveParameters : TrackStrafeController
         private readonly float _restHeight = joint.LocalPosition.Y;
 
         /// <summary>Rotation of the wheel about its axle, in radians.</summary>
-        private float _roll;
+        private float _rollAngle;
 
         /// <summary>Steering angle of the wheel, in radians.</summary>
         private float _steerAngle;
@@ -158,9 +158,9 @@ public class DriveParameters : TrackStrafeController
             if (axle.IsRotateX)
             {
                 var rollDistance = forwardDistance * MathF.Cos(_steerAngle) + sideDistance * MathF.Sin(_steerAngle);
-                _roll = (_roll + rollDistance / axle.WhellRadius) % MathF.Tau;
+                _rollAngle = (_rollAngle + rollDistance / axle.WhellRadius) % MathF.Tau;
             }
-            joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_steerAngle, _roll, 0);
+            joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_steerAngle, _rollAngle, 0);
         }
     }
 }

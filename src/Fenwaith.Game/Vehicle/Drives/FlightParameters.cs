@@ -34,7 +34,7 @@ public sealed class FlightParameters : RobotParameters
     /// Velocity of the wind, in metres per second. The drive adds it to its own movement. Moving the vehicle's node from outside instead
     /// would undo a bot's last step.
     /// </summary>
-    public Vector3 Wind { get; set; }
+    public Vector3 WindVelocity { get; set; }
 
     public override void OnStarted() => speed = 0;
 
@@ -65,7 +65,7 @@ public sealed class FlightParameters : RobotParameters
 
         if (accel != 0 || steer != 0 || speed != 0) EnableDusttrailEffect();
         else DisableDusttrailEffect();
-        if (isDigital) Bank(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
+        if (isDigital) BankVehicle(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
         AnimateEngines(accel, steer);
 
         var heightError = HeightFromGround - MeasureHeight();
@@ -80,10 +80,10 @@ public sealed class FlightParameters : RobotParameters
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above a vehicle, keep moving so that it can't drive
         // out from underneath.
         var speedFactor = heightChange < heightError && _roofHeight == NoRoof ? heightChange / heightError : 1;
-        var movement = canMove ? (Node.Forward * (speed * speedFactor * MetresPerSecondPerKmh) + Wind) * Clock.Delta : default;
+        var movement = canMove ? (Node.Forward * (speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta : default;
         Node.Position += new Vector3(0, heightChange, 0) + movement;
         if (!canMove) return;
-        if (isDigital) Turn(steer * TurnRate * Clock.Delta);
+        if (isDigital) TurnRobot(steer * TurnRate * Clock.Delta);
         else ApplyStickInput(accel, steer);
     }
 
@@ -103,14 +103,14 @@ public sealed class FlightParameters : RobotParameters
         return degreesToRight switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
     }
 
-    public void LeftStrafe() => actualStrafe = Math.Max(-MaxBank, actualStrafe - BankStep);
-    public void RightStrafe() => actualStrafe = Math.Min(MaxBank, actualStrafe + BankStep);
-    public void ReturnStrafe() => actualStrafe -= Math.Clamp(actualStrafe, -BankStep, BankStep);
+    public void LeftStrafe() => actualStrafe = Math.Max(-MaxBankDegrees, actualStrafe - MaxBankStep);
+    public void RightStrafe() => actualStrafe = Math.Min(MaxBankDegrees, actualStrafe + MaxBankStep);
+    public void ReturnStrafe() => actualStrafe -= Math.Clamp(actualStrafe, -MaxBankStep, MaxBankStep);
 
-    private float BankStep => strafeSpeedAngle * Clock.Delta;
-    private float MaxBank => MathF.Abs(maxStrafeAngle * speed / Math.Max(maxSpeed, 1));
+    private float MaxBankStep => strafeSpeedAngle * Clock.Delta;
+    private float MaxBankDegrees => MathF.Abs(maxStrafeAngle * speed / Math.Max(maxSpeed, 1));
 
-    private void Bank(int side)
+    private void BankVehicle(int side)
     {
         if (side > 0) LeftStrafe();
         else if (side < 0) RightStrafe();
@@ -153,7 +153,7 @@ public sealed class FlightParameters : RobotParameters
             TurnTowards(targetRotation, TurnRate);
         }
         var isSmallTurn = MathUtils.AbsClampAngleWithin180(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
-        Bank(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
+        BankVehicle(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
         var isTurretFree = tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 };
         if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - oldYaw);
     }

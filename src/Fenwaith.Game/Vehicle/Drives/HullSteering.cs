@@ -5,13 +5,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class HullSteering
 {
-    private const float Gain = 20, MaxAcceleration = 6.5f;
+    private const float SteeringGain = 20, MaxAcceleration = 6.5f;
 
     /// <summary>Accelerates the hull for one step towards a turning speed in degrees per second, positive to the right.</summary>
     public static void AccelerateRotation(Body body, float targetSpeed)
     {
         var currentSpeed = Vector3.Dot(body.AngularVelocity, body.Node.Up);
-        var acceleration = Gain * (targetSpeed * (MathF.PI / 180) - currentSpeed);
+        var acceleration = SteeringGain * (targetSpeed * (MathF.PI / 180) - currentSpeed);
         body.AddAngularAcceleration(new(0, Math.Clamp(acceleration, -MaxAcceleration, MaxAcceleration), 0));
     }
 }

@@ -11,7 +11,7 @@ public sealed class PlayerFirstWheelController : Component
     /// <summary>Speed in metres per second above which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
     private const float MinForwardSpeed = 1.2f;
 
-    private float _steerAngle, _roll, _forwardSpeed, _leftRestHeight, _rightRestHeight;
+    private float _steerAngle, _rollAngle, _forwardSpeed, _leftRestHeight, _rightRestHeight;
     private Vector3 _lastPosition;
 
     public required Node firstLeftWheel { get; init; }
@@ -62,8 +62,8 @@ public sealed class PlayerFirstWheelController : Component
         {
             var isBraking = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
             wheel.MotorTorque = isBraking ? 0 : accel * motor_max;
-            wheel.Brake = isBraking ? brake_max : 0;
-            wheel.Steer = _steerAngle;
+            wheel.BrakeTorque = isBraking ? brake_max : 0;
+            wheel.SteeringAngle = _steerAngle;
         }
     }
 
@@ -73,14 +73,14 @@ public sealed class PlayerFirstWheelController : Component
         var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
         _forwardSpeed = distance / Clock.Delta;
-        _roll = (_roll + distance / (MathF.Tau * leftCollider.Radius) * 360) % 360;
+        _rollAngle = (_rollAngle + distance / (MathF.Tau * leftCollider.Radius) * 360) % 360;
         Show(firstLeftWheel, leftCollider, _leftRestHeight);
         Show(firstRightWheel, rightCollider, _rightRestHeight);
     }
 
     private void Show(Node wheel, Wheel collider, float restHeight)
     {
-        wheel.LocalAngles = new(_roll, _steerAngle, 0);
+        wheel.LocalAngles = new(_rollAngle, _steerAngle, 0);
         var offset = -wheelOffset;
         if (collider.IsOnGround(out var ground))
             offset = collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up);

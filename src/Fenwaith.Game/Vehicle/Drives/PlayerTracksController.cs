@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A tracked drive that the player can control.</summary>
 public sealed class PlayerTracksController : TankTracksController
 {
-    private const float ReverseSteeringSpeedSquare = 20, NoThrottle = 1e-9f, ReverseBrakeFraction = 0.75f;
+    private const float ReverseSteeringSpeedSquare = 20, CutThrottleFactor = 1e-9f, ReverseBrakeFraction = 0.75f;
 
     /// <summary>Angular drag at rest. If 0, the physics body's own value is used.</summary>
     public float angularDrag_0Kmh { get; set; }
@@ -50,6 +50,6 @@ public sealed class PlayerTracksController : TankTracksController
             return;
         }
         steerG = -steerG;
-        if (vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed) accelG *= NoThrottle;
+        if (vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed) accelG *= CutThrottleFactor;
     }
 }

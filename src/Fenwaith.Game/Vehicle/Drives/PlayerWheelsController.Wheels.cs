@@ -94,7 +94,7 @@ public partial class PlayerWheelsController
             col = wheel,
             IsLeft = isLeft,
             IsDriven = axle.IsMotor,
-            MaxSteer = axle.IsRotateY || axle.IsReverseRotateY ? maxSteer : 0,
+            MaxSteerDegrees = axle.IsRotateY || axle.IsReverseRotateY ? maxSteer : 0,
         });
     }
 
@@ -128,7 +128,7 @@ public partial class PlayerWheelsController
         speed = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
         foreach (var wheel in _wheels)
         {
-            if (IsRotateAxles) wheel.col.Steer = GetSteerAngle(wheel, steer);
+            if (IsRotateAxles) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
             Spin(wheel, rpm);
             PlaceOnGround(wheel);
         }
@@ -138,7 +138,7 @@ public partial class PlayerWheelsController
 
     private static void Spin(CarWheel wheel, float rpm)
     {
-        wheel.wheelRotationAngles = wheel.wheelRotationAngles with { Y = wheel.col.Steer };
+        wheel.wheelRotationAngles = wheel.wheelRotationAngles with { Y = wheel.col.SteeringAngle };
         wheel.Spin(Clock.Delta * rpm * 6);
     }
 
@@ -162,6 +162,6 @@ public partial class PlayerWheelsController
         /// <summary>
         /// Steering angle at full steering to the right, in degrees. Negative for wheels that steer opposite to the front ones.
         /// </summary>
-        public float MaxSteer { get; init; }
+        public float MaxSteerDegrees { get; init; }
     }
 }

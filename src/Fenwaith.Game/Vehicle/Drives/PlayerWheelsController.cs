@@ -145,9 +145,9 @@ public partial class PlayerWheelsController : TrackController
             }
             if (isGrounded) wheelTorque += holdingTorque;
             wheel.col.MotorTorque = wheelTorque;
-            wheel.col.Brake = brake;
+            wheel.col.BrakeTorque = brake;
             wheel.col.SideFriction = sideGrip;
-            if (IsRotateAxles) wheel.col.Steer = GetSteerAngle(wheel, steer);
+            if (IsRotateAxles) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
         }
         if (IsRotateAxles && steer != 0 && _body != null && isOnGround)
         {
@@ -179,14 +179,14 @@ public partial class PlayerWheelsController : TrackController
         var minRpm = MotorRPM - Clock.Delta * maxRPMDecrease;
         var maxRpm = MotorRPM + Clock.Delta * maxRPMIncrease;
         MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), minRpm, maxRpm), MaxRpm);
-        var power = power1.At(MotorRPM) * torque / FullMotorPower;
+        var power = power1.Evaluate(MotorRPM) * torque / FullMotorPower;
         MotorRPM = Math.Max(MotorRPM, idleRPM);
         return power;
     }
 
     private float GetSteerAngle(CarWheel wheel, float steer)
     {
-        var currentAngle = wheel.col.Steer;
+        var currentAngle = wheel.col.SteeringAngle;
         if (steer == 0)
         {
             var isMoving = speed > 1; // a vehicle at rest keeps its wheels turned
@@ -196,7 +196,7 @@ public partial class PlayerWheelsController : TrackController
         var axleDistance = MathF.Abs(wheel.colTransform.LocalPosition.Z);
         var sideSpeed = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * axleDistance; // metres per second
         var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
-        var targetAngle = steer * Math.Clamp(wheel.MaxSteer, -bendAngle, bendAngle);
+        var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
         return MathUtils.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 }

@@ -184,7 +184,7 @@ public abstract class RobotParameters : TrackController
     }
 
     /// <summary>Turns the robot to the right, about its own up axis.</summary>
-    protected void Turn(float degrees) =>
+    protected void TurnRobot(float degrees) =>
         Node.Rotation = Quaternion.Normalize(Node.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
 
     /// <summary>Returns the direction in which an analog stick points, relative to the camera.</summary>
@@ -209,8 +209,8 @@ public abstract class RobotParameters : TrackController
     /// <summary>Whether the hull touches something other than the ground.</summary>
     protected bool IsHullHittingObject(in Contact contact)
     {
-        if (tankController is not { } vehicle || contact.Other.Node.Tag == "Terrain") return false;
-        var colliderName = contact.Mine.Node.Name;
+        if (tankController is not { } vehicle || contact.OtherCollider.Node.Tag == "Terrain") return false;
+        var colliderName = contact.OwnCollider.Node.Name;
         return colliderName == vehicle.CollidersName || colliderName == vehicle.TankClashColliderName;
     }
 

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RobotRideController : Component
 {
-    private const float TorquePerSpeed = 10, CounterBrake = 1000, IdleBrake = 50, MinRpm = 0.1f, MaxSteerAngle = 30;
+    private const float TorquePerSpeed = 10, CounterBrakeTorque = 1000, IdleBrakeTorque = 50, MinRpm = 0.1f, MaxSteerAngle = 30;
     private const float WheelRadius = 0.5f, DroopDistance = 0.1f, SpinFactor = 1 / 3f, DegreesPerSecondPerRpm = 360 / 60f;
 
     private static readonly FrictionCurve _grip = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
@@ -46,30 +46,30 @@ public sealed class RobotRideController : Component
     public override void OnPhysicsStep()
     {
         if (_body == null) return;
-        var (steer, accel) = (Controls.Axis("Horizontal"), Controls.Axis("Vertical"));
+        var (steer, accel) = (Controls.GetAxis("Horizontal"), Controls.GetAxis("Vertical"));
         _body.IsKinematic = accel == 0 && speed == 0;
         if (_body.IsKinematic)
         {
             foreach (var wheel in wheelColliders)
-                if (MathF.Abs(wheel.Rpm) > MinRpm) wheel.Brake = float.PositiveInfinity;
+                if (MathF.Abs(wheel.Rpm) > MinRpm) wheel.BrakeTorque = float.PositiveInfinity;
             return;
         }
 
         var speedChange = acceleration * Clock.Delta;
-        var brake = IdleBrake;
+        var brake = IdleBrakeTorque;
         if (accel == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
         else
         {
-            brake = accel * speed < 0 ? CounterBrake : 0;
+            brake = accel * speed < 0 ? CounterBrakeTorque : 0;
             speed = Math.Clamp(speed + accel * speedChange, -maxSpeed, maxSpeed);
         }
         foreach (var wheel in wheelColliders)
         {
             wheel.ForwardFriction = _grip;
-            wheel.Brake = brake;
+            wheel.BrakeTorque = brake;
             wheel.MotorTorque = accel == 0 ? 0 : speed * TorquePerSpeed;
         }
-        for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].Steer = steer * MaxSteerAngle;
+        for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].SteeringAngle = steer * MaxSteerAngle;
     }
 
     private sealed class WheelData(Node wheelTransform, Wheel wheel, Vector3 wheelStartPos)
@@ -85,7 +85,7 @@ public sealed class RobotRideController : Component
             wheelTransform.LocalPosition = localPosition;
             rotation += Clock.Delta * wheel.Rpm * DegreesPerSecondPerRpm * SpinFactor;
             rotation -= MathF.Floor(rotation / 360) * 360;
-            wheelTransform.LocalAngles = new(rotation, wheel.Steer, 0);
+            wheelTransform.LocalAngles = new(rotation, wheel.SteeringAngle, 0);
         }
     }
 }

@@ -88,11 +88,11 @@ public sealed class RobotWalkController : Component
 
     private void SetPositionOnTheGround()
     {
-        if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.Usual, out var ground)) return;
+        if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.DefaultMask, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HEIGHT - ground.Distance, -MAX_HEIGHT_DELTA, MAX_HEIGHT_DELTA);
         var leanFraction = RotateToTerrain_perc / 100;
         var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction);
-        Node.Rotation = Quaternion.Normalize(Rotations.Between(Node.Up, up) * Node.Rotation);
+        Node.Rotation = Quaternion.Normalize(Rotations.FromTo(Node.Up, up) * Node.Rotation);
     }
 
     private void UpdateMove(float accel, float steer)

@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The drive of a robot that rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
 public sealed class RolloParameters : DriveParameters
 {
-    private const float EdgeDepth = 1.3f, MaxNormalChange = 10;
+    private const float MinEdgeDepth = 1.3f, MaxNormalChange = 10;
 
     public RolloParameters() => maxDeltaAngleAverageNormal = MaxNormalChange;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = SmoothNormal(GetGroundNormal(-Node.Up, GroundLayers, GroundLayers, EdgeDepth));
+        var normal = SmoothNormal(GetGroundNormal(-Node.Up, GroundLayers, GroundLayers, MinEdgeDepth));
         Show(steer);
         return normal;
     }

@@ -28,7 +28,7 @@ public partial class TankTracksController
     /// Scale that hides a track link. Tracks without a texture have one copy of their links for each step of the animation, and show only
     /// one copy at a time.
     /// </summary>
-    public static Vector3 HiddenScale => new(0.01f);
+    public static Vector3 HiddenLinkScale => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
 
@@ -131,7 +131,7 @@ public partial class TankTracksController
         var visibleIndex = (int)((textureOffset - MathF.Floor(textureOffset)) * links.Count);
         for (var i = 0; i < links.Count; i++)
         {
-            var scale = i == visibleIndex ? Vector3.One : HiddenScale;
+            var scale = i == visibleIndex ? Vector3.One : HiddenLinkScale;
             if (links[i].LocalScale != scale) links[i].LocalScale = scale;
         }
     }

@@ -154,8 +154,8 @@ public partial class TankTracksController : TrackController
         // vehicle that can't climb any further would roll back without braking.
         var isSlowingDown = accel == 0 ? steer == 0 : accel * wheel.Rpm < 0;
         var brake = 0f;
-        if (isSlowingDown) brake = accelerationConfiguration.brake.At(speed);
-        else if (steer != 0) brake = curves.brake.At(speed);
+        if (isSlowingDown) brake = accelerationConfiguration.brake.Evaluate(speed);
+        else if (steer != 0) brake = curves.brake.Evaluate(speed);
 
         var sideGrip = _templateWheel.SideFriction;
         if (isTurning)
@@ -168,14 +168,14 @@ public partial class TankTracksController : TrackController
         }
 
         wheel.MotorTorque = motorTorque;
-        wheel.Brake = brake * Brake * (isTooFast ? OverSpeedBrakeFactor : 1);
+        wheel.BrakeTorque = brake * Brake * (isTooFast ? OverSpeedBrakeFactor : 1);
         wheel.SideFriction = sideGrip;
         var wheelCount = _leftWheelData.Length + _rightWheelData.Length;
-        return isTurning ? new(curves.rotateSpeed.At(speed) / wheelCount, rotationDamper.At(speed) / wheelCount) : default;
+        return isTurning ? new(curves.rotateSpeed.Evaluate(speed) / wheelCount, rotationDamper.Evaluate(speed) / wheelCount) : default;
     }
 
     /// <summary>Torque of the motor at full throttle.</summary>
-    private float GetMotorTorque(float kmh) => accelerationConfiguration.acceleration.At(kmh / _torqueCurveStretch);
+    private float GetMotorTorque(float kmh) => accelerationConfiguration.acceleration.Evaluate(kmh / _torqueCurveStretch);
 
     /// <summary>Reduces the throttle on a steep slope.</summary>
     private float ReduceThrottleOnSlope(float accel)

@@ -24,7 +24,7 @@ public abstract partial class TrackStrafeController
     private const float InsideWallHeight = float.MinValue;
 
     protected static readonly int GroundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
-    protected static readonly int SolidLayers = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.DrawnMeshes;
+    protected static readonly int SolidLayers = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.DrawnMeshesFlag;
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
@@ -33,7 +33,7 @@ public abstract partial class TrackStrafeController
     {
         if (averageNormal.LengthSquared() < 1e-6f) return;
         var up = Node.Up;
-        var targetRotation = Quaternion.Normalize(Rotations.Between(up, averageNormal) * Node.Rotation);
+        var targetRotation = Quaternion.Normalize(Rotations.FromTo(up, averageNormal) * Node.Rotation);
         var maxDegrees = Rotations.DegreesBetween(averageNormal, up) * Clock.Delta / verticalCompensationTime;
         Node.Rotation = Rotations.RotateTowards(Node.Rotation, targetRotation, maxDegrees);
     }
@@ -63,16 +63,16 @@ public abstract partial class TrackStrafeController
 
     private Vector3 GetNormalBelowCentre(int layerMask)
     {
-        var isFound = FindGroundBelow(Node.Position, RayStartHeight, -Node.Up, layerMask, out var ground, out _);
-        return isFound && ground.Normal.Y > MinGroundNormalY ? ground.Normal : default;
+        var hasGround = FindGroundBelow(Node.Position, RayStartHeight, -Node.Up, layerMask, out var ground, out _);
+        return hasGround && ground.Normal.Y > MinGroundNormalY ? ground.Normal : default;
     }
 
     /// <summary>Applies small changes of the ground's normal immediately, and larger changes, such as at a kerb, gradually.</summary>
     protected Vector3 SmoothNormal(Vector3 normal)
     {
-        var canCompare = lastAverageNormal != default && normal != default;
+        var canCompareNormals = lastAverageNormal != default && normal != default;
         var stepCount = Math.Max(1, Clock.Delta / Clock.StepLength); // a long frame counts as several physics steps
-        if (canCompare && Rotations.DegreesBetween(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * stepCount)
+        if (canCompareNormals && Rotations.DegreesBetween(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * stepCount)
             normal = Vector3.Normalize(Rotations.RotateTowards(lastAverageNormal, normal, NormalTurnStep * stepCount));
         return lastAverageNormal = normal;
     }
@@ -81,9 +81,9 @@ public abstract partial class TrackStrafeController
     /// Calculates the average height of the ground below the robot's corners, in metres above the robot. Corners over an edge or inside a
     /// wall are left out.
     /// </summary>
-    protected float GetHeightAtCorners(int layerMask, out int standingCorners)
+    protected float GetHeightAtCorners(int layerMask, out int standingCornerCount)
     {
-        standingCorners = 0;
+        standingCornerCount = 0;
         if (robotBase == null) return 0;
         Span<float> heights = stackalloc float[CornerCount];
         var maxHeight = InsideWallHeight;
@@ -98,9 +98,9 @@ public abstract partial class TrackStrafeController
         {
             if (height <= maxHeight - MaxStepHeight) continue;
             heightSum += height;
-            standingCorners++;
+            standingCornerCount++;
         }
-        return heightSum / standingCorners;
+        return heightSum / standingCornerCount;
     }
 
     private float GetHeightAtCorner(Vector3 corner, int layerMask)

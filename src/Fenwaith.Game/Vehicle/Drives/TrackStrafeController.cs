@@ -75,7 +75,7 @@ public abstract partial class TrackStrafeController : RobotParameters
             if (throttle == 0) SlowDown(DeccelerationSpeed);
             else speed = Math.Clamp(speed + throttle * AccelerationSpeed * Clock.Delta, -maxReverseSpeed, MaxSpeed);
             Move(speed);
-            Turn(steer * VehicleRotationSpeed * Clock.Delta);
+            TurnRobot(steer * VehicleRotationSpeed * Clock.Delta);
         }
         else
         {
@@ -170,7 +170,7 @@ public abstract partial class TrackStrafeController : RobotParameters
             speed = GetStrafeSpeed(SpeedWhileTurning);
             if (speed != 0) Move(speed);
             var yawChange = side * strafeSpeedAngle * Clock.Delta;
-            Turn(yawChange);
+            TurnRobot(yawChange);
             actualStrafe += yawChange;
             UpdateNormal(UpdateWheelsPositionRotation(side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1), 0));
             return;

@@ -8,7 +8,7 @@ public sealed class TrackTextureDirectionSettings
     public TexAxis trackTextureDirection { get; init; } = TexAxis.Y;
     public bool inverseTextureDirection { get; init; }
 
-    public Vector2 GetOffset(float offset)
+    public Vector2 GetTextureOffset(float offset)
     {
         if (inverseTextureDirection) offset = -offset;
         return trackTextureDirection == TexAxis.X ? new(offset, 0) : new(0, offset);
@@ -35,6 +35,6 @@ public sealed class TrackTexture(Node? track, TrackTextureDirectionSettings? dir
 
     private void Scroll(string textureName)
     {
-        if (_material?.Has(textureName) == true) _material.SetOffset(textureName, _directionSettings.GetOffset(Offset));
+        if (_material?.HasSlot(textureName) == true) _material.SetOffset(textureName, _directionSettings.GetTextureOffset(Offset));
     }
 }

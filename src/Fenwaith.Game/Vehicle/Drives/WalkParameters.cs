@@ -8,7 +8,7 @@ public sealed class WalkParameters : TrackStrafeController
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
     public const string ANIMATOR_WALKING_PROPERTY = "walking";
 
-    private const float animationSpeedMin = 0.5f, EdgeDepth = 1;
+    private const float animationSpeedMin = 0.5f, MinEdgeDepth = 1;
 
     private int LastWalk;
 
@@ -26,7 +26,7 @@ public sealed class WalkParameters : TrackStrafeController
 
     private int WalkAnimation
     {
-        get => animator.Get(ANIMATOR_WALKING_PROPERTY);
+        get => animator.GetParameter(ANIMATOR_WALKING_PROPERTY);
         set => animator.Set(ANIMATOR_WALKING_PROPERTY, value);
     }
 
@@ -63,13 +63,13 @@ public sealed class WalkParameters : TrackStrafeController
         var normal = UpdateWheelsPositionRotation(steer, accel);
         var steering = speed < 0 ? -steer : steer;
         Move(speed);
-        if (isDigital) Turn(steering * TurnRate * Clock.Delta);
+        if (isDigital) TurnRobot(steering * TurnRate * Clock.Delta);
         else if (steering != 0 || accel != 0) TurnTowards(GetStickHeading(steering, accel), TurnRate);
         UpdateNormal(normal);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(GetGroundNormal(-Vector3.UnitY, GroundLayers, SolidLayers, EdgeDepth));
+        SmoothNormal(GetGroundNormal(-Vector3.UnitY, GroundLayers, SolidLayers, MinEdgeDepth));
 
     public override Vector3 GetDynamicHeight() => GetStepToGround(GetHeightAtCorners(SolidLayers, out _));
 

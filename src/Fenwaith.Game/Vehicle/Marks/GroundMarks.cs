@@ -144,9 +144,9 @@ public sealed class GroundMarks : Component
         for (var index = 0; index < MaxMarks; index++)
         {
             var oldVertices = _mesh.Vertices.AsSpan(4 * index, 4);
-            var oldFront = (oldVertices[0].Position + oldVertices[1].Position) / 2;
-            var oldBack = (oldVertices[2].Position + oldVertices[3].Position) / 2;
-            var (offset, oldDirection) = ((oldFront + oldBack) / 2 - centre, oldFront - oldBack);
+            var oldFrontPosition = (oldVertices[0].Position + oldVertices[1].Position) / 2;
+            var oldBackPosition = (oldVertices[2].Position + oldVertices[3].Position) / 2;
+            var (offset, oldDirection) = ((oldFrontPosition + oldBackPosition) / 2 - centre, oldFrontPosition - oldBackPosition);
             var isCovered = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2
                 && MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset
                 && MathF.Abs(Vector3.Dot(direction, oldDirection)) > MinParallelCosine * direction.Length() * oldDirection.Length();

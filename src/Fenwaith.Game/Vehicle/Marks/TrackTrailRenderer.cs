@@ -12,19 +12,19 @@ public sealed class TrackTrailRenderer : Component, IRegistered
     public required GroundMarks LongTrail { get; init; }
     public required ImmutableArray<GroundMarks> Trails { get; init; }
 
-    private VehicleController?[] _owners = [];
+    private VehicleController?[] _trailOwners = [];
 
-    public override void OnCreated() => _owners = new VehicleController?[Trails.Length];
+    public override void OnCreated() => _trailOwners = new VehicleController?[Trails.Length];
 
     /// <summary>Returns the vehicle's trail, or null while all trails are used by other vehicles.</summary>
     public GroundMarks? GetTrailFor(VehicleController owner)
     {
         if (GameManager.Instance?.playerCamera?.FollowedVehicle == owner) return LongTrail;
-        var index = Array.IndexOf(_owners, owner);
+        var index = Array.IndexOf(_trailOwners, owner);
         for (var i = 0; i < Trails.Length && index < 0; i++)
             if (Trails[i].IsEmpty) index = i;
         if (index < 0) return null;
-        _owners[index] = owner;
+        _trailOwners[index] = owner;
         return Trails[index];
     }
 }

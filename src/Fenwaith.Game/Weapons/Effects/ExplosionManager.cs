@@ -37,7 +37,7 @@ public sealed class ExplosionManager : Component, IRegistered
         if (HasRecentExplosion(explosionType, position)) return;
         _lastExplosions[explosionType] = (position, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(explosionType) is not { } effect) return;
-        effect.Node.Place(position, Rotations.Between(Vector3.UnitY, up));
+        effect.Node.Place(position, Rotations.FromTo(Vector3.UnitY, up));
         effect.Node.LocalScale = new(PlayerCamera.GetShotEffectScale(position, isHit: true));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }

@@ -11,7 +11,7 @@ public sealed class GameAudioManager
     private Sound? audioGunLoaded;
     private PlayerCamera? playerCamera;
 
-    static GameAudioManager() => GameHost.Starting += static () => _instance = null;
+    static GameAudioManager() => GameHost.GameStarting += static () => _instance = null;
 
     public static GameAudioManager Instance => _instance ??= new();
 

@@ -13,7 +13,7 @@ public class MultibarreledWeapon : Weapon
     /// <summary>All barrels except the first, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> nextBarrels { get; set; } = [];
 
-    protected override float VolleySeconds => nextBarrels.Count > 0 ? GetDelay(nextBarrels[^1]) : 0;
+    protected override float VolleySeconds => nextBarrels.Count > 0 ? GetBarrelDelay(nextBarrels[^1]) : 0;
 
     /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void SetDelay()
@@ -50,12 +50,12 @@ public class MultibarreledWeapon : Weapon
         while (_barrelsToFire > 0)
         {
             var nextBarrel = nextBarrels[^_barrelsToFire];
-            var dueTime = lastShotTime + GetDelay(nextBarrel);
+            var dueTime = lastShotTime + GetBarrelDelay(nextBarrel);
             if (Clock.Now < dueTime) return;
             _barrelsToFire--;
-            if (TryAim(out var target)) Shoot(nextBarrel, target, dueTime, with_new_action: true);
+            if (TryFindTargetPoint(out var target)) Shoot(nextBarrel, target, dueTime, with_new_action: true);
         }
     }
 
-    private float GetDelay(Barrel nextBarrel) => nextBarrel.timeDelay * _delayFactor;
+    private float GetBarrelDelay(Barrel nextBarrel) => nextBarrel.timeDelay * _delayFactor;
 }

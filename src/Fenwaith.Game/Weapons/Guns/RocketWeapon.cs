@@ -25,7 +25,7 @@ public sealed class RocketWeapon : Weapon
     public override void FireShell(bool with_new_action)
     {
         if (!IsLoaded || _rocketsToFire > 0) return;
-        if (Locked == null && !TryAim(out targetPoint)) return;
+        if (Locked == null && !TryFindTargetPoint(out targetPoint)) return;
         FireNextRocket(with_new_action);
         FollowUp();
     }
@@ -68,9 +68,9 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Finds the point under the player's crosshair, or the point that a bot's gun is aimed at.</summary>
-    protected override bool TryAim(out Vector3 target)
+    protected override bool TryFindTargetPoint(out Vector3 target)
     {
-        if (tankController is not { isMine: true }) return base.TryAim(out target);
+        if (tankController is not { isMine: true }) return base.TryFindTargetPoint(out target);
         var isHit = tankController.ResolveGunSightRaycastHitForRocket(out var hit);
         target = hit.Point;
         return isHit;

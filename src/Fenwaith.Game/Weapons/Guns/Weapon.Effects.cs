@@ -8,7 +8,7 @@ public partial class Weapon
 
     private float rotateTime;
     private double last_efect_time, _lastSoundTime;
-    private Routine? _reloadedSound;
+    private Routine? _reloadSoundRoutine;
 
     public Speaker? GunshotSound { get; set; }
 
@@ -120,8 +120,8 @@ public partial class Weapon
     {
         var isAudible = tankController is { isMine: true } || GunReloading != null;
         if (!isAudible || shellReloadTime < MinAudibleReloadSeconds) return;
-        _reloadedSound?.Stop();
-        _reloadedSound = After(shellReloadTime, PlayAudioGunLoaded);
+        _reloadSoundRoutine?.Stop();
+        _reloadSoundRoutine = RunAfter(shellReloadTime, PlayAudioGunLoaded);
     }
 
     private void PlayAudioGunLoaded()

@@ -49,7 +49,7 @@ public partial class Weapon
     /// <returns>Whether a shell was fired.</returns>
     protected bool TryFire(bool with_new_action)
     {
-        if (!IsLoaded || !TryAim(out var target)) return false;
+        if (!IsLoaded || !TryFindTargetPoint(out var target)) return false;
         FireFirstBarrel(target, with_new_action);
         return true;
     }
@@ -57,7 +57,7 @@ public partial class Weapon
     /// <summary>
     /// Finds the point to fire at: where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
     /// </summary>
-    protected virtual bool TryAim(out Vector3 target)
+    protected virtual bool TryFindTargetPoint(out Vector3 target)
     {
         target = default;
         if (_isInGarage) return true; // in the garage, each barrel fires straight ahead

@@ -128,7 +128,7 @@ public partial class Weapon : Component
         FireShell(with_new_action: true);
         if (!EnableBurstFire) return;
         for (var shot = 1; shot < numberOfShotsInBurst; shot++)
-            After(shot * timeBetweenShots, () => FireShell(with_new_action: true));
+            RunAfter(shot * timeBetweenShots, () => FireShell(with_new_action: true));
     }
 
     /// <summary>Releases the trigger.</summary>

@@ -14,7 +14,7 @@ public static class BallisticsManager
     /// </summary>
     private static bool lastHitWasRico = true;
 
-    static BallisticsManager() => GameHost.Starting += Setup;
+    static BallisticsManager() => GameHost.GameStarting += Setup;
 
     /// <summary>Resets the ricochet rule. Called at the start of each battle.</summary>
     public static void Setup() => lastHitWasRico = true;

@@ -23,7 +23,7 @@ public sealed class BunkerController : Component
         while (true)
         {
             Fire();
-            yield return Wait.Seconds(fireDelay);
+            yield return Wait.ForSeconds(fireDelay);
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class Cart : Component
     private IEnumerator<Wait> MoveCargo()
     {
         cargo.IsOn = false;
-        yield return Wait.Seconds(timeToStart);
+        yield return Wait.ForSeconds(timeToStart);
         do
         {
             var duration = Vector3.Distance(startPosition, endPosition) / speed;
@@ -32,10 +32,10 @@ public sealed class Cart : Component
             {
                 cargo.Position = Vector3.Lerp(startPosition, endPosition, elapsed / duration);
                 cargo.IsOn = true;
-                yield return Wait.Frames(1);
+                yield return Wait.ForFrames(1);
             }
             cargo.IsOn = false;
-            yield return Wait.Seconds(timeBetweenLoops);
+            yield return Wait.ForSeconds(timeBetweenLoops);
         }
         while (loop);
     }

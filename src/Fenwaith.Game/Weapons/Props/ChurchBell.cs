@@ -31,7 +31,7 @@ public sealed class ChurchBell : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(BellDelay);
+            yield return Wait.ForSeconds(BellDelay);
             speaker.PlayOnce(bellSound, RingVolume);
             _lastRingTime = Clock.Now;
         }

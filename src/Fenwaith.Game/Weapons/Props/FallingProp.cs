@@ -22,7 +22,7 @@ public sealed class FallingProp : Breakable
     public float SinkDepth { get; init; } = 1.2f;
 
     /// <summary>Whether the object only falls to its front or back, like a fence.</summary>
-    public bool FallsForwardOrBack { get; init; }
+    public bool OnlyFallsForwardOrBack { get; init; }
 
     /// <summary>Effect that is shown when the object is hit.</summary>
     public required Template SplinterEffect { get; init; }
@@ -60,7 +60,7 @@ public sealed class FallingProp : Breakable
     private Vector3 GetFallDirection(int heading)
     {
         var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading, 0)));
-        if (!FallsForwardOrBack) return direction;
+        if (!OnlyFallsForwardOrBack) return direction;
         return Vector3.Dot(direction, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
     }
 
@@ -71,17 +71,17 @@ public sealed class FallingProp : Breakable
         {
             var progress = elapsed / FallSeconds;
             TiltTo(uprightRotation, direction, fallenAngle * progress * progress);
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
         }
         TiltTo(uprightRotation, direction, fallenAngle);
         ExplosionManager.Instance?.CreateSmokeEffect(DustEffect, basePosition + direction * (Height * 0.7f));
-        if (!FallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrash(basePosition);
+        if (!OnlyFallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrashSound(basePosition);
         if (LyingSeconds is not { } lyingSeconds) yield break;
-        yield return Wait.Seconds(lyingSeconds);
+        yield return Wait.ForSeconds(lyingSeconds);
         for (var elapsed = 0f; elapsed < SinkingSeconds; elapsed += Clock.Delta)
         {
             Node.Position = basePosition - Vector3.UnitY * (SinkDepth * elapsed / SinkingSeconds);
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
         }
         Node.Destroy();
     }
@@ -100,7 +100,7 @@ public sealed class FallingProp : Breakable
         Node.Rotation = Quaternion.CreateFromAxisAngle(axis, float.DegreesToRadians(degrees)) * uprightRotation;
     }
 
-    private void PlayCrash(Vector3 basePosition)
+    private void PlayCrashSound(Vector3 basePosition)
     {
         var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
         var pitch = MathUtils.RandomRange(Pitch.Min, Pitch.Max);

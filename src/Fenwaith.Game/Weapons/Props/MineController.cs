@@ -33,7 +33,7 @@ public sealed class MineController : Component
     /// <summary>Height of the explosion above the mine, in metres.</summary>
     public float y_offset { get; set; } = 9.5f;
 
-    public override void OnStarted() => After(MathUtils.RandomRange(min_delay, max_delay), () =>
+    public override void OnStarted() => RunAfter(MathUtils.RandomRange(min_delay, max_delay), () =>
     {
         foreach (var animation in Animations) animation.Play();
     });
@@ -82,7 +82,7 @@ public sealed class MineController : Component
     private IEnumerator<Wait> Explosion()
     {
         MineDetection?.Play();
-        yield return Wait.Seconds(mine_explosion_delay);
+        yield return Wait.ForSeconds(mine_explosion_delay);
         damage_vehicles();
         if (ExplosionTemplate is { } template)
         {

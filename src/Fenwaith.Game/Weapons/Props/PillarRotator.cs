@@ -24,7 +24,7 @@ public sealed class PillarRotator : Component
         var speaker = Node.Get<Speaker>();
         while (true)
         {
-            yield return Wait.Seconds(MathUtils.RandomRange(MinDelay, MaxDelay));
+            yield return Wait.ForSeconds(MathUtils.RandomRange(MinDelay, MaxDelay));
             speaker?.Play();
             foreach (var block in Blocks)
             {
@@ -33,7 +33,7 @@ public sealed class PillarRotator : Component
                 for (var elapsed = 0f; elapsed < OneBlockAnimationDelay; elapsed += Clock.Delta)
                 {
                     block.LocalRotation = Rotations.Slerp(startRotation, endRotation, elapsed / OneBlockAnimationDelay);
-                    yield return Wait.Frames(1);
+                    yield return Wait.ForFrames(1);
                 }
                 block.LocalRotation = endRotation;
             }

@@ -36,7 +36,7 @@ public sealed class Teleport : Component, IRegistered
     public override void OnVolumeEntered(Collider other)
     {
         if (!VehicleController.IsAffectedByHazards(other)) return;
-        var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
+        var vehicle = GameManager.Instance?.FindVehicleByPart(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // another collider has triggered the teleport
         if (FindDestination() is { } destination) MoveTankToPosition(destination, vehicle);
@@ -53,7 +53,7 @@ public sealed class Teleport : Component, IRegistered
             var z = Dice.NextFloat(edgeMap, terrain.Length - edgeMap);
             var candidate = new Vector3(x, 0, z);
             var position = pathfinder.FindSafeGround(candidate with { Y = terrain.HeightAt(candidate) });
-            if (Vector3.Distance(position, Node.Position) > MinDistance && IsFree(position) && IsReachable(pathfinder, position))
+            if (Vector3.Distance(position, Node.Position) > MinDistance && IsPositionFree(position) && IsReachable(pathfinder, position))
                 return position;
         }
         return null;
@@ -68,14 +68,14 @@ public sealed class Teleport : Component, IRegistered
         return path.Count > 1;
     }
 
-    private bool IsFree(Vector3 position)
+    private bool IsPositionFree(Vector3 position)
     {
         _nearbyColliders.Clear();
         Rays.OverlapSphere(position + Vector3.UnitY * (ClearRadius + DropHeight), ClearRadius, _obstacleLayers, _nearbyColliders);
         return _nearbyColliders.Count == 0 && IsOpenAbove(default) && IsOpenAbove(new(1, 0, 1)) && IsOpenAbove(new(-1, 0, -1));
 
         bool IsOpenAbove(Vector3 offset) =>
-            !Rays.Raycast(position + offset + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.Usual, out _);
+            !Rays.Raycast(position + offset + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.DefaultMask, out _);
     }
 
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)

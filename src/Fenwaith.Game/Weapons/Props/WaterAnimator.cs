@@ -4,19 +4,19 @@ namespace Fenwaith.Game;
 public sealed class WaterAnimator : Component
 {
     /// <summary>How far the surface moves sideways, in metres.</summary>
-    public float Drift { get; set; } = 0.5f;
+    public float HorizontalAmplitude { get; set; } = 0.5f;
 
     /// <summary>How far the surface moves up and down, in metres.</summary>
-    public float Heave { get; set; } = 0.05f;
+    public float VerticalAmplitude { get; set; } = 0.05f;
 
     /// <summary>Duration of one cycle, in seconds.</summary>
     public float CycleSeconds { get; set; } = 9;
 
     public override void OnFrame()
     {
-        var cycles = Clock.Now / CycleSeconds;
-        var (sin, cos) = MathF.SinCos((float)(cycles % 1) * MathF.Tau);
-        var height = MathF.Sin((float)(cycles * 2 % 1) * MathF.Tau) * Heave;
-        Node.LocalPosition = new(sin * Drift, height, cos * Drift);
+        var cycleCount = Clock.Now / CycleSeconds;
+        var (sin, cos) = MathF.SinCos((float)(cycleCount % 1) * MathF.Tau);
+        var height = MathF.Sin((float)(cycleCount * 2 % 1) * MathF.Tau) * VerticalAmplitude;
+        Node.LocalPosition = new(sin * HorizontalAmplitude, height, cos * HorizontalAmplitude);
     }
 }

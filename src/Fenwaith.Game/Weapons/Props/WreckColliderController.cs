@@ -35,7 +35,7 @@ public sealed class WreckColliderController : Component
         Node.GetBelow(foundColliders);
         foreach (var collider in foundColliders)
         {
-            if (collider.IsVolume || collider.Shape.Kind is FormKind.Hull or FormKind.Mesh) continue;
+            if (collider.IsVolume || collider.Shape.Kind is ShapeKind.Hull or ShapeKind.Mesh) continue;
             var part = new WreckPart { Collider = collider };
             RecordPose(part);
             colliders.Add(part);
@@ -63,7 +63,7 @@ public sealed class WreckColliderController : Component
     public override void OnTouched(in Contact contact)
     {
         if (TypeDisableColliders != IgnorWreckType.IgnoreCollisionByColliders) return;
-        foreach (var part in colliders) Layers.IgnoreCollision(part.Collider, contact.Other);
+        foreach (var part in colliders) Layers.IgnoreCollision(part.Collider, contact.OtherCollider);
     }
 
     private bool IsResting(WreckPart part)

@@ -10,7 +10,7 @@ public sealed class ObjectFactory
     private static ObjectFactory? _instance;
     private Node? _tempParent;
 
-    static ObjectFactory() => GameHost.Starting += static () => _instance = null;
+    static ObjectFactory() => GameHost.GameStarting += static () => _instance = null;
 
     public static ObjectFactory Instance => _instance ??= new();
 

@@ -30,7 +30,7 @@ public sealed class PoolManager
     private readonly Dictionary<ExplosionEnum, ObjectPoolScript<Explosion>> _effects = [];
     private ObjectPoolScript<PlayAudioClip>? clipPool;
 
-    static PoolManager() => GameHost.Starting += static () => _instance = null;
+    static PoolManager() => GameHost.GameStarting += static () => _instance = null;
 
     public static PoolManager Instance => _instance ??= new();
 
@@ -42,12 +42,12 @@ public sealed class PoolManager
         CleanUp();
         foreach (var shellType in _shellTemplates.Keys)
         {
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
             if (!_shells.ContainsKey(shellType)) SetUpShellPool(shellType);
         }
         foreach (var explosionType in _effectTemplates.Keys)
         {
-            yield return Wait.Frames(1);
+            yield return Wait.ForFrames(1);
             if (!_effects.ContainsKey(explosionType)) SetUpExploPool(explosionType);
         }
         if (clipPool == null) SetUpClipPool();

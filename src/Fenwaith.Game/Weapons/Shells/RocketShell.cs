@@ -66,12 +66,12 @@ public sealed class RocketShell : Shell
         IsShellToDestroy = false;
         targetVehicle = null;
         if (RocketVisualController.Instance is not { } visuals) return;
-        if (rocketSmoke != null && visuals.GetSmoke(level) is { } smoke)
+        if (rocketSmoke != null && visuals.GetSmokeMaterial(level) is { } smoke)
         {
             rocketSmoke.StartColor = smoke.Color.Fade(rocketSmoke.StartColor.A);
             rocketSmoke.EndColor = smoke.Color.Fade(0);
         }
-        if (visuals.GetFlare(level) is not { } flare) return;
+        if (visuals.GetFlareMaterial(level) is not { } flare) return;
         foreach (var emitter in rocketFlares) emitter.StartColor = flare.Color;
     }
 

@@ -11,6 +11,6 @@ public sealed class RocketVisualController : Component, IRegistered
     /// <summary>Materials of the smoke trail, one for each rocket level from 1.</summary>
     public required ImmutableArray<Material> SmokeLevels { get; init; }
 
-    public Material? GetFlare(int level) => FlareLevels.ElementAtOrDefault(level - 1);
-    public Material? GetSmoke(int level) => SmokeLevels.ElementAtOrDefault(level - 1);
+    public Material? GetFlareMaterial(int level) => FlareLevels.ElementAtOrDefault(level - 1);
+    public Material? GetSmokeMaterial(int level) => SmokeLevels.ElementAtOrDefault(level - 1);
 }

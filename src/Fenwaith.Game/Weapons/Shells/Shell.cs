@@ -22,7 +22,7 @@ public class Shell : OptimBehaviour
     public Node? EnemyVisual { get; set; }
 
     /// <summary>The light around a rocket's flames. Close to the camera it shrinks, like the effects of a hit.</summary>
-    public Node? Glow { get; set; }
+    public Node? GlowNode { get; set; }
 
     /// <summary>Length of the visible trail in metres. It grows gradually while the shell leaves the barrel.</summary>
     public float TrailLength { get; set; }
@@ -167,7 +167,7 @@ public class Shell : OptimBehaviour
         else
         {
             Node.LocalScale = new(scale); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
-            Glow?.LocalScale = new(PlayerCamera.GetShotEffectScale(Node.Position, isHit: true) / scale);
+            GlowNode?.LocalScale = new(PlayerCamera.GetShotEffectScale(Node.Position, isHit: true) / scale);
         }
     }
 
@@ -229,7 +229,7 @@ public class Shell : OptimBehaviour
     private void HandleHit(in Hit hit)
     {
         var (hitNode, battle) = (hit.Collider.Node, GameManager.Instance);
-        var target = battle?.GetTankControllerByChild(hitNode);
+        var target = battle?.FindVehicleByPart(hitNode);
         if (hitNode.Tag == "Shield")
         {
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
@@ -253,7 +253,7 @@ public class Shell : OptimBehaviour
         var colliderName = hit.Collider.Node.Name;
         var angle = MathUtils.AbsClampAngleWithin180(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weapon, target, colliderName, angle);
-        var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, engine_hitted: colliderName == "EngineCollider");
+        var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, isEngineHit: colliderName == "EngineCollider");
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }

@@ -64,10 +64,10 @@ public sealed class Refusal
 public sealed record Endpoint(string FileName, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> KnownReplies)
 {
     /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
-    public bool IsGet { get; init; }
+    public bool IsGetRequest { get; init; }
 
     /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
-    public bool IsAllowedForBanned { get; init; }
+    public bool IsAllowedWhenBanned { get; init; }
 
     public ImmutableArray<EndpointField> Fields { get; } =
         [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(EndpointField.Parse)];

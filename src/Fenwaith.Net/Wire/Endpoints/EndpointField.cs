@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-public enum FieldKind { Text, Whole, Real, Switch }
+public enum FieldKind { Text, Integer, Number, Boolean }
 
 /// <summary>
 /// A field of a request's form. It is written as "*name:kind?", where the star means encrypted and the question mark means optional. A
@@ -15,9 +15,9 @@ public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted
         var parts = text.Trim('*', '?').Split(':');
         var kind = parts switch
         {
-            [_, "int"] => FieldKind.Whole,
-            [_, "real"] => FieldKind.Real,
-            [_, "bool"] => FieldKind.Switch,
+            [_, "int"] => FieldKind.Integer,
+            [_, "real"] => FieldKind.Number,
+            [_, "bool"] => FieldKind.Boolean,
             [_, _] => throw new FormatException($"\"{text}\" has an unknown field type."),
             _ => FieldKind.Text,
         };
@@ -35,10 +35,10 @@ public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted
         var value = IsEncrypted ? cipher?.Decrypt(receivedValue) : Encoding.UTF8.GetString(receivedValue);
         var isValid = Kind switch
         {
-            FieldKind.Whole => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
-            FieldKind.Real => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            FieldKind.Integer => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
+            FieldKind.Number => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
                 && float.IsFinite(number),
-            FieldKind.Switch => bool.TryParse(value, out _),
+            FieldKind.Boolean => bool.TryParse(value, out _),
             _ => value != null,
         };
         return isValid ? value : null;

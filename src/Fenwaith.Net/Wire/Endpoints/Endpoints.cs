@@ -54,7 +54,7 @@ public static class Endpoints
     public static readonly Endpoint ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // the mail address is encrypted with itself as the key; a second request contains the code from the mail and a new password
     public static readonly Endpoint ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
     public static readonly Endpoint ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
-    public static readonly Endpoint ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickChangeCosts);
+    public static readonly Endpoint ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickChangeCostsCoins);
     public static readonly Endpoint SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" contains a fixed text instead of the nick, also encrypted
 
     // Requests about profiles
@@ -64,11 +64,11 @@ public static class Endpoints
     // Requests about versions, settings of the game, messages, bans and logs
     public static readonly Endpoint GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
     public static readonly Endpoint GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the encrypted nick, so that only the player themselves can get a greeting
-    public static readonly Endpoint BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGet = true };
-    public static readonly Endpoint LastVersion             = new("LastVersion.php", "vc b:int", Ignored, None) { IsGet = true };
-    public static readonly Endpoint BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
+    public static readonly Endpoint BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGetRequest = true };
+    public static readonly Endpoint LastVersion             = new("LastVersion.php", "vc b:int", Ignored, None) { IsGetRequest = true };
+    public static readonly Endpoint BadWords                = new("BadWords.php", "", Text, None) { IsGetRequest = true };
     public static readonly Endpoint PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Ignored, NotNick);
-    public static readonly Endpoint IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsAllowedForBanned = true };
+    public static readonly Endpoint IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsAllowedWhenBanned = true };
     public static readonly Endpoint UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // only moderators send this request
     public static readonly Endpoint UserBannedFromNick      = new("UserBannedFromNick.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick);
     public static readonly Endpoint BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Ignored, NotNick);
@@ -76,7 +76,7 @@ public static class Endpoints
     public static readonly Endpoint Analytics               = new("Analytics.php", "text ver", Ignored, None);
 
     // Requests about battles
-    public static readonly Endpoint UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsAllowedForBanned = true };
+    public static readonly Endpoint UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsAllowedWhenBanned = true };
     public static readonly Endpoint TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Ignored, NotNick);
 
     // Requests about purchases and upgrades
@@ -142,7 +142,7 @@ public static class Endpoints
     public static readonly Endpoint IsUserFreeForClan       = new("IsUserFreeForClan.php", "nick *nickcr user ver", Word, NotNick, Yes, No, LeftClanRecently);
 
     // Requests about clan wars
-    public static readonly Endpoint GetServerTime           = new("GetServerTime.php", "", Text, None) { IsGet = true };
+    public static readonly Endpoint GetServerTime           = new("GetServerTime.php", "", Text, None) { IsGetRequest = true };
     public static readonly Endpoint GetClanWar              = new("GetClanWar.php", "nick *nickcr clanTag ver", List, NotNick);
     public static readonly Endpoint AddClanWar              = new("AddClanWar.php", "nick *nickcr challengerClanTag invitedClanTag era time ver", Word, Forbidden, SameClans, ClanNotReady, WarDate);
     public static readonly Endpoint ControlClanBattleWar    = new("ControlClanBattleWar.php", "nick ver *nickcr roomName", Word, NotNick, Ok);
@@ -164,5 +164,5 @@ public static class Endpoints
     public static readonly Endpoint SaveRpc                 = new("SaveRpc.php", "nick *nickcr msgid msg ver", Text, Empty);
     public static readonly Endpoint GetRpc                  = new("GetRpc.php", "nick *nickcr msgid random:int fromnick ver", Text, EmptyWord, NoMessage);
 
-    public static IEnumerable<Endpoint> All => typeof(Endpoints).GetFields().Select(static scriptField => scriptField.GetValue(null)).OfType<Endpoint>();
+    public static IEnumerable<Endpoint> All => typeof(Endpoints).GetFields().Select(static endpointField => endpointField.GetValue(null)).OfType<Endpoint>();
 }

@@ -32,7 +32,7 @@ public static class Replies
     /// <summary>
     /// Reply to a name change that costs coins, because the player has already used the free one, perhaps on another device.
     /// </summary>
-    public const string NickChangeCosts = "PRICE";
+    public const string NickChangeCostsCoins = "PRICE";
 
     /// <summary>Tells the game that its player is banned.</summary>
     public const string Cheater = "CHEATER";

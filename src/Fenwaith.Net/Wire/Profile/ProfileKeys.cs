@@ -12,8 +12,8 @@ public static class ProfileKeys
 {
     // Keys for the wallet, progress and identity
     public const string Coins = "unsi", Golds = "goldunsi", XP = "uesa", Vasks = "rabl", PlayerName = "pnk", UserStat = "stat";
-    public const string ValidOrders = "rod", IsFreeNickChange = "ifreenick", IsTutorialFinished = "stf";
-    public const string IsNewEraOpen = "neweo", SelectedTankId = "stki";
+    public const string ValidOrders = "rod", IsFreeNickChangeKey = "ifreenick", IsTutorialFinishedKey = "stf";
+    public const string IsNewEraOpenKey = "neweo", SelectedTankId = "stki";
 
     // Keys for the positions of the touch controls
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
@@ -24,9 +24,9 @@ public static class ProfileKeys
     public const string
         JoyType = "joty", FireType = "fity",
         CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay",
-        IsAutomaticGunSight = "autoaim", AutomaticGunSight = "autoaimwithsemi", IsGameGraphicsLowQuality = "gql",
-        IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb",
-        Language = "lang", IsSelectVoiceLanguage = "svlg", Translation = "transation_lang";
+        IsAutomaticGunSightKey = "autoaim", AutomaticGunSight = "autoaimwithsemi", IsGameGraphicsLowQualityKey = "gql",
+        IsMusicKey = "musi", IsLobbySoundKey = "lsnd", IsVoiceMessagesEnabledKey = "vmeb",
+        Language = "lang", IsSelectVoiceLanguageKey = "svlg", Translation = "transation_lang";
 
     // Bits for the controls that the tutorial's pointing hand still has to explain
     public const string HelpHand = "heha";
@@ -42,8 +42,8 @@ public static class ProfileKeys
     public const string MedalTankKiller = "mtkk", MedalDefender = "mdk", LastOrderInLeaderBoard = "loilk";
 
     // Keys for the premium account, adverts, news and messages
-    public const string IsPlatinum = "plac", StartPlatinum = "splac", EndPlatinum = "eplac", PlatinumBattles = "platinum_battles_key";
-    public const string CommercialTapped = "CommercialTouchKey", IsFacebookLiked = "ifbl", IsAppRated = "igp";
+    public const string IsPlatinumKey = "plac", StartPlatinum = "splac", EndPlatinum = "eplac", PlatinumBattles = "platinum_battles_key";
+    public const string CommercialTapped = "CommercialTouchKey", IsFacebookLikedKey = "ifbl", IsAppRatedKey = "igp";
     public const string LastNewsDateHour = "lnd", LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
 
     // ---- Keys whose values stay on this device and aren't part of backups ----
@@ -59,7 +59,7 @@ public static class ProfileKeys
 
     // The values of these two constants are swapped, but existing profiles depend on them.
     [DeviceOnly]
-    public const string CanShowComm = "FirstShowCommKey", FirstShowComm = "CanShowCommKey";
+    public const string CanShowCommKey = "FirstShowCommKey", FirstShowCommKey = "CanShowCommKey";
 
     /// <summary>The random names of the devices that have changed this profile.</summary>
     [DeviceOnly]
@@ -76,8 +76,8 @@ public static class ProfileKeys
     // These values are stored in the unencrypted preferences.
     [DeviceOnly]
     public const string
-        AccountName = "pnkn", IsActiveClan = "isActiveClan", RoomName = "roomNameK", Mail = "mail", SocialKind = "SocialId",
-        SocialName = "sNick", CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
+        AccountName = "pnkn", IsActiveClanKey = "isActiveClan", RoomName = "roomNameK", Mail = "mail", SocialKind = "SocialId",
+        SocialName = "sNick", CanUseChatKey = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
 
     // This value is stored encrypted, with the game's other secrets.
     [DeviceOnly]
@@ -94,10 +94,10 @@ public static class ProfileKeys
 
     /// <summary>The keys of all settings, including the buttons of the motion controller.</summary>
     public static readonly ImmutableArray<string> Options =
-        [.. FindKeys(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(Blaster)];
+        [.. FindKeys(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(GetControllerButtonKey)];
 
     /// <summary>The key for a button of the motion controller, numbered 1 to 12. Number 8 stores whether the buttons were set up.</summary>
-    public static string Blaster(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
+    public static string GetControllerButtonKey(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
 
     private static ImmutableArray<string> FindKeys(Func<FieldInfo, bool> predicate) =>
     [

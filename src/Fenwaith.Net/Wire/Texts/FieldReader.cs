@@ -12,29 +12,29 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
     public bool HasFailed { get; private set; }
 
     /// <summary>The number of fields that haven't been read yet.</summary>
-    public int Left => _fields.Length - _position;
+    public int RemainingFields => _fields.Length - _position;
 
-    public string Text()
+    public string ReadText()
     {
-        if (Left > 0) return _fields[_position++];
+        if (RemainingFields > 0) return _fields[_position++];
         HasFailed = true;
         return "";
     }
 
-    public int Int(int min = int.MinValue, int max = int.MaxValue)
+    public int ReadInt(int min = int.MinValue, int max = int.MaxValue)
     {
-        var isNumber = int.TryParse(Text(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
+        var isNumber = int.TryParse(ReadText(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         return Validate(isNumber && number >= min && number <= max, number);
     }
 
-    public float Float(float min = float.MinValue, float max = float.MaxValue)
+    public float ReadFloat(float min = float.MinValue, float max = float.MaxValue)
     {
-        var isNumber = float.TryParse(Text(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        var isNumber = float.TryParse(ReadText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
         return Validate(isNumber && number >= min && number <= max, number);
     }
 
     /// <summary>Reads "True" or "False".</summary>
-    public bool Bool() => Validate(bool.TryParse(Text(), out var value), value);
+    public bool ReadBool() => Validate(bool.TryParse(ReadText(), out var value), value);
 
     private T Validate<T>(bool isValid, T value) where T : struct
     {

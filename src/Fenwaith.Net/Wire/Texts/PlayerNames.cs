@@ -10,7 +10,7 @@ public static class PlayerNames
     /// Cleans a name for the starting list, which has one name per line. Names come from other clients, and a line feed in one would turn
     /// it into two players and shift all others.
     /// </summary>
-    public static string Clean(string name) => Records.Clean(name).Trim();
+    public static string CleanName(string name) => Records.CleanText(name).Trim();
 
     /// <summary>Returns the nick from a name, without the clan tag.</summary>
     public static string GetNick(string name)

@@ -18,7 +18,7 @@ public static class Records
 
     /// <summary>Joins fields to a record. Separators inside a field are removed, because they would end it early.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
-        string.Join(separator, fields.Select(field => Clean(field, separator)));
+        string.Join(separator, fields.Select(field => CleanText(field, separator)));
 
     /// <summary>Joins records into a string, each followed by the separator.</summary>
     public static string JoinRecords(IEnumerable<string> records, string separator = Separator.Record) =>
@@ -47,7 +47,7 @@ public static class Records
 
     /// <summary>Removes everything that separates records or fields from a player's text.</summary>
     /// <param name="extraSeparator">An additional separator to remove.</param>
-    public static string Clean(string text, string extraSeparator = Separator.Field)
+    public static string CleanText(string text, string extraSeparator = Separator.Field)
     {
         if (!IsClean(text, extraSeparator)) text = RemoveSeparators(text, extraSeparator);
         // A separator can be several characters long. Remove characters at the ends that would form one together with the surrounding text.

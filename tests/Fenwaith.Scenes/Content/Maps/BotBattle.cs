@@ -25,7 +25,7 @@ internal sealed class BotBattle : Component, IBattleListener
     private const float MaxSightMetres = 280;
     private const int EarlyPhaseSeconds = 15;
 
-    private readonly Dictionary<VehicleController, (Vector3 Position, int Second)> _lastMoves = [];
+    private readonly Dictionary<VehicleController, (Vector3 Position, int BattleSecond)> _lastMoves = [];
     private readonly Dictionary<VehicleController, BotRecord> _records = [];
     private readonly List<VehicleController> _vehicles = [];
 
@@ -37,7 +37,7 @@ internal sealed class BotBattle : Component, IBattleListener
     /// in every frame.
     /// </summary>
     public int FirstTeam { get; private set; }
-    public int Seconds { get; private set; }
+    public int DurationSeconds { get; private set; }
     public int FirstSightSeconds { get; private set; } = MaxSeconds;
     public int FirstHitSeconds { get; private set; } = MaxSeconds;
     public int TotalStuckSeconds { get; private set; }
@@ -68,7 +68,7 @@ internal sealed class BotBattle : Component, IBattleListener
     public bool WasDecidedByObjective { get; private set; }
 
     /// <summary>Whether the battle ended because its time ran out.</summary>
-    public bool HasTimedOut => Seconds == MaxSeconds;
+    public bool HasTimedOut => DurationSeconds == MaxSeconds;
 
     /// <summary>The vehicles of each team. By default, there is one of each kind.</summary>
     public ImmutableArray<Tank> VehicleModels { get; init; } =
@@ -83,7 +83,7 @@ internal sealed class BotBattle : Component, IBattleListener
     /// <param name="playerVehicle">The vehicle of a player, on which the vehicles and the skill of the bots depend.</param>
     public static BotBattle PlayBattle(MapDesign map, int seed, Tank playerVehicle, (BotLeague A, BotLeague B)? leagues = null)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = seed, Content = GameAssemblies.Content });
+        using var game = GameHost.Start(new GameOptions { Seed = seed, Assemblies = GameAssemblies.Content });
         var league = (BotLeague)TankManager.Instance.ResolveLeagueById(playerVehicle.GetTankID());
         var battle = new BotBattle
         {
@@ -95,7 +95,7 @@ internal sealed class BotBattle : Component, IBattleListener
         battle.Begin(battle.RunBattle(map, seed));
         while (!battle.IsOver) game.Advance(1, 0.02);
         var winner = battle.WinningTeam > 0 ? "A" : "B";
-        Log.Info($"{map.GetType().Name} {seed}, {playerVehicle.Name}: {winner} won in {battle.Seconds} s");
+        Log.Info($"{map.GetType().Name} {seed}, {playerVehicle.Name}: {winner} won in {battle.DurationSeconds} s");
         return battle;
     }
 
@@ -110,11 +110,11 @@ internal sealed class BotBattle : Component, IBattleListener
 
     public IEnumerator<Wait> RunBattle(MapDesign map, int seed)
     {
-        yield return Wait.Seconds(3); // gives the game time to scan the map for paths
+        yield return Wait.ForSeconds(3); // gives the game time to scan the map for paths
         var groupCount = map.BattlePositions!.StartGroups.Length;
         FirstTeam = seed / groupCount % 2 == 0 ? 1 : -1;
         AddBots(seed % groupCount);
-        yield return Wait.Seconds(0.2);
+        yield return Wait.ForSeconds(0.2);
         foreach (var (i, vehicle) in _vehicles.Index())
         {
             vehicle.PlayerId = i + 1;
@@ -127,10 +127,10 @@ internal sealed class BotBattle : Component, IBattleListener
         GameManager.Instance!.StartTheGame();
         AIManager.Instance!.RefreshTankList(_vehicles);
         AIManager.Instance.StartPlayers();
-        for (; IsOngoing(); Seconds++)
+        for (; IsOngoing(); DurationSeconds++)
         {
-            yield return Wait.Seconds(1);
-            CheckVehicles($"{map.GetType().Name} {seed}");
+            yield return Wait.ForSeconds(1);
+            UpdateStatistics($"{map.GetType().Name} {seed}");
         }
         WasDecidedByObjective = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
         WinningTeam = WasDecidedByObjective ? ObjectiveWinner : Math.Sign(GetRemainingStrength(isTeamA: true) - GetRemainingStrength(isTeamA: false));
@@ -139,7 +139,7 @@ internal sealed class BotBattle : Component, IBattleListener
 
     private bool IsOngoing()
     {
-        if (Seconds >= MaxSeconds || CtfManager.Instance!.CtfGameResult != GameResultEnum.NA) return false;
+        if (DurationSeconds >= MaxSeconds || CtfManager.Instance!.CtfGameResult != GameResultEnum.NA) return false;
         return GetRemainingStrength(isTeamA: true) > 0 && GetRemainingStrength(isTeamA: false) > 0;
     }
 
@@ -159,7 +159,7 @@ internal sealed class BotBattle : Component, IBattleListener
             for (var i = 0; i < VehicleModels.Length; i++)
             {
                 var start = StartPositions.Instance.GetPositionForPlayer(isTeamA, i + 1)!;
-                var vehicle = VehicleModels[i].Make(start.Position, start.Rotation);
+                var vehicle = VehicleModels[i].CreateVehicle(start.Position, start.Rotation);
                 vehicle.isMine = false;
                 vehicle.isTeamA = isTeamA;
                 _vehicles.Add(vehicle);
@@ -173,9 +173,9 @@ internal sealed class BotBattle : Component, IBattleListener
         return teamVehicles.Sum(static vehicle => (float)vehicle.CurrentHP / vehicle.MaxHP);
     }
 
-    private void CheckVehicles(string battleName)
+    private void UpdateStatistics(string battleName)
     {
-        if (Seconds < EarlyPhaseSeconds && FindLinesOfSight()) FirstSightSeconds = Math.Min(FirstSightSeconds, Seconds);
+        if (DurationSeconds < EarlyPhaseSeconds && FindLinesOfSight()) FirstSightSeconds = Math.Min(FirstSightSeconds, DurationSeconds);
         foreach (var vehicle in _vehicles)
         {
             if (vehicle.IsDestroyed) continue;
@@ -191,7 +191,7 @@ internal sealed class BotBattle : Component, IBattleListener
                 Log.Info($"{battleName}: {vehicle.Node.Name} is off the ground at {position:0}");
             }
             var stuckSeconds = GetStuckSeconds(vehicle);
-            _records[vehicle].CountSecond(stuckSeconds > 2);
+            _records[vehicle].UpdateEachSecond(stuckSeconds > 2);
             if (stuckSeconds < StuckSeconds) continue;
             TotalStuckSeconds++;
             TroublePositions.Add(new(position.X, position.Z));
@@ -211,9 +211,9 @@ internal sealed class BotBattle : Component, IBattleListener
             return 0;
         }
         var position = vehicle.Node.Position;
-        var isKnown = _lastMoves.TryGetValue(vehicle, out var lastMove);
-        if (isKnown && Vector3.Distance(lastMove.Position, position) <= StuckMetres) return Seconds - lastMove.Second;
-        _lastMoves[vehicle] = (position, Seconds);
+        var hasLastMove = _lastMoves.TryGetValue(vehicle, out var lastMove);
+        if (hasLastMove && Vector3.Distance(lastMove.Position, position) <= StuckMetres) return DurationSeconds - lastMove.BattleSecond;
+        _lastMoves[vehicle] = (position, DurationSeconds);
         return 0;
     }
 
@@ -222,7 +222,7 @@ internal sealed class BotBattle : Component, IBattleListener
     {
         const float radius = 4;
         var colliders = new List<Collider>();
-        Rays.OverlapSphere(vehicle.Node.Position + Vector3.UnitY, radius, Layers.Usual, colliders);
+        Rays.OverlapSphere(vehicle.Node.Position + Vector3.UnitY, radius, Layers.DefaultMask, colliders);
         var obstacles = colliders.Where(collider => !collider.IsVolume && collider is not Terrain && !vehicle.IsItMyChild(collider.Node));
         return string.Join(", ", obstacles.Select(static collider => collider.Node.Name).Distinct());
     }
@@ -247,21 +247,21 @@ internal sealed class BotBattle : Component, IBattleListener
         (start, end) = (observer.GetJointTurretPosition(), target.GetJointTurretPosition());
         var distance = Vector3.Distance(start, end);
         if (distance > MaxSightMetres) return false;
-        foreach (var hit in Rays.RaycastAll(start, (end - start) / distance, distance, Layers.Usual))
+        foreach (var hit in Rays.RaycastAll(start, (end - start) / distance, distance, Layers.DefaultMask))
             if (!hit.Collider.IsVolume && !observer.IsItMyChild(hit.Collider.Node)) return target.IsItMyChild(hit.Collider.Node);
         return true;
     }
 
-    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.ChatBoard;
 
-    void IBattleListener.VehicleDamaged(in DamageInfo damage)
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         TotalDamage += damage.LostHP;
         if (damage.Kind == DamageKind.Magma) LavaDamage += damage.LostHP;
         if (_records.TryGetValue(damage.Vehicle, out var record)) record.AddDamage(damage);
         if (damage.Shooter is not { } shooter) return;
-        if (_records.TryGetValue(shooter, out var shooterRecord)) shooterRecord.AddHit();
-        FirstHitSeconds = Math.Min(FirstHitSeconds, Seconds);
+        if (_records.TryGetValue(shooter, out var shooterRecord)) shooterRecord.RecordHit();
+        FirstHitSeconds = Math.Min(FirstHitSeconds, DurationSeconds);
         ShotPositions.Add(new(shooter.Node.Position.X, shooter.Node.Position.Z));
     }
 }

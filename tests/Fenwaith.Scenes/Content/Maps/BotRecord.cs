@@ -33,7 +33,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public int FightSeconds { get; private set; }
 
     /// <summary>Distance covered while fighting, in metres.</summary>
-    public float FightMetres { get; private set; }
+    public float FightDistance { get; private set; }
 
     /// <summary>Seconds for which the bot stood still while fighting.</summary>
     public int StandingSeconds { get; private set; }
@@ -57,7 +57,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public PlayerStats Stats { get; } = GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
 
     /// <summary>Updates the statistics. Has to be called once per second while the bot is alive.</summary>
-    public void CountSecond(bool isStuck)
+    public void UpdateEachSecond(bool isStuck)
     {
         var metres = AliveSeconds++ > 0 ? Vector3.Distance(Node.Position, _lastPosition) : 0;
         DrivenMetres += metres;
@@ -65,11 +65,11 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
         if (isStuck) StuckSeconds++;
         if (Clock.Now > _lastFightTime + FightSecondsAfterHit) return;
         FightSeconds++;
-        FightMetres += metres;
+        FightDistance += metres;
         if (metres < MaxStandingSpeed) StandingSeconds++;
     }
 
-    public void AddHit() => _lastFightTime = Clock.Now;
+    public void RecordHit() => _lastFightTime = Clock.Now;
 
     public void AddDamage(in DamageInfo damage)
     {
@@ -77,7 +77,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
         {
             if (Clock.Now > _lastFightTime + 2 * FightSecondsAfterHit) _firstHitTime = Clock.Now;
             HitsTaken++;
-            AddHit();
+            RecordHit();
         }
         if (vehicle.CurrentHP > 0 || DestroyedBy != null) return;
         DestroyedBy = damage.Kind;
@@ -87,7 +87,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
 
     public override void OnTouched(in Contact contact)
     {
-        var isGround = contact.Other is Terrain || MathF.Abs(contact.Normal.Y) > 0.7f;
+        var isGround = contact.OtherCollider is Terrain || MathF.Abs(contact.Normal.Y) > 0.7f;
         if (!contact.IsFirst || isGround || vehicle.CurrentSpeed < MinCollisionSpeed) return;
         if (Clock.Now < _lastCollisionTime + SameCollisionSeconds) return;
         _lastCollisionTime = Clock.Now;

@@ -19,24 +19,24 @@ public sealed class DustScene : VisualScene
         {
             var mapNode = new Node("Battle") { BattleEffects.BuildManagers(), map.BuildMap(), SceneHelpers.CreateManagers() };
             _mapParent.Add(mapNode);
-            yield return Wait.Seconds(0.5);
+            yield return Wait.ForSeconds(0.5);
             var name = map.GetType().Name;
             var startPosition = map.BattlePositions!.StartGroups[0].TeamA;
             var car = AddVehicle(mapNode, Tanks.Gecko, startPosition, height: 0.3f, heading: 0);
             car.Node.Add(new AIController());
             var flyer = AddVehicle(mapNode, Tanks.Lucipher, new(Ground.Size - 14, MapDesign.Centre.Y - 30), height: 45, heading: 90);
-            yield return Wait.Seconds(0.2);
+            yield return Wait.ForSeconds(0.2);
             GameManager.Instance!.AddTankToPools(car);
             GameManager.Instance.AddTankToPools(flyer);
             GameManager.Instance.StartTheGame();
-            yield return Wait.Seconds(0.6);
+            yield return Wait.ForSeconds(0.6);
             _camera.Place(flyer.Node.Position + new Vector3(-13, 4, -5), Rotations.LookAlong(new(13, -3.4f, 5), Vector3.UnitY));
             yield return TakeScreenshot($"{name}-border");
             car.Node.Get<AIController>()!.StartPlayer();
-            yield return Wait.Seconds(5);
+            yield return Wait.ForSeconds(5);
             var cameraPosition = car.Node.Position - car.Node.Forward * 11 + car.Node.Right * 5 + new Vector3(0, 3.4f, 0);
             _camera.Place(cameraPosition, Rotations.LookAlong(car.Node.Position + new Vector3(0, 1, 0) - cameraPosition, Vector3.UnitY));
-            yield return Wait.Frames(2);
+            yield return Wait.ForFrames(2);
             yield return TakeScreenshot($"{name}-car");
             mapNode.Destroy();
         }
@@ -46,7 +46,7 @@ public sealed class DustScene : VisualScene
     {
         var position = new Vector3(mapPosition.X, 0, mapPosition.Y);
         position.Y = Terrain.Active!.HeightAt(position) + height;
-        var vehicle = model.Make(position, heading);
+        var vehicle = model.CreateVehicle(position, heading);
         vehicle.isMine = vehicle.isTeamA = true;
         mapNode.Add(vehicle.Node);
         return vehicle;

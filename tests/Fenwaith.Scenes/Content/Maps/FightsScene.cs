@@ -18,7 +18,7 @@ public abstract class FightsScene<TMap> : VisualScene where TMap : MapDesign, ne
         _battle.Begin(_battle.RunBattle(_map, seed: 1));
         for (var i = 0; i < UpdateCount; i++)
         {
-            yield return Wait.Seconds(BattleSeconds / UpdateCount);
+            yield return Wait.ForSeconds(BattleSeconds / UpdateCount);
             _screen.Find("Map")?.Destroy();
             _screen.Add(HeatMap.BuildMap(_map, _battle.ShotPositions));
         }

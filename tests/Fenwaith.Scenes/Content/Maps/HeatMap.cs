@@ -12,10 +12,10 @@ internal static class HeatMap
 
     /// <summary>Draws one map for each kind of event, side by side.</summary>
     /// <returns>The path of the image file.</returns>
-    public static string Save(MapDesign map, params ReadOnlySpan<IReadOnlyList<Vector2>> positionsByKind)
+    public static string SaveImage(MapDesign map, params ReadOnlySpan<IReadOnlyList<Vector2>> positionsByKind)
     {
         var window = new RaylibPlatform { WindowSize = (1280, 440), HasNoFrameLimit = true };
-        using var game = GameHost.Start(new GameOptions { Platform = window, Content = [typeof(MapDesign).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Platform = window, Assemblies = [typeof(MapDesign).Assembly] });
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < positionsByKind.Length; i++)
         {
@@ -52,19 +52,19 @@ internal static class HeatMap
 
     private static Picture DrawHeat(IReadOnlyList<Vector2> positions)
     {
-        var heat = new float[ImageSize * ImageSize];
+        var heatValues = new float[ImageSize * ImageSize];
         var bytes = new byte[ImageSize * ImageSize * 4];
         const float metresPerPixel = Ground.Size / ImageSize;
-        for (var i = 0; i < heat.Length; i++)
+        for (var i = 0; i < heatValues.Length; i++)
         {
             var pixelPosition = new Vector2((i % ImageSize + 0.5f) * metresPerPixel, Ground.Size - (i / ImageSize + 0.5f) * metresPerPixel);
             const float variance = BlurMetres * BlurMetres;
-            heat[i] = positions.Sum(position => MathF.Exp(-Vector2.DistanceSquared(position, pixelPosition) / (2 * variance)));
+            heatValues[i] = positions.Sum(position => MathF.Exp(-Vector2.DistanceSquared(position, pixelPosition) / (2 * variance)));
         }
-        var maxHeat = heat.Max();
-        for (var i = 0; i < heat.Length; i++)
+        var maxHeat = heatValues.Max();
+        for (var i = 0; i < heatValues.Length; i++)
         {
-            var strength = MathF.Sqrt(heat[i] / MathF.Max(maxHeat, 1)); // the square root keeps places with few events visible
+            var strength = MathF.Sqrt(heatValues[i] / MathF.Max(maxHeat, 1)); // the square root keeps places with few events visible
             bytes[i * 4] = 255;
             bytes[i * 4 + 1] = (byte)(255 * strength * strength);
             bytes[i * 4 + 3] = (byte)(230 * strength);

@@ -39,7 +39,7 @@ public sealed class MapPropsScene : VisualScene
         {
             var mapNode = map.BuildMap();
             _mapParent.Add(mapNode);
-            yield return Wait.Seconds(2);
+            yield return Wait.ForSeconds(2);
             foreach (var (objectName, position) in targets)
             {
                 var direction = MapDesign.Centre - position;
@@ -54,7 +54,7 @@ public sealed class MapPropsScene : VisualScene
             if (FindComponent<BreakableList>().Breakables.OfType<FallingProp>().First() is var fallingProp)
             {
                 fallingProp.Break(heading: 90);
-                yield return Wait.Seconds(1.2);
+                yield return Wait.ForSeconds(1.2);
                 var position = fallingProp.Node.Position;
                 _camera.Place(position + new Vector3(2, 5, -13), Rotations.FromAngles(new(15, 0, 0)));
                 yield return TakeScreenshot($"{name}-fallen");

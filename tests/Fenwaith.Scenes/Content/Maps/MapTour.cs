@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// A position of the camera and the direction in which it looks. Height is in metres above the ground, Heading in degrees clockwise from
 /// north, and DownDegrees the angle below the horizon.
 /// </summary>
-internal sealed record Viewpoint(string Name, float X, float Z, float Heading, float Height = 5, float Down = 5);
+internal sealed record Viewpoint(string Name, float X, float Z, float Heading, float Height = 5, float DownDegrees = 5);
 
 /// <summary>Shows a map from above, and from positions where players drive.</summary>
 public abstract class MapTour : VisualScene
@@ -36,8 +36,8 @@ public abstract class MapTour : VisualScene
         foreach (var viewpoint in GetStartViewpoints().Concat(Viewpoints))
         {
             var height = Terrain.Active!.HeightAt(new(viewpoint.X, 0, viewpoint.Z)) + viewpoint.Height;
-            _camera.Place(new(viewpoint.X, height, viewpoint.Z), Rotations.FromAngles(new(viewpoint.Down, viewpoint.Heading, 0)));
-            yield return Wait.Frames(2); // waits until snow or embers are visible
+            _camera.Place(new(viewpoint.X, height, viewpoint.Z), Rotations.FromAngles(new(viewpoint.DownDegrees, viewpoint.Heading, 0)));
+            yield return Wait.ForFrames(2); // waits until snow or embers are visible
             yield return TakeScreenshot(viewpoint.Name);
         }
     }

@@ -43,8 +43,8 @@ internal static class ClientActions
             DataFolder = dataFolder == "" ? null : dataFolder,
             Options = serverAddress == ""
                 ? []
-                : new() { ["server"] = serverAddress, [Game.MenuAiManager.KeyOption] = hostKey, ["vehicle"] = vehicleName },
-            Content = hasContent ? GameAssemblies.Content : [],
+                : new() { ["server"] = serverAddress, [Game.MenuAiManager.HostKeyOption] = hostKey, ["vehicle"] = vehicleName },
+            Assemblies = hasContent ? GameAssemblies.Content : [],
         });
 
     public static void ReportErrorsTo(Action<string, string> onError)

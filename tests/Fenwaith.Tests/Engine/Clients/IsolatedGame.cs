@@ -33,10 +33,10 @@ public class IsolatedGame : IDisposable
         var methodInfo = method.Method;
         if (!methodInfo.IsStatic)
             throw new ArgumentException($"{methodInfo.Name} must be a static method, because games can't share objects.");
-        const BindingFlags flags = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        const BindingFlags bindingFlags = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
         var type = _context.TestAssembly.GetType(methodInfo.DeclaringType!.FullName!, throwOnError: true)!;
         var parameters = methodInfo.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
-        return type.GetMethod(methodInfo.Name, flags, parameters)!.CreateDelegate<T>();
+        return type.GetMethod(methodInfo.Name, bindingFlags, parameters)!.CreateDelegate<T>();
     }
 
     public virtual void Dispose()

@@ -28,7 +28,7 @@ public sealed class ScriptedDriver : Component
     /// <summary>Creates a local vehicle, which this game simulates itself.</summary>
     public static ScriptedDriver CreateVehicle(Tank vehicleModel, Vector3 position, bool isTeamA)
     {
-        var vehicle = vehicleModel.Make(position);
+        var vehicle = vehicleModel.CreateVehicle(position);
         vehicle.isTeamA = isTeamA;
         vehicle.Node.Add(new AIController());
         var driver = new ScriptedDriver();

@@ -12,8 +12,8 @@ public abstract class TestDrive : Component
     public float Speed => Body.Velocity.Length() * 3.6f;
     public bool IsMovingBackward => Vector3.Dot(Body.Velocity, Node.Forward) < 0;
 
-    protected static float InterpolateBySpeed(float speed, float valueAt0, float valueAt80) =>
-        float.Lerp(valueAt0, valueAt80, Math.Clamp(speed / 80, 0, 1));
+    protected static float InterpolateBySpeed(float speed, float valueAtRest, float valueAt80) =>
+        float.Lerp(valueAtRest, valueAt80, Math.Clamp(speed / 80, 0, 1));
 
     /// <summary>
     /// Returns the position that the suspension's centre needs, so that a wheel at rest is exactly at its node's position.

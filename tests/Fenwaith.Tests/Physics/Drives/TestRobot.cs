@@ -37,7 +37,7 @@ public sealed class TestRobot : Component
 
     public override void OnTouched(in Contact contact)
     {
-        if (contact.Other.Node.Tag == "Terrain") return;
+        if (contact.OtherCollider.Node.Tag == "Terrain") return;
         TouchCount++;
         _speed = 0;
     }

@@ -14,7 +14,7 @@ public sealed class TrackedTestDrive : TestDrive
         {
             Mass = 2500,
             CentreOfMass = new(0, 0.6f, 0),
-            Inertia = Body.InertiaOfBox(new(3, 1.2f, 6)) * new Vector3(1, 2.5f, 1),
+            Inertia = Body.GetBoxInertia(new(3, 1.2f, 6)) * new Vector3(1, 2.5f, 1),
             Drag = 0.02f,
             AngularDrag = 4,
             IsInterpolated = true,
@@ -81,7 +81,7 @@ public sealed class TrackedTestDrive : TestDrive
             motorTorque = InterpolateBySpeed(speed, 750, 0) * throttle;
         }
         wheel.MotorTorque = motorTorque;
-        wheel.Brake = brakeTorque * 2.2f * (speed > MaxSpeed + 4 ? 1.5f : 1);
+        wheel.BrakeTorque = brakeTorque * 2.2f * (speed > MaxSpeed + 4 ? 1.5f : 1);
         return steering != 0 && isOnGround
             ? new Vector2(InterpolateBySpeed(speed, 6.5f, 5.5f), InterpolateBySpeed(speed, 0, 20)) / 10
             : default;

@@ -14,7 +14,7 @@ public sealed class WheeledTestDrive : TestDrive
         {
             Mass = 1500,
             CentreOfMass = new(0, 0.5f, 0),
-            Inertia = Body.InertiaOfBox(new(2.2f, 0.9f, 4)),
+            Inertia = Body.GetBoxInertia(new(2.2f, 0.9f, 4)),
             Drag = 0.02f,
             AngularDrag = 3,
             IsInterpolated = true,
@@ -60,7 +60,7 @@ public sealed class WheeledTestDrive : TestDrive
             wheel.MotorTorque = isAtTopSpeed ? 0 : isOnGround ? wheelTorque : wheelTorque * 0.1f;
             var steeringFactor = -side * Steering * (wheelTorque < 0 ? -1 : 1) * (_lastSpeed == 0 ? 2 : 1);
             if (isOnGround && !(isAtTopSpeed && wheelTorque * steeringFactor > 0)) wheel.MotorTorque += MaxTorque / 6 * steeringFactor;
-            wheel.Brake = Throttle == 0 && Steering == 0 ? 2000 : 0;
+            wheel.BrakeTorque = Throttle == 0 && Steering == 0 ? 2000 : 0;
         }
         _lastSpeed = Speed;
     }

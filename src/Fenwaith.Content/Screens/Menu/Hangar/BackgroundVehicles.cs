@@ -18,9 +18,9 @@ public sealed class BackgroundVehicles : Component
     {
         foreach (var (tank, x, z) in Vehicles)
         {
-            if (!_meshes.Has((tank, x, z)))
+            if (!_meshes.HasValue((tank, x, z)))
             {
-                do yield return Wait.Frames(2);
+                do yield return Wait.ForFrames(2);
                 while (!Library.IsPrepared(tank.TemplateIconPath));
             }
             var (vehicle, reflection) = _meshes.Get((tank, x, z), () => BuildMeshes(tank, x, z));
@@ -35,7 +35,7 @@ public sealed class BackgroundVehicles : Component
         var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
         var vehicle = new Node("Vehicle", position: new(x, Stands.Height, z), rotation: new(0, 180 - x * 2, 0));
         vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
-        return (StaticModel.Merge(vehicle, usesLowestDetail: false),
-            Stands.Mirror(StaticModel.Merge(vehicle, usesLowestDetail: true)));
+        return (StaticModel.MergeMeshes(vehicle, usesLowestDetail: false),
+            Stands.CreateReflection(StaticModel.MergeMeshes(vehicle, usesLowestDetail: true)));
     }
 }

@@ -33,15 +33,15 @@ internal static class Fireworks
 
     private static Emitter BuildSparks(float size, float delay, Color color) => new()
     {
-        Shape = ParticleShape.Spark, Burst = 90, Delay = delay, Lifetime = SparkLifetime,
-        StartSpeed = 7 * size, Spread = 180, Drag = 0.85f, Gravity = 1.6f,
+        Shape = ParticleShape.Spark, BurstCount = 90, Delay = delay, Lifetime = SparkLifetime,
+        StartSpeed = 7 * size, SpreadAngle = 180, Drag = 0.85f, Gravity = 1.6f,
         StartSize = 0.06f, TrailSeconds = 0.4f, Variation = 0.25f,
         StartColor = color.Mix(Color.White, 0.5f), EndColor = color,
     };
 
     private static Emitter BuildGlow(float size, float delay, Color color) => new()
     {
-        Shape = ParticleShape.Glow, Burst = 1, Delay = delay, Lifetime = 1.2f,
+        Shape = ParticleShape.Glow, BurstCount = 1, Delay = delay, Lifetime = 1.2f,
         StartSize = 4 * size,
         StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
     };

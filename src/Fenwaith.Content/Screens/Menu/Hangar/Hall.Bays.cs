@@ -220,9 +220,9 @@ internal static partial class Hall
             if (vertex.Glow > 0) continue;
             var (x, y, z) = (vertex.Position.X, vertex.Position.Y, vertex.Position.Z);
             var pillarZ = LastPillarZ - PillarSpacing * Math.Clamp(MathF.Round((LastPillarZ - z) / PillarSpacing), 0, PillarsPerSide - 1);
-            var toLight = new Vector3(MathF.CopySign(HalfWidth - 1.2f, x), Math.Clamp(y, 1.8f, 7), pillarZ) - vertex.Position;
-            var distance = toLight.Length();
-            var brightness = 0.6f + 0.4f * Vector3.Dot(vertex.Normal, toLight / MathF.Max(distance, 0.01f));
+            var lightOffset = new Vector3(MathF.CopySign(HalfWidth - 1.2f, x), Math.Clamp(y, 1.8f, 7), pillarZ) - vertex.Position;
+            var distance = lightOffset.Length();
+            var brightness = 0.6f + 0.4f * Vector3.Dot(vertex.Normal, lightOffset / MathF.Max(distance, 0.01f));
             vertex.Glow = (byte)(150 * brightness * MathF.Max(1 - distance / 4, 0));
         }
     }

@@ -74,7 +74,7 @@ public static class Hangar
             [PathEnum.BesidePanel] = BuildFixedView("BesidePanelView", cameraNode, _sidePanelCamera.Position, _sidePanelCamera.Target),
             [PathEnum.BesideWidePanel] = BuildFixedView("BesideWidePanelView", cameraNode, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
         };
-        var paths = new PathsManager { Views = views, Lens = cameraAspect };
+        var paths = new PathsManager { Views = views, CameraLens = cameraAspect };
         var manager = new GarageManager
         {
             pathsManager = paths,
@@ -115,7 +115,7 @@ public static class Hangar
         {
             Points = points,
             CameraNode = cameraNode,
-            LooksAt = lookTarget,
+            Target = lookTarget,
             Mode = PathMode.BackAndForth,
             Seconds = 26,
             AutoPlay = true,
@@ -131,7 +131,7 @@ public static class Hangar
     {
         var centre = BuildLookTarget(0, 1, 0).WithChildren(fireworks); // the fireworks stay behind the displayed item
         var rotator = new CameraRouteRotator { Centre = centre };
-        var path = new CameraPath { CameraNode = cameraNode, LooksAt = centre, TransitionSeconds = CameraSeconds };
+        var path = new CameraPath { CameraNode = cameraNode, Target = centre, TransitionSeconds = CameraSeconds };
         return (new("ShowRoomView", isOn: false) { centre, new Node("Orbit") { rotator, path } }, rotator);
     }
 
@@ -176,7 +176,7 @@ public static class Hangar
     private static Node BuildFixedView(string name, Node cameraNode, Vector3 position, Vector3 target)
     {
         var lookTarget = BuildLookTarget(target.X, target.Y, target.Z);
-        var path = new CameraPath { Points = [position], CameraNode = cameraNode, LooksAt = lookTarget, TransitionSeconds = CameraSeconds };
+        var path = new CameraPath { Points = [position], CameraNode = cameraNode, Target = lookTarget, TransitionSeconds = CameraSeconds };
         return new(name, isOn: false) { path, lookTarget };
     }
 
@@ -199,10 +199,10 @@ public static class Hangar
         litStand.IsOn = false;
         var sparks = new Emitter
         {
-            Shape = ParticleShape.Glow, IsEmitting = false, Rate = 9, Loops = true, Lifetime = 2.2f,
+            Shape = ParticleShape.Glow, IsEmitting = false, EmissionRate = 9, Loops = true, Lifetime = 2.2f,
             StartSpeed = 0.9f,
             StartRadius = TurntableRadius, StartSize = 0.05f,
-            StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
+            StartColor = Theme.PrimaryColor, EndColor = Theme.PrimaryColor.Fade(0),
         };
         var effect = new Node("Effect", position: new(0, Stands.Height, 0), rotation: new(-90, 0, 0)) { sparks };
         var movingNode = new Node("MoveObject") { litStand, darkStand, item, effect };

@@ -18,7 +18,7 @@ internal static class HangarModels
     {
         if (FindTank(path) is not { } tank) return;
         var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
-        foreach (var mesh in new[] { shape.LowDetailMesh, shape.Cannon.LowDetailMesh }) Stands.Mirror(mesh);
+        foreach (var mesh in new[] { shape.LowDetailMesh, shape.Cannon.LowDetailMesh }) Stands.CreateReflection(mesh);
     }
 
     [Preparation("WEAPONS/w0")]
@@ -95,7 +95,7 @@ internal static class HangarModels
             // The vehicle stands above the floor, and its reflection lies just as far below the floor.
             _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0))
             {
-                Stands.Mirror(Build(Shape, Tank, cannon)),
+                Stands.CreateReflection(Build(Shape, Tank, cannon)),
             };
             Node.Add(_reflection);
         }

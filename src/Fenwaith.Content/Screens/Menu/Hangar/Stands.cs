@@ -17,7 +17,7 @@ internal static class Stands
         {
             new Node("Ground") { new Model { Mesh = ground, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Ring") { new Model { Mesh = ring, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
-            Mirror(new Node("Below") { new Model { Mesh = mirroredBody }, new Node("Ring") { new Model { Mesh = ring } } }),
+            CreateReflection(new Node("Below") { new Model { Mesh = mirroredBody }, new Node("Ring") { new Model { Mesh = ring } } }),
         };
     }
 
@@ -25,22 +25,22 @@ internal static class Stands
     /// Turns a model into its own reflection, upside down below the translucent floor. The floor dims the reflection, so the lowest level
     /// of detail is enough.
     /// </summary>
-    public static Node Mirror(Node node)
+    public static Node CreateReflection(Node node)
     {
         var (position, rotation) = (node.LocalPosition, node.LocalRotation);
         node.LocalPosition = position with { Y = -position.Y };
         node.LocalRotation = new(-rotation.X, rotation.Y, -rotation.Z, rotation.W);
         if (node.Get<Model>() is { Mesh: { } mesh } model)
         {
-            model.Mesh = Mirror(model.Lods is [.., var lowestLod] ? lowestLod.Mesh : mesh);
+            model.Mesh = CreateReflection(model.Lods is [.., var lowestLod] ? lowestLod.Mesh : mesh);
             model.Lods = [];
             model.CastsShadow = false;
         }
-        for (var i = 0; i < node.ChildCount; i++) Mirror(node.Child(i));
+        for (var i = 0; i < node.ChildCount; i++) CreateReflection(node.Child(i));
         return node;
     }
 
-    public static Mesh Mirror(Mesh mesh) => _mirroredMeshes.Get(mesh, () =>
+    public static Mesh CreateReflection(Mesh mesh) => _mirroredMeshes.Get(mesh, () =>
     {
         Vertex[] vertices = [.. mesh.Vertices];
         // The normals aren't mirrored, so that the reflection is lit like the model itself.

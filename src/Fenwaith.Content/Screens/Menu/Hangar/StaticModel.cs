@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 internal static class StaticModel
 {
     /// <param name="usesLowestDetail">Whether to use the lowest level of detail.</param>
-    public static Mesh Merge(Node model, bool usesLowestDetail)
+    public static Mesh MergeMeshes(Node model, bool usesLowestDetail)
     {
         var (vertices, indices) = (new List<Vertex>(), new List<int>());
         AddMesh(model, usesLowestDetail, vertices, indices);
@@ -32,7 +32,7 @@ internal static class StaticModel
         {
             var vertex = mesh.Vertices[index];
             var joint = joints[vertex.Joint];
-            if (joint.LocalScale == TankTracksController.HiddenScale) continue;
+            if (joint.LocalScale == TankTracksController.HiddenLinkScale) continue;
             if (newIndices[index] is not { } newIndex)
             {
                 newIndices[index] = newIndex = vertices.Count;

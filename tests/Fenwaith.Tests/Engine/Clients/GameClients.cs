@@ -1,7 +1,7 @@
 namespace Fenwaith.Tests;
 
 /// <summary>Several game clients with a shared clock. In each frame, they run one after the other.</summary>
-public sealed class Clients : IDisposable
+public sealed class GameClients : IDisposable
 {
     /// <summary>
     /// The minimum number of steps before a wait times out. A step is at least a tenth of a second, and the battle of a clan war only
@@ -13,7 +13,7 @@ public sealed class Clients : IDisposable
 
     /// <param name="dataFolder">The data folder of the first game. The others use temporary ones.</param>
     /// <param name="serverAddress">The server address on the games' command lines.</param>
-    public Clients(int count, bool hasContent = false, string dataFolder = "", string serverAddress = "")
+    public GameClients(int count, bool hasContent = false, string dataFolder = "", string serverAddress = "")
     {
         _clients = new Client[count];
         for (var index = 0; index < count; index++)

@@ -1,13 +1,13 @@
 namespace Fenwaith.Tests;
 
-public sealed class ClientsTests
+public sealed class GameClientsTests
 {
     [Theory]
     [InlineData(2)]
     [InlineData(12)]
     public void Clients_share_a_clock_but_no_static_fields(int count)
     {
-        using var clients = new Clients(count);
+        using var clients = new GameClients(count);
         for (var i = 0; i < count; i++) clients[i].Invoke(AddWalker, i + 1f);
         clients.Advance(2);
         for (var i = 0; i < count; i++)

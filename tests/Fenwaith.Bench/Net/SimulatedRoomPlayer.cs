@@ -4,10 +4,10 @@ using System.Threading;
 namespace Fenwaith.Tests;
 
 /// <summary>A simulated player who sends as much as in a real battle, and measures the delay of the other players' messages.</summary>
-internal abstract class LoadPlayer : IDisposable
+internal abstract class SimulatedRoomPlayer : IDisposable
 {
     public const string RemoteCallName = nameof(RoomPlayer.RPC_ShellIsFiredFromGunBarrel);
-    public const int StateBytes = 42;
+    public const int StateByteCount = 42;
     protected const double StateIntervalSeconds = 0.2;
     private const double GoldenRatio = 0.618034;
 
@@ -37,7 +37,7 @@ internal abstract class LoadPlayer : IDisposable
 
     protected static byte[] CreateState()
     {
-        var state = new byte[StateBytes];
+        var state = new byte[StateByteCount];
         BitConverter.TryWriteBytes(state, CurrentTime);
         return state;
     }

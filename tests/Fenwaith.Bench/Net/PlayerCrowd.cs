@@ -14,7 +14,7 @@ namespace Fenwaith.Tests;
 /// <summary>
 /// Simulates the honest players of a whole server. All of them fight in rooms, and save their progress on the server from time to time.
 /// </summary>
-internal sealed class Crowd : IDisposable
+internal sealed class PlayerCrowd : IDisposable
 {
     private const int PlayersPerRoom = 12, WorkerCount = 4, MaxParallelRequests = 16, StepMilliseconds = 8;
     private const double RequestIntervalSeconds = 20;
@@ -31,7 +31,7 @@ internal sealed class Crowd : IDisposable
 
     /// <param name="roomCount">The number of rooms with twelve players each.</param>
     /// <param name="extraNicks">Names of additional players, who get accounts but are controlled by the caller.</param>
-    public Crowd(int roomCount, params string[] extraNicks)
+    public PlayerCrowd(int roomCount, params string[] extraNicks)
     {
         _server = new(_folder.FullName);
         string[] nicks = [.. Enumerable.Range(0, roomCount * PlayersPerRoom).Select(static index => $"Player{index}"), .. extraNicks];
@@ -71,7 +71,7 @@ internal sealed class Crowd : IDisposable
     }
 
     /// <summary>Measures the server's load, and the players' delays and errors, for the given number of seconds.</summary>
-    public void Measure(Report report, string name, double seconds)
+    public void MeasureServer(Report report, string name, double seconds)
     {
         _responseTimes.Clear();
         foreach (var player in _players)
@@ -103,15 +103,15 @@ internal sealed class Crowd : IDisposable
                 _players[room * PlayersPerRoom + i] = new(Port, room, i, isBattleRoom: true, accounts: accounts);
         var nextRequestTimes = new Dictionary<ServerPlayer, double>();
         foreach (var account in rooms.SelectMany(static room => room.Item))
-            nextRequestTimes[account] = LoadPlayer.CurrentTime + Random.Shared.NextDouble() * RequestIntervalSeconds;
+            nextRequestTimes[account] = SimulatedRoomPlayer.CurrentTime + Random.Shared.NextDouble() * RequestIntervalSeconds;
         while (!Volatile.Read(ref _isStopping))
         {
             foreach (var (room, accounts) in rooms)
                 for (var i = 0; i < accounts.Length; i++)
                 {
                     _players[room * PlayersPerRoom + i].Step(Volatile.Read(ref _isMeasured));
-                    if (LoadPlayer.CurrentTime < nextRequestTimes[accounts[i]]) continue;
-                    nextRequestTimes[accounts[i]] = LoadPlayer.CurrentTime + RequestIntervalSeconds;
+                    if (SimulatedRoomPlayer.CurrentTime < nextRequestTimes[accounts[i]]) continue;
+                    nextRequestTimes[accounts[i]] = SimulatedRoomPlayer.CurrentTime + RequestIntervalSeconds;
                     _ = SaveProfile(accounts[i]);
                 }
             Thread.Sleep(StepMilliseconds);

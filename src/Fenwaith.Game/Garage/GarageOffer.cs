@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The bottom part of a garage page. It shows what the player can do with the displayed item and what it costs, or why they can't do it.
 /// </summary>
-public sealed class Offer : Component
+public sealed class GarageOffer : Component
 {
     public required Node Button { get; init; }
     public required Label ActionLabel { get; init; }
@@ -18,7 +18,7 @@ public sealed class Offer : Component
     /// The full price of the item, above the button. It's only shown if the player can't afford the item and the button opens the shop.
     /// </summary>
     public required Node FullPriceRow { get; init; }
-    public required Label FullPrice { get; init; }
+    public required Label FullPriceLabel { get; init; }
     public required Node FullPriceCoinIcon { get; init; }
     public required Node FullPriceGoldIcon { get; init; }
 
@@ -58,7 +58,7 @@ public sealed class Offer : Component
         var missingAmount = UiText.MissingAmount.Format(StringUtils.ToMoney(price - balance));
         Show(UiText.TopUp, () => ShopPanelController.Instance?.Open(shopPage), missingAmount, isGold);
         FullPriceRow.IsOn = true;
-        FullPrice.Text = StringUtils.ToMoney(price);
+        FullPriceLabel.Text = StringUtils.ToMoney(price);
         FullPriceCoinIcon.IsOn = !isGold;
         FullPriceGoldIcon.IsOn = isGold;
     }

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 /// Plays whole battles in which a simulated player drives and looks around, with five kinds of vehicles on all maps. BATTLES=1 plays one
 /// battle per kind and map, MINUTES=1 shortens the battles, and MAP=2 and KIND=3 select one map or kind, counted from 1.
 /// </summary>
-internal static class BattleTours
+internal static class SimulatedBattles
 {
     private const int MaxThreads = 4;
 
@@ -19,14 +19,14 @@ internal static class BattleTours
         (Tanks.Stinger, Tanks.Draco), (Tanks.Gadfly, Tanks.Lucipher),
     ];
 
-    /// <param name="playTour">Plays one battle and returns its results. It has to be a static method, because several games run it at
+    /// <param name="playBattle">Plays one battle and returns its results. It has to be a static method, because several games run it at
     /// once.</param>
     /// <param name="hasWindow">Whether the battles need a window. They run one after another then, because there is only one
     /// window.</param>
     public static List<(int MapIndex, T Result)> PlayAll<T>(
-        Func<(int MapIndex, int VehicleId, int Seed), T> playTour, bool hasWindow = false)
+        Func<(int MapIndex, int VehicleId, int Seed), T> playBattle, bool hasWindow = false)
     {
-        ConcurrentQueue<(int MapIndex, int VehicleId, int Seed)> tours = new(
+        ConcurrentQueue<(int MapIndex, int VehicleId, int Seed)> battles = new(
             from seed in Enumerable.Range(0, Bench.GetSetting("BATTLES", 2))
             from mapIndex in GetSelectedIndices("MAP", AppConstant.SceneGames.Length)
             from kindIndex in GetSelectedIndices("KIND", _vehiclesByKind.Length)
@@ -35,33 +35,33 @@ internal static class BattleTours
         ConcurrentBag<(int MapIndex, T Result)> results = [];
         if (hasWindow)
         {
-            while (tours.TryDequeue(out var tour)) results.Add((tour.MapIndex, playTour(tour)));
+            while (battles.TryDequeue(out var battle)) results.Add((battle.MapIndex, playBattle(battle)));
             return [.. results];
         }
-        var workers = Enumerable.Range(0, Math.Min(MaxThreads, Environment.ProcessorCount)).Select(_ => new Thread(PlayTours)).ToArray();
+        var workers = Enumerable.Range(0, Math.Min(MaxThreads, Environment.ProcessorCount)).Select(_ => new Thread(PlayBattles)).ToArray();
         foreach (var worker in workers) worker.Start();
         foreach (var worker in workers) worker.Join();
         return [.. results];
 
-        void PlayTours()
+        void PlayBattles()
         {
             using var game = new IsolatedGame();
-            while (tours.TryDequeue(out var tour)) results.Add((tour.MapIndex, game.Evaluate(playTour, tour)));
+            while (battles.TryDequeue(out var battle)) results.Add((battle.MapIndex, game.Evaluate(playBattle, battle)));
         }
     }
 
     private static IEnumerable<int> GetSelectedIndices(string name, int count) =>
-        Bench.GetSetting(name, 0) is > 0 and var selected ? [selected - 1] : Enumerable.Range(0, count);
+        Bench.GetSetting(name, 0) is > 0 and var selectedNumber ? [selectedNumber - 1] : Enumerable.Range(0, count);
 
     /// <summary>Plays one battle in a new game.</summary>
     /// <param name="afterFrame">Called after each frame with the player's vehicle.</param>
     /// <returns>The number of errors that the game has logged.</returns>
-    public static int PlayTour(
-        (int MapIndex, int VehicleId, int Seed) tour, double frameDuration, IPlatform? platform = null,
+    public static int PlayBattle(
+        (int MapIndex, int VehicleId, int Seed) battle, double frameDuration, IPlatform? platform = null,
         Action<VehicleController>? afterFrame = null)
     {
         using var world = new RoomBattle(
-            seed: tour.Seed, map: AppConstant.SceneGames[tour.MapIndex], vehicleId: tour.VehicleId, platform: platform);
+            seed: battle.Seed, map: AppConstant.SceneGames[battle.MapIndex], vehicleId: battle.VehicleId, platform: platform);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
         var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
         ownVehicle.HitAbsorption = 100; // otherwise the vehicle would soon be destroyed, which turns the player into a spectator
