@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A help page in English and Russian, which shows one language at a time. Only used by the test scene "SmallHelp".</summary>
+/// <summary>A help page in English and Russian, which shows one language at a time. Only used by the test scene "UnusedWidgets".</summary>
 public sealed class TeamHelpPanel : Component
 {
     public required Node engHelp { get; init; }

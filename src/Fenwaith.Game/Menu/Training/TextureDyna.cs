@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>An image that can be hidden once the player has seen it. Only used by the test scene "SmallHelp".</summary>
+/// <summary>An image that can be hidden once the player has seen it. Only used by the test scene "UnusedWidgets".</summary>
 public sealed class TextureDyna : Component
 {
     public required Node texture { get; init; }
