@@ -19,9 +19,8 @@ internal static unsafe partial class DisplayCheck
     private static nint _display;
 
     /// <summary>
-    /// Returns a message for the player if something is missing, or null. The connection to the display stays open until <see
-    /// cref="Finish"/>. Otherwise a virtual display would restart, because its last program has disconnected, and the window couldn't be
-    /// opened.
+    /// Returns a message for the player if no window can be opened, or null. The connection to the display stays open until
+    /// <see cref="Finish"/>, because some virtual displays restart when their last program disconnects.
     /// </summary>
     public static string? FindProblem()
     {
@@ -46,8 +45,7 @@ internal static unsafe partial class DisplayCheck
     }
 
     /// <summary>
-    /// Whether the desktop might show what is behind the window. Unless the display uses 24-bit colours, raylib gets a window whose pixels
-    /// can be transparent.
+    /// Whether the desktop may show through the window. raylib only gets an opaque window if the display uses 24-bit colours.
     /// </summary>
     public static bool IsWindowTransparent() => _display != 0 && GetDefaultDepth(_display, GetDefaultScreen(_display)) != 24;
 

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Speeds up drawing without a graphics card. The software driver allocates several megabytes for each frame and frees them afterwards. The
-/// C library may return them to the system every time, and getting them back can take longer than the drawing itself.
+/// Speeds up drawing without a graphics card. The software driver allocates and frees several megabytes in each frame. Returning them to
+/// the system every time can take longer than the drawing itself.
 /// </summary>
 internal static unsafe class DriverMemory
 {

@@ -33,8 +33,8 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// Toggles full screen off and on again. Some desktops don't move a full-screen window back to a display that was unplugged for a
-    /// while. They do move a normal window back, which then fills that display.
+    /// Toggles full screen off and on again. After a display was unplugged for a while, some desktops only move a window back to it if the
+    /// window isn't in full screen.
     /// </summary>
     /// <returns>False if the desktop doesn't manage full screen for this window.</returns>
     public static bool RestoreFullScreen()

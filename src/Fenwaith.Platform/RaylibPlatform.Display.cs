@@ -19,17 +19,15 @@ public sealed partial class RaylibPlatform
     private bool _wasMaximised;
 
     /// <summary>
-    /// Whether to save power with a low frame rate, because the player is using another window. The frame rate stays high in battles (see
-    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading, because each frame loads part of
-    /// it.
+    /// Whether to save power with a low frame rate, because the player is using another window. False in battles (see
+    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading.
     /// </summary>
     private static bool IsIdle =>
         !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     /// <summary>
-    /// Chooses the initial size of the window. The default size would be tiny on a high-resolution display, so the window gets two thirds
-    /// of the display's width and height there, or half with integrated graphics, which are slower. Without a graphics card, it keeps the
-    /// default size.
+    /// Chooses the initial size of the window: two thirds of the display's width and height, or half with integrated graphics, which are
+    /// slower. Without a graphics card, the window keeps the default size.
     /// </summary>
     private void ChooseWindowSize()
     {
@@ -49,8 +47,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Restarts the frame timing. Vsync is only used while the window is in front. Behind other windows, the driver may delay frames for a
-    /// long time, while the player is still in a battle.
+    /// Restarts the frame timing. Vsync is only used while the window is in front, because the driver may delay the frames of a hidden
+    /// window for a long time.
     /// </summary>
     private void ResetFramePacer(bool isInFront)
     {

@@ -12,8 +12,8 @@ public sealed partial class RaylibPlatform
     private readonly List<KeyboardKey> _missedReleases = [];
 
     /// <summary>
-    /// Whether the desktop has just reported that no key is down. If raylib still reports one as down after its next poll, it has missed
-    /// the release.
+    /// Whether the desktop has just reported that no key is down. If raylib still reports a key as down after its next poll, it has missed
+    /// the key's release.
     /// </summary>
     private bool _areAllKeysUp;
     private double _nextKeyCheckTime;
@@ -164,9 +164,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Whether the desktop is using the pointer. raylib doesn't notice that it can't capture the pointer then: the window would jump away,
-    /// and the pointer would leave it for the rest of the battle. While a mouse button is down in the window, the pointer belongs to the
-    /// game, even if that is a push-to-talk button.
+    /// Whether the desktop is using the pointer, for example to drag the window. The game can't capture it then, and raylib doesn't notice.
+    /// While a mouse button is down in the window, the pointer belongs to the game.
     /// </summary>
     private static bool IsPointerTaken() =>
         !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
@@ -200,8 +199,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Delays capturing the pointer for a moment after the window has changed, because the pointer leaves the window then and returns. A
-    /// captured pointer would seem to jump from the sum of its movements to its actual position, and throw the camera up or down.
+    /// Delays capturing the pointer for a moment after the window has changed. The pointer briefly leaves the window then, which would
+    /// throw the camera up or down if it were captured.
     /// </summary>
     private void DelayCapture() => _captureAllowedAt = Raylib.GetTime() + CaptureDelaySeconds;
 

@@ -199,9 +199,8 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// Whether a client that connects to a server of this name means this server. Players on this machine connect without HTTPS. All others
-    /// have checked the server's name or its self-signed certificate. Behind a proxy, or with a wildcard certificate, only the public name
-    /// counts: clients see the proxy's certificate, and a wildcard certificate is valid for other servers too.
+    /// Whether this is the server that a client knows by this name. Behind a proxy or with a wildcard certificate, the certificate doesn't
+    /// tell which server this is, so a host name has to match the public name.
     /// </summary>
     private bool IsThisServer(string name, bool isLocalClient)
     {

@@ -13,22 +13,16 @@ internal sealed class CameraMonitor
     /// <summary>The camera jumps if it moves by more than this within one frame, in metres relative to the vehicle.</summary>
     private const float MinCameraJump = 0.5f;
 
-    /// <summary>
-    /// If the vehicle itself moves by more than this within one frame, in metres, the camera has to follow, and its jump doesn't count.
-    /// </summary>
+    /// <summary>If the vehicle moves by more than this many metres within one frame, the camera's jump doesn't count.</summary>
     private const float MinVehicleJump = 2;
 
     /// <summary>Vehicles below this opacity don't count as hiding the player's vehicle.</summary>
     private const float MinOpacity = 0.6f;
 
-    /// <summary>
-    /// From this transparency (0 to 1) on, obstacles inside the camera's see-through circle no longer count as hiding the vehicle.
-    /// </summary>
+    /// <summary>Obstacles that the camera has made at least this transparent (0 to 1) don't count as hiding the vehicle.</summary>
     private const float MinTransparency = 0.5f;
 
-    /// <summary>
-    /// Minimum distance in metres between an obstacle and the vehicle behind it. The camera doesn't make closer obstacles see-through.
-    /// </summary>
+    /// <summary>The camera only makes obstacles see-through if they are at least this far in front of the vehicle, in metres.</summary>
     private const float MinObstacleDistance = 0.5f;
 
     private readonly VehicleController _ownVehicle;

@@ -42,7 +42,7 @@ public sealed class GarageBench : Bench
 
         private IEnumerator<Wait> VisitPages()
         {
-            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // loaded on top, because replacing the current scene would destroy this component
+            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // keeps the current scene, because it contains this component
             yield return Wait.ForSeconds(WarmUpSeconds);
             _window.TakeFrameTimes();
             yield return Wait.ForSeconds(SecondsPerPage);

@@ -61,8 +61,7 @@ internal sealed class JitterMonitor : IPlatform
     }
 
     /// <summary>
-    /// Measures the jitter of a vehicle part in the world, and converts it to pixels. Movements of the camera don't count, because they are
-    /// measured on the ground.
+    /// Measures the jitter of a vehicle part in the world, and converts it to pixels. The camera's own jitter is measured separately.
     /// </summary>
     private void TrackPart(string kind, Node part, Vector3 localPosition)
     {

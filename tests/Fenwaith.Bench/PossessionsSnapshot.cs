@@ -73,7 +73,7 @@ internal sealed class PossessionsSnapshot
         var upgrades = finishedEarly.Select(name => earlier._upgrades[name]);
         var expectedGold = upgrades.Sum(static upgrade => UpgradePrices.Golds(GetRemainingTime(upgrade), upgrade.DurationSeconds));
         var paidGold = earlier._gold - _gold;
-        var isGoldWrong = Math.Abs(expectedGold - paidGold) > finishedEarly.Count; // the price may have dropped slightly since then
+        var isGoldWrong = Math.Abs(expectedGold - paidGold) > finishedEarly.Count; // the price may have dropped since the purchase
         if (isGoldWrong) errors.Add($"{paidGold} gold instead of {expectedGold} for {string.Join(", ", finishedEarly)}");
         return receivedItems.Count;
 
@@ -85,8 +85,7 @@ internal sealed class PossessionsSnapshot
                 && previousState.Level < _upgrades[name].Level
                 && previousState.EndTime > Clock.Utc;
 
-        // The result is limited to the full duration, because it could be too long otherwise: each restart of the game sets the clock back,
-        // and the upgrade may have started after the snapshot was taken.
+        // Limited to the full duration, because restarting the game sets the clock back, which would make the result too long.
         static TimeSpan GetRemainingTime((int Level, DateTime EndTime, int DurationSeconds) upgrade) =>
             TimeSpan.FromSeconds(Math.Min(upgrade.DurationSeconds, (upgrade.EndTime - Clock.Utc).TotalSeconds));
     }

@@ -19,10 +19,8 @@ internal static class SimulatedBattles
         (Tanks.Stinger, Tanks.Draco), (Tanks.Gadfly, Tanks.Lucipher),
     ];
 
-    /// <param name="playBattle">Plays one battle and returns its results. It has to be a static method, because several games run it at
-    /// once.</param>
-    /// <param name="hasWindow">Whether the battles need a window. They run one after another then, because there is only one
-    /// window.</param>
+    /// <param name="playBattle">Plays one battle and returns its results. Must be static, because it runs in several games at once.</param>
+    /// <param name="hasWindow">Whether the battles need a window. If so, they run one after another.</param>
     public static List<(int MapIndex, T Result)> PlayAll<T>(
         Func<(int MapIndex, int VehicleId, int Seed), T> playBattle, bool hasWindow = false)
     {

@@ -8,9 +8,7 @@ internal sealed class TimedWindow() : WindowWrapper(new() { WindowSize = (1280, 
     public static double DrawingMilliseconds { get; private set; }
     public static double WaitingMilliseconds { get; private set; }
 
-    /// <summary>
-    /// Measures the time spent waiting for the display. Without a graphics card, it includes drawing that wasn't finished before.
-    /// </summary>
+    /// <summary>Measures the time spent waiting for the display. Without a graphics card, this includes a part of the drawing.</summary>
     public override void ReadInput(GameHost game)
     {
         var startTime = Stopwatch.GetTimestamp();

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Words that are forbidden in names and chats. Words with at least four letters also match inside other words. If a forbidden word is part
-/// of harmless words, it begins with <see cref="VulgarWordList.WholeWordPrefix"/> and matches only whole words.
+/// Words that are forbidden in names and chats. Words with at least four letters also match inside other words, unless they begin with
+/// <see cref="VulgarWordList.WholeWordPrefix"/>.
 /// </summary>
 public static class ForbiddenWords
 {

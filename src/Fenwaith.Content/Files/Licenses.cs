@@ -9,7 +9,7 @@ namespace Fenwaith.Content;
 public static class Licenses
 {
     /// <summary>
-    /// The assemblies that contain licences. The packaged program includes .NET, so it also contains the licences of .NET.
+    /// The assemblies that contain licences: this one and, in packaged builds, the program itself, which includes the licences of .NET.
     /// </summary>
     private static IEnumerable<Assembly> AssembliesWithLicenses =>
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();

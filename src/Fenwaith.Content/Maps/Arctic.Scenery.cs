@@ -55,7 +55,7 @@ public sealed partial class Arctic
                 Rocks.AddLayeredRock(m, seed + 30, radius, height + sinkDepth, layerCount, 0.26f, roughness, _iceColors, _snow, 10, 0xDDF1F8);
         }
 
-        // places a block in each half of the map; the two have different shapes
+        // places a block of ice in each half of the map, with a different shape in each
         void PlaceIceTwice(float x, float z, float radius, float height, int seed, int layerCount, float roughness, float sinkDepth = 0)
         {
             PlaceIce(x, z, radius, height, seed, layerCount, roughness, sinkDepth);
@@ -87,7 +87,7 @@ public sealed partial class Arctic
         scenery.PlaceInBothHalves("box1", AddBlueContainer, 222, 236, 0.5f);
         // the containers touch, so that no car gets stuck between them
         scenery.PlaceInBothHalves("box2", AddOrangeContainer, 224.4f, 233.6f, 0.5f);
-        // this tank fills the gap between the ice and the hall, so that no vehicle gets stuck there
+        // these storage tanks fill the gap between the ice and the hall, so that no vehicle gets stuck there
         scenery.PlaceInBothHalves("tank", AddTank, 198.5f, 226, scale: 1.3f);
         scenery.PlaceInBothHalves("tank", AddTank, 203, 221.5f, 1, 1.3f);
         scenery.PlaceProp("tower", AddTower, 240, 291, 0.5f, 1.3f); // the tower touches the ice, so that no vehicle gets stuck between them
@@ -131,7 +131,7 @@ public sealed partial class Arctic
                 static top => MountainBuildings.AddListeningPost(top, _buildingColor, _accentColor));
     }
 
-    /// <summary>Adds ruts that the crawlers have left between the camps and the station.</summary>
+    /// <summary>Adds ruts that tracked trucks have left between the camps and the station.</summary>
     private static void AddRuts(Scenery scenery)
     {
         AddRutsAlong(new(34, 216), new(62, 205), new(94, 216), new(120, 239), new(158, 250), new(196, 246));
@@ -206,7 +206,7 @@ public sealed partial class Arctic
         placeProp(Breakables.BuildSandbags, 186, 340, 90);
         placeProp(Breakables.BuildSandbags, 132, 244, 20);
         for (var i = 0; i < 8; i++) PlaceBeacon(_flagPosition, 15, 8, i);
-        // only the beacons in the western half, because everything here is repeated in the eastern half
+        // only half of this circle, because everything here is also placed in the other half of the map
         for (var i = 3; i < 6; i++) PlaceBeacon(Centre, 17, 6, i);
         (float X, float Z)[] firs = [(92, 226), (110, 238), (148, 270), (88, 300), (160, 296), (74, 178), (126, 226), (172, 226)];
         foreach (var (x, z) in firs) placeProp(FallingProps.BuildYoungFir, x, z, x * 7);

@@ -73,7 +73,7 @@ public sealed partial class Aztecs : MapDesign
     /// <summary>Metres by which the small hill in each half rises above the land.</summary>
     private const float MoundHeight = 5;
 
-    /// <summary>Greatest depth of the water in metres. Even the smallest vehicles stick out of it.</summary>
+    /// <summary>Maximum depth of the water in metres. Even the smallest vehicles aren't completely under water.</summary>
     private const float MaxWaterDepth = 0.9f;
 
     /// <summary>Z coordinate of the wall of the old town.</summary>
@@ -111,7 +111,7 @@ public sealed partial class Aztecs : MapDesign
     private static float GetWoodMask(float x, float z)
     {
         var (mirroredPosition, mask) = (new Vector2(x, GetDistanceToBorder(z)), Noise.SmoothStep(206, 214, GetDistanceFromCentre(x, z)));
-        foreach (var (position, radius) in _woods) // called for every triangle of the ground, so it avoids square roots
+        foreach (var (position, radius) in _woods) // compares squared distances, because this runs for every triangle of the ground
         {
             var distanceSquared = Vector2.DistanceSquared(position, mirroredPosition);
             if (distanceSquared < radius * radius)

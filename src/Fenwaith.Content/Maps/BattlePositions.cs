@@ -30,7 +30,8 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
             MathF.Atan2(start.EnemyDirection.X, start.EnemyDirection.Y) + relativeHeading * start.MirrorSign));
 
     /// <summary>
-    /// All starting points with the direction towards the enemy. MirrorSign alternates between 1 and -1 from group to group.
+    /// All starting points, with the direction towards the enemy. MirrorSign is -1 for every second group, because the land there is
+    /// mirrored.
     /// </summary>
     internal IEnumerable<(Vector2 Position, Vector2 EnemyDirection, int MirrorSign)> StartingPoints =>
         StartGroups.SelectMany(static (group, i) =>

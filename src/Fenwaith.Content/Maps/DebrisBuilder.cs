@@ -11,20 +11,18 @@ namespace Fenwaith.Content;
 internal sealed class DebrisBuilder(
     Scenery scenery, DebrisSettings settings, Func<Vector3, Vector3, Color> getGroundColor, float shoreHeight)
 {
-    /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
+    /// <summary>A section of a prop's wall, with the size of the sand drift at each end, from 0 to 1.</summary>
     private readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
 
     private const int SquareSize = 64;
 
-    /// <summary>
-    /// Props with at least this circumference, in metres, have drifts of full size and large blocks that have broken off.
-    /// </summary>
+    /// <summary>Props with at least this circumference, in metres, get sand drifts of full size and large fallen blocks.</summary>
     private const float LargeCircumference = 40;
 
-    /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out, because they aren't worth their triangles.</summary>
+    /// <summary>Sand drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
     private const float MinDriftSize = 0.2f;
 
-    /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
+    /// <summary>Metres by which the edges of sand drifts are sunk into the ground.</summary>
     private const float SinkDepth = 0.06f;
 
     private int _itemCount;
@@ -51,7 +49,7 @@ internal sealed class DebrisBuilder(
 
             GroundContact? GetNeighbour(int i, int step) => contacts[(i + step + contacts.Length) % contacts.Length];
 
-            // Drifts taper off towards gaps.
+            // Sand drifts get smaller towards gaps in the wall.
             float GetEndSize(int i) =>
                 contacts[i] is { } contact && GetNeighbour(i, -1) != null && GetNeighbour(i, 1) != null ? GetDriftSize(contact) : 0;
         }
@@ -98,7 +96,7 @@ internal sealed class DebrisBuilder(
     }
 
     /// <summary>
-    /// Returns the size of the drift at a point, from 0 to 1. Small drifts count as 0, so that their neighbours taper off towards them.
+    /// Returns the size of the sand drift at a point of a wall, from 0 to 1. It is 0 if the drift would be too small to draw.
     /// </summary>
     private float GetDriftSize(GroundContact contact)
     {
@@ -114,7 +112,7 @@ internal sealed class DebrisBuilder(
         return size < MinDriftSize ? 0 : size;
     }
 
-    /// <summary>Adds the part of a drift between two neighbouring points of a wall.</summary>
+    /// <summary>Adds the part of a sand drift between two neighbouring points of a wall.</summary>
     private void AddDrift(MeshBuilder mesh, WallSection wall)
     {
         if (wall.StartSize + wall.EndSize <= 0) return;
@@ -132,11 +130,11 @@ internal sealed class DebrisBuilder(
         }
     }
 
-    /// <summary>Returns the height of a drift at the wall, in metres.</summary>
+    /// <summary>Returns the height of a sand drift at the wall, in metres.</summary>
     private float GetDriftHeight(float size) => 0.9f * settings.DriftHeightFactor * size - SinkDepth;
 
     /// <summary>
-    /// Returns three points of a drift's cross-section: inside the wall, at the bend in its slope, and where it ends on the ground.
+    /// Returns three points of a sand drift's cross-section: inside the wall, at the bend in its slope, and where it ends on the ground.
     /// </summary>
     private (Vector3 Top, Vector3 Bend, Vector3 Toe) GetDriftProfile(GroundContact contact, float size)
     {
@@ -149,20 +147,20 @@ internal sealed class DebrisBuilder(
         Vector3 GetPoint(float distance, float heightAboveGround)
         {
             var position = contact.Position + contact.OutwardDirection * distance;
-            // For points inside the prop, use the ground at the wall: the ground below the prop can be much higher or lower.
+            // The ground under a prop can be much higher or lower than the ground around it, so points inside the prop use the height at
+            // its wall.
             var groundPosition = distance < 0 ? contact.Position : position;
             return new(position.X, scenery.Ground.GetHeight(groundPosition.X, groundPosition.Y) + heightAboveGround, position.Y);
         }
     }
 
-    /// <summary>Gives the edge of a drift the colour and light of the ground, so that the edge is invisible.</summary>
+    /// <summary>Gives the edge of a sand drift the colour and light of the ground, so that the edge is invisible.</summary>
     private void BlendWithGround(ref Vertex vertex, Color? stain)
     {
         const float fullColorHeight = 0.5f, maxFraction = 0.55f, maxStainFraction = 0.65f;
         var (x, z) = (vertex.Position.X, vertex.Position.Z);
         var groundNormal = scenery.Ground.GetNormal(x, z);
-        // The drift's edge is below the ground, so its relative height is negative. Interpolation then gives 0 exactly where the drift
-        // meets the ground.
+        // This is negative at the buried edge of the sand drift, so that interpolation gives 0 exactly at ground level.
         var relativeHeight = Math.Clamp((vertex.Position.Y - scenery.Ground.GetHeight(x, z)) / fullColorHeight, -1, 1);
         var fraction = stain == null ? maxFraction * relativeHeight : MathF.Min(relativeHeight, maxStainFraction);
         vertex.Color = getGroundColor(scenery.Ground.GetPoint(x, z), groundNormal).Mix(stain ?? settings.DriftColor, fraction);
@@ -190,7 +188,7 @@ internal sealed class DebrisBuilder(
         AddBlock(new(0.68f, 0.95f + 0.5f * driftSize, 0.64f),
             contact.Position - 0.25f * contact.OutwardDirection + sideDirection * (2 * random - 1), tiltAngle);
         var slabPosition = contact.Position + (1.5f + random + driftSize) * contact.OutwardDirection + sideDirection * (1 - 2 * random);
-        // In a corner, the other wall would hide all of the slab except for a splinter.
+        // In a corner, the other wall would hide nearly all of the slab.
         if (!contact.IsInCorner && CanHoldDebris(slabPosition)) AddBlock(new(1.15f, 0.33f, 0.85f), slabPosition, 0);
 
         void AddBlock(Vector3 size, Vector2 position, float tilt)

@@ -57,8 +57,8 @@ public sealed class Ground
     private Vector3 GetGridPoint(int x, int z) => new(x * CellSize, GetGridHeight(x, z), z * CellSize);
 
     /// <summary>
-    /// Returns a vertex of the visible ground. It is moved slightly off its grid point; otherwise, the edges of the triangles would form
-    /// straight lines across the whole map. On uneven land it is moved less, so that wheels still touch the visible ground.
+    /// Returns a vertex of the visible ground. It is shifted slightly, so that the triangles don't form straight lines across the map. On
+    /// uneven land the shift is smaller, so that wheels still touch the visible ground.
     /// </summary>
     private Vector3 GetJitteredPoint(int x, int z)
     {

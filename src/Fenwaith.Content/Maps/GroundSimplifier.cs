@@ -26,12 +26,11 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private readonly List<int> _nextCorner = [];
 
     /// <summary>
-    /// For each point, a quadric: a matrix that gives the squared distance between any position and the planes in which the point should
-    /// stay.
+    /// The error quadric of each point: a matrix from which the error of moving the point to another position is computed.
     /// </summary>
     private readonly Matrix4x4[] _quadrics = new Matrix4x4[points.Length];
 
-    /// <summary>For each point, the neighbour into which it can best be merged, and the error that this causes.</summary>
+    /// <summary>For each point, the neighbour that it can be merged into with the smallest error, and that error.</summary>
     private readonly (int Point, float Error)[] _mergeTargets = new (int, float)[points.Length];
     private bool _hasErrors;
 
@@ -82,8 +81,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     }
 
     /// <summary>
-    /// Computes the error that removing each point would cause. A point should stay in the planes of its triangles and, where two colours
-    /// meet, on the line between them.
+    /// Computes the error of removing each point. It grows with the change to the surface, and to the lines between different colours.
     /// </summary>
     private void ComputeErrors()
     {

@@ -18,7 +18,7 @@ public static class MapBackdrops
         return new("Vista") { new AtmosphereSetter { Design = design }, design.BuildBackdrop(), camera };
     }
 
-    /// <summary>Sets the light when the backdrop is shown. Creating the template must not change the light yet.</summary>
+    /// <summary>Sets the light when the backdrop is shown, not when its template is created.</summary>
     private sealed class AtmosphereSetter : Component
     {
         public required MapDesign Design { get; init; }

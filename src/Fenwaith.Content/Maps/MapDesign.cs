@@ -129,7 +129,7 @@ public abstract class MapDesign
         {
             var (a, b, c) = (GetVertexPosition(triangleIndex * 3), GetVertexPosition(triangleIndex * 3 + 1),
                 GetVertexPosition(triangleIndex * 3 + 2));
-            // triangles this large belong to the plain, and reach across several slices
+            // a triangle this large is part of the plain, and too wide for a single slice
             if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1;
             var centre = (a + b + c) / 3;
             return (int)((MathF.Atan2(centre.X - Centre.X, centre.Z - Centre.Y) / MathF.Tau + 1) * sliceCount);
@@ -189,8 +189,7 @@ public abstract class MapDesign
     }
 
     /// <summary>
-    /// Returns the distance in metres to the nearer of two opposite borders. A position and its mirror image in the other half have the
-    /// same distance.
+    /// Returns the distance in metres to the nearer of the two borders along an axis. It is the same for a position and its mirror image.
     /// </summary>
     protected static float GetDistanceToBorder(float coordinate) => MathF.Min(coordinate, Ground.Size - coordinate);
 

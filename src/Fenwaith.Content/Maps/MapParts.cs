@@ -12,7 +12,7 @@ internal sealed class MapParts
     /// <summary>Metres from the camera beyond which meshes with low detail are drawn.</summary>
     private const float LowDetailDistance = 140;
 
-    /// <summary>Metres from the ground to the parts of a vehicle that lava damages.</summary>
+    /// <summary>Vehicles are damaged up to this height above the lava, in metres.</summary>
     private const float VehicleClearance = 0.8f;
 
     /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>

@@ -47,7 +47,7 @@ public static class MapScenes
             {
                 new GameManager
                 {
-                    // Used only for guns that are part of the map, because vehicles have their own muzzle flashes.
+                    // Muzzle flashes for guns that are part of the map. Vehicles have their own.
                     gunShotEffectTemplate = new(static () => Effects.CreateMuzzleFlash(2)),
                     gunShotEffectSniperTemplate = new(static () => Effects.CreateMuzzleFlash(1)),
                 },

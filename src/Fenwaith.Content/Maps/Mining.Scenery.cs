@@ -111,8 +111,8 @@ public sealed partial class Mining
             (124, 206, 2.6f), (148, 102, 2.8f), (318, 117, 2.8f), (364, 104, 3), (269, 134, 2.4f),
         ];
 
-        // Rock from the conveyor. The first heap hides the ramps from each other. The second closes the gap below the digger's wheel, in
-        // which tanks would get stuck.
+        // Heaps of rock from the conveyor. The first one hides the ramps from each other. The second one keeps tanks from getting stuck
+        // below the digger's wheel.
         scenery.PlaceProp("great heap", static m => AddRockHeap(m, 1), 252, Centre.Y, 0.4f, 27, shadeRange: 0.8f);
         scenery.PlaceProp("heap0", static m => AddRockHeap(m, 0), 366, Centre.Y, 0.8f, 9, shadeRange: 0.8f);
         foreach (var (x, z, size) in heaps)

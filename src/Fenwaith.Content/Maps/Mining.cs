@@ -95,8 +95,8 @@ public sealed partial class Mining : MapDesign
     private static float GetBorderHeight(float x, float z)
     {
         const int exponent = 7;
-        // These distances align the walls with the coarsest triangles of the ground. Otherwise, the walls would visibly change shape as
-        // players approach.
+        // These distances are aligned with the ground's lowest level of detail. Otherwise, the walls would visibly change shape as players
+        // approach.
         const float startDistance = 208, width = 16;
         var (distanceX, distanceZ) = (MathF.Abs(x - Centre.X), MathF.Abs(z - Centre.Y));
         var distance = MathF.Pow(MathF.Pow(distanceX, exponent) + MathF.Pow(distanceZ, exponent), 1f / exponent);

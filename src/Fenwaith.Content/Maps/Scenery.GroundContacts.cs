@@ -96,7 +96,7 @@ public sealed partial class Scenery
             float heightA = GetHeightAboveGround(a), heightB = GetHeightAboveGround(b), heightC = GetHeightAboveGround(c);
             if (heightA > 0 == heightB > 0) (a, b, c, heightA, heightB, heightC) = (c, a, b, heightC, heightA, heightB);
             else if (heightA > 0 == heightC > 0) (a, b, c, heightA, heightB, heightC) = (b, c, a, heightB, heightC, heightA);
-            // If the triangle crosses the ground, corner a is now alone on its side. Otherwise, all corners are on the same side.
+            // If the triangle cuts through the ground, corner a is now the one that is alone above or below it.
             if (heightA > 0 == heightB > 0) continue;
             var normal = Vector3.TransformNormal(propVertices[i].Normal, transform);
             var lean = normal.Y / MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
@@ -146,7 +146,7 @@ public sealed partial class Scenery
         static Vector2 GetOutwardDirection(Vector2 edgeStart, Vector2 edgeEnd) =>
             Vector2.Normalize(new(edgeEnd.Y - edgeStart.Y, edgeStart.X - edgeEnd.X));
 
-        // The edge between two walls leans back farther than the walls themselves.
+        // At a corner between two walls, the edge leans back farther than the walls themselves.
         GroundContact? FindContact(Vector2 position, Vector2 direction, Vector2 wallDirection) =>
             FindWallPoint(position) is var (wallPoint, lean)
                 ? new(propName, wallPoint, direction, circumference, MathF.Max(lean, 0) / Vector2.Dot(direction, wallDirection),

@@ -162,8 +162,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
             if (Noise.GetValue(i, 3, seed) >= getProbability(position.X, position.Y)) continue;
             if (IsNear(teleportPads, padDistance) || minSpacing > 0 && IsNear(_scatteredPositions, minSpacing)) continue;
             if (!IsNear(propPositions, propDistance)) placeProp(position.X, position.Y, i);
-            // The position counts even if another prop blocks it. Otherwise, moving that prop would also move all props that are scattered
-            // later.
+            // Remember the position even if another prop blocks it. Otherwise, moving that prop would also move all props that are
+            // scattered later.
             if (minSpacing > 0) _scatteredPositions.Add(position);
 
             bool IsNear(IEnumerable<Vector2> others, float distance) =>
@@ -229,8 +229,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
         }
     }
 
-    /// <param name="detailedProps">The props in full detail, if simpler versions of them are to be built. Props that can't be simplified
-    /// are reused.</param>
+    /// <param name="detailedProps">Null to build the props in full detail. Otherwise, simpler versions of these props are built.</param>
     private static Dictionary<string, List<Vertex>> BuildProps(
         IEnumerable<KeyValuePair<string, PropTemplate>> templates, Dictionary<string, List<Vertex>>? detailedProps = null)
     {
@@ -300,13 +299,13 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
         _obstacles.Add(new(placedProp.Name, shape, position, rotation, scale.X));
     }
 
-    /// <summary>Extends low overhangs down to the ground. Otherwise, vehicles would get stuck under them.</summary>
+    /// <summary>Fills the space under low overhangs, so that vehicles can't get stuck there.</summary>
     private static Mesh ExtendToGround(Mesh propMesh)
     {
         const float maxHeight = 3.2f;
         var lowVertices = propMesh.Vertices.Where(static vertex => vertex.Position.Y is > 0 and < maxHeight);
         var groundVertices = lowVertices.Select(static vertex => vertex with { Position = vertex.Position with { Y = 0 } });
-        // a convex hull is computed from the vertices alone
+        // no indices are needed, because only the convex hull of the vertices is used
         return new([.. propMesh.Vertices, .. groundVertices], indices: []);
     }
 

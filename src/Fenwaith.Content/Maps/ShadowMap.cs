@@ -56,7 +56,7 @@ public sealed class ShadowMap
     private Vector2 ProjectToPixel(Vector3 point)
     {
         var distance = 0f;
-        // finds the height of the ground in three steps, because it depends on the position that is being calculated
+        // approximates the point in three steps, because the height of the ground there isn't known in advance
         for (var i = 0; i < 3; i++)
         {
             var position = point - _sunDirection * distance;

@@ -13,8 +13,7 @@ public static class AmbientOcclusion
     private const int RayCount = 40;
 
     /// <summary>
-    /// Ray directions in the hemisphere around z, denser towards z. Similar directions are adjacent, so that rays that are tested at once
-    /// pass through the same parts of the triangle tree.
+    /// Ray directions in the hemisphere around z, denser towards z. Similar directions are tested together, which is faster.
     /// </summary>
     private static readonly Vector3[] _directions = [.. Enumerable.Range(0, RayCount).Select(static i =>
     {
@@ -52,7 +51,7 @@ public static class AmbientOcclusion
     }
 
     /// <summary>
-    /// Returns the same key for vertices at the same position with similar normals. They share their light, which avoids seams.
+    /// Returns the same key for vertices at the same position with similar normals. These get the same light, so that no seams are visible.
     /// </summary>
     private static (int, int, int, int) GetKey(in Vertex vertex) =>
         ((int)MathF.Round(vertex.Position.X * 50), (int)MathF.Round(vertex.Position.Y * 50), (int)MathF.Round(vertex.Position.Z * 50),

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Moves all cameras that follow a path.</summary>
 internal static class CameraPaths
 {
-    // Later paths take precedence over earlier ones of the same camera.
+    // If several paths move the same camera, the last one in this list wins.
     private static readonly List<CameraPath> _livePaths = [];
 
     public static void PlaceCameras()

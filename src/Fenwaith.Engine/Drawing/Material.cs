@@ -31,8 +31,7 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
     public MaterialKind Kind { get; } = kind;
 
     /// <summary>
-    /// Tint of the surface. On solid surfaces, it only affects vertices that have no colour of their own, such as lamps in the colour of a
-    /// vehicle's team.
+    /// Tint of the surface. On solid surfaces, it only affects vertices without a colour of their own, such as lamps in the team's colour.
     /// </summary>
     public Color Color { get; set; } = color;
 

@@ -59,8 +59,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     public (Vector3 Min, Vector3 Max) BoundingBox => _boundingBox ??= FindBoundingBox();
 
     /// <summary>
-    /// The mesh turned inside out, for drawing its outline. Vertices at the same position are merged, so that no gaps open when they are
-    /// pushed outwards.
+    /// The mesh turned inside out, for drawing its outline. Vertices at the same position are merged, so that the outline has no gaps.
     /// </summary>
     internal Mesh OutlineMesh => field ??= BuildOutlineMesh();
 

@@ -17,8 +17,8 @@ public static class App
     public static string GetOption(string name) => _options.GetValueOrDefault(name, "");
 
     /// <summary>
-    /// Raised once before the program ends, however it is closed. Handlers run in reverse order, so that everything they depend on still
-    /// exists.
+    /// Raised once before the program ends, however it is closed. Handlers that were added last run first, because they may depend on what
+    /// earlier ones clean up.
     /// </summary>
     public static event Action Quitting { add => _quittingHandlers.Add(value); remove => _quittingHandlers.Remove(value); }
 

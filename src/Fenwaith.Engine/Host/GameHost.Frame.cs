@@ -13,7 +13,7 @@ public sealed partial class GameHost
         _platform?.ReadInput(this);
         Controls.BeginFrame();
         Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display: that wait is part of the frame time
-        Sounds.Advance(); // before new sounds start, or a long frame would skip the beginning of each
+        Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();
         App.RaiseFrameStarting();

@@ -33,7 +33,7 @@ public sealed partial class GameHost : IDisposable
         try { game._platform?.Open(options.Width, options.Height); }
         catch
         {
-            game.Dispose(); // unlocks the data folder, so that the caller can start the game again without a window
+            game.Dispose(); // unlocks the data folder, in case the caller tries again without a window
             throw;
         }
         Device.SaveOrRestoreTexts();

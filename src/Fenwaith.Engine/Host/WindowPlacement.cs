@@ -11,7 +11,7 @@ internal sealed class WindowPlacement
     private Bounds _chosenBounds;
     private bool _isFullScreen;
 
-    /// <summary>The size that this class last gave the window, which must not be mistaken for a size chosen by the player.</summary>
+    /// <summary>The last window size that was set by this class and not by the player.</summary>
     private Vector2 _forcedSize;
 
     /// <summary>Checks the window. Called regularly while it is neither minimised nor maximised.</summary>

@@ -1,9 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The state of all keys or of all pointer buttons. Presses and releases are recorded separately for frames and physics steps, because each
-/// must be visible in exactly one frame and in exactly one step. A press belongs to the layer or text entry that had the input focus when
-/// it began (see <see cref="Controls"/>). When the focus moves to another one, the key is reported as released.
+/// The state of all keys or of all pointer buttons. Each press and release is reported in one frame and in one physics step. If the input
+/// focus moves while a key is down, the key is reported as released.
 /// </summary>
 internal sealed class ButtonStates(int buttonCount)
 {
@@ -28,7 +27,8 @@ internal sealed class ButtonStates(int buttonCount)
     public bool IsHeld(int key) => _presses[key].IsHeld;
 
     /// <summary>
-    /// Whether the key is physically down and no widget has consumed the press. True even if a window was open in the meantime.
+    /// Whether the key is physically down, even if the input focus has moved since it was pressed. False if a widget has consumed the
+    /// press.
     /// </summary>
     public bool IsStillHeld(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsConsumed: false };
 
@@ -62,18 +62,18 @@ internal sealed class ButtonStates(int buttonCount)
             if (hasFocusMoved && press is { IsHeld: true, HasEnded: false })
             {
                 EndPress(key);
-                continue; // the key's new input is for the new focus owner, and is processed in the next frame
+                continue; // the new focus owner gets the key's latest input in the next frame
             }
             var change = _incomingChanges[key];
             if (change == ButtonChange.None) continue;
             hasChanged = true;
             _incomingChanges[key] = ButtonChange.None;
-            // The release of a press that was ended early has already been reported.
+            // If the press was ended early, its release has already been reported.
             if (press.HasEnded && (change & (ButtonChange.Down | ButtonChange.DownAtEnd)) != ButtonChange.Down) change &= ~ButtonChange.Up;
             var owner = (change & ButtonChange.Down) != 0 ? focusOwner : press.Owner;
             press = new((change & ButtonChange.DownAtEnd) != 0, HasEnded: false, IsConsumed: false, owner);
             _frameChanges[key] = change;
-            if (Clock.Scale > 0) _stepChanges[key] |= change; // physics steps must not see input from while the game was paused
+            if (Clock.Scale > 0) _stepChanges[key] |= change; // physics steps ignore input from while the game was paused
         }
         return hasChanged;
     }

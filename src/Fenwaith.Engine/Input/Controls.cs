@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keyboard and pointer input. Its state doesn't change during a frame. While a modal window is open, components below it get no keys, and
-/// keys that they have seen go down are reported as released. While a text entry has the focus, it gets all keys. A key that is still held
-/// when the last window closes counts as down again for the game, but its press and release aren't reported twice.
+/// Keyboard and pointer input, which doesn't change during a frame. A text entry with the focus gets all keys. While a modal window is
+/// open, components below it get no keys, and keys that were already down are reported to them as released. If a key is still held when the
+/// window closes, it counts as down again, but isn't reported as a new press.
 /// </summary>
 public static class Controls
 {
@@ -78,7 +78,7 @@ public static class Controls
         get;
         set
         {
-            if (field != value) (_pointerDelta, _incomingPointerDelta) = (default, default); // or earlier movement would turn the camera
+            if (field != value) (_pointerDelta, _incomingPointerDelta) = (default, default); // or old movement would turn the camera
             field = value;
         }
     }

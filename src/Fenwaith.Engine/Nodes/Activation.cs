@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal static class Activation
 {
-    // Used as a stack, because OnCreated may activate further nodes. Their components are added at the end and removed again afterwards.
+    // Works as a stack, because OnCreated may activate further nodes before all components in the list have been handled.
     private static readonly List<Component> _activatedComponents = [];
 
     public static void Activate(Node node)

@@ -1,8 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Adds components to the <see cref="Registry{T}"/> of their class and of each interface, and removes them. Which registries these are is
-/// determined once per class.
+/// Adds components to the <see cref="Registry{T}"/> of their class and of each of their interfaces, and removes them again.
 /// </summary>
 internal abstract class Registrar
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Third-party services. Until the program sets them, they are placeholders. A placeholder never becomes ready, and never reports that it
-/// has started. It reports all other requests as failed in the next frame.
+/// Third-party services, such as a store. Services that the program doesn't set are placeholders: they are never ready, and all requests to
+/// them fail.
 /// </summary>
 public static class ExternalServices
 {

@@ -65,10 +65,7 @@ public static class Http
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
     private static PinnedServer? _pinnedServer;
 
-    /// <summary>
-    /// The system's proxy if it doesn't work for the game's server. Later requests go directly to the server, so they don't have to wait
-    /// for the proxy to fail.
-    /// </summary>
+    /// <summary>The system's proxy, if it couldn't reach the game's server. Later requests try a direct connection first.</summary>
     private static Uri? _bypassedProxy;
 
     /// <summary>

@@ -18,10 +18,7 @@ public sealed partial class Body
     /// </summary>
     private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _target;
 
-    /// <summary>
-    /// Seconds for which <see cref="AverageVelocity"/> remains valid. A long frame has several physics steps, but the body only moves in
-    /// the first one.
-    /// </summary>
+    /// <summary>Seconds until <see cref="AverageVelocity"/> is reset to 0, unless the body gets a new target before then.</summary>
     private float _averageVelocitySeconds;
 
     /// <summary>Poses after the last two physics steps. If <see cref="IsInterpolated"/> is set, the body is drawn between them.</summary>
@@ -71,7 +68,7 @@ public sealed partial class Body
         else if (_currentPose == (position, rotation)) return;
         RecordPose(position, rotation, isContinuous);
         _target = null;
-        // Setting the Position property would update all colliders in the broad phase. Setting the orientation does that anyway.
+        // Set the position directly: its property would update the broad phase, which setting the orientation does anyway.
         _rigidBody.Data.Position = position + GetCentreOffset(rotation);
         _rigidBody.Orientation = rotation;
         if (!IsKinematic) _rigidBody.SetActivationState(true);
@@ -146,8 +143,7 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// Average velocity of a kinematic body on its way to its target. Its velocity in the physics library only describes the current step,
-    /// in which the body may cover the whole distance, part of it or none.
+    /// Average velocity of a kinematic body on its way to its target. The velocity in the physics library only applies to the current step.
     /// </summary>
     internal JVector AverageVelocity { get; private set; }
 
@@ -181,8 +177,7 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// Teleports the body part of the way to its target. After a long frame or network lag, the whole distance can be too long for one
-    /// step, and the body would push others faster than it can drive.
+    /// Teleports the body part of the way to its target. If it moved all the way in one physics step, it would push others too hard.
     /// </summary>
     private void TeleportTowards(Vector3 position, Quaternion rotation, float fraction)
     {

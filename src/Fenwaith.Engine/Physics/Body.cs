@@ -76,8 +76,8 @@ public sealed partial class Body : Component
     public bool HasGravity { get; set; } = true;
 
     /// <summary>
-    /// Whether to draw the body interpolated between its last two steps. Use this for vehicles that move in physics steps, by their wheels
-    /// or a bot. Vehicles that move once per frame would jitter at walls.
+    /// Whether to draw the body interpolated between its last two physics steps. Only set this for bodies that move in physics steps. Those
+    /// that move once per frame would jitter at walls.
     /// </summary>
     public bool IsInterpolated { get; set; }
 
@@ -127,11 +127,11 @@ public sealed partial class Body : Component
     }
 
     /// <summary>
-    /// Moves a remote vehicle to its pose from the network. The node moves immediately; the rigid body follows in the next step, and pushes
-    /// others at its real speed.
+    /// Moves a remote vehicle to its pose from the network. The node moves immediately, and the rigid body follows in the next physics
+    /// step.
     /// </summary>
-    /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. After lag, it catches up much faster
-    /// than it can drive, and would hurl them away.</param>
+    /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. Without this limit, a vehicle that
+    /// catches up after lag would hurl others away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         if (IsKinematic && UpdatedRigidBody is { } rigidBody)

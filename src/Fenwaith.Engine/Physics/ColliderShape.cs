@@ -8,8 +8,8 @@ public enum ShapeKind { Box, Ball, Capsule, Hull, Mesh }
 public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
     /// <summary>
-    /// Mesh that shots and lines of sight hit instead of the simple shape, in local space; null to use the simple shape. Parts of the mesh
-    /// that stick out of the simple shape may be missed.
+    /// A more detailed mesh for shots and lines of sight, in local space. If null, they hit the simple shape too. Parts of the mesh that
+    /// stick out of the simple shape may be missed.
     /// </summary>
     public Mesh? DrawnMesh { get; init; }
 

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A height map. Each cell consists of two triangles, and everything below them is solid. Ray casts follow the ray from cell to cell. The
-/// ray's height above a triangle changes linearly, so a change of sign gives the exact point of impact.
+/// A height map. Each cell consists of two triangles, and everything below them is solid. Ray casts follow the ray from cell to cell until
+/// it is below the ground.
 /// </summary>
 internal sealed class HeightField
 {
@@ -75,7 +75,7 @@ internal sealed class HeightField
         var (blockX, blockZ) = (BlockSize * _cellSizeX, BlockSize * _cellSizeZ);
         while (startDistance < endDistance)
         {
-            // Look up the block slightly farther along the ray, because a point on a border could belong to either side.
+            // A point on a border could belong to either block, so use a point slightly farther along the ray.
             var samplePoint = origin + direction * AdvanceDistance(startDistance, 1e-3f);
             var (i, j) = ((int)(samplePoint.X / blockX), (int)(samplePoint.Z / blockZ));
             var exitX = GetExitDistance(origin.X, direction.X, ref i, blockX, startDistance);
@@ -124,7 +124,8 @@ internal sealed class HeightField
     }
 
     /// <summary>
-    /// Moves slightly farther along the ray. Far from the origin, a fixed step would be lost in rounding, and the search would never end.
+    /// Moves slightly farther along the ray. The step grows with the distance. Otherwise, it would be lost in rounding, and the search
+    /// would never end.
     /// </summary>
     private static float AdvanceDistance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
@@ -144,8 +145,7 @@ internal sealed class HeightField
     }
 
     /// <summary>
-    /// Returns the distance at which the ray leaves a row of cells. If rounding has put a point on a border into the previous row, moves
-    /// the index on to the next one.
+    /// Returns the distance at which the ray leaves a row of cells. Corrects the row's index if a rounding error has made it wrong.
     /// </summary>
     private static float GetExitDistance(float origin, float direction, ref int index, float cellSize, float distance)
     {

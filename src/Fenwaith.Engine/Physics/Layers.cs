@@ -10,8 +10,8 @@ public static class Layers
     public const int DefaultMask = ~(1 << IgnoreRaycastLayer);
 
     /// <summary>
-    /// Add this flag to a ray's layer mask to test the meshes that are drawn, as for shots and lines of sight. Without it, rays test the
-    /// simple shapes that are used for collisions.
+    /// Add this flag to a ray's layer mask to test the meshes that are drawn, and not the simple shapes that are used for collisions. Used
+    /// for shots and lines of sight.
     /// </summary>
     public const int DrawnMeshesFlag = 1 << 13;
 
@@ -30,9 +30,8 @@ public static class Layers
         "VehicleInfo", "AsDrawn",
     ];
 
-    // Solid colliders only push each other if their layers are listed together here. A vehicle's armour collides with shells and the
-    // ground; everything else collides with the vehicle's clash collider. Colliders on other layers push nothing, and are only found by
-    // volumes and rays.
+    // The layers whose solid colliders push each other. A vehicle has an armour collider for shells and the ground, and a clash collider
+    // for everything else. Colliders on layers that aren't listed push nothing, and are only found by volumes and rays.
     private static readonly (int Layer, int[] CollidesWith)[] _collisionTable =
     [
         (GroundLayer,       [DefaultLayer, IgnoreWheelsLayer, OwnVehicleLayer, VehicleLayer, WreckLayer, TreeLayer]),

@@ -119,13 +119,13 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Converts a point and a node's rotation to the space of its body, in metres, or to world space if it has none. The local transforms
-    /// are combined node by node. Going through world space would change the result by rounding errors whenever the body moves.
+    /// Converts a point and a node's rotation to the space of its body, in metres, or to world space if it has none. Combines the local
+    /// transforms node by node, because world coordinates would add rounding errors.
     /// </summary>
     private static (Vector3 Point, Quaternion Rotation) ToBodySpace(Node node, Vector3 point, Node? bodyNode)
     {
         if (bodyNode == null) return (node.ToWorld(point), node.Rotation);
-        _ = node.Position; // read the transform, because the next change is only reported after that
+        _ = node.Position; // further changes are only reported once the transform has been read
         var rotation = Quaternion.Identity;
         for (var current = node; current != bodyNode && current != null; current = current.Parent)
         {

@@ -9,7 +9,7 @@ internal sealed partial class Simulation
     private readonly record struct VolumeOverlap(Collider Volume, Collider Other, long Step);
     private readonly record struct ActiveContact(Collider First, Collider Second, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
 
-    // Resting colliders can lose contact briefly. After a gap of up to this many steps, they don't count as newly in contact.
+    // Colliders that rest on each other can lose contact briefly. A gap of up to this many steps doesn't count as a new contact.
     private const int RestingSteps = 3;
 
     private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>
@@ -34,9 +34,8 @@ internal sealed partial class Simulation
     private static bool CanDetect(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
     /// <summary>
-    /// Handles all pairs with overlapping bounding boxes, oldest shapes first. The broad phase returns them in a different order each time
-    /// the program is started. Without sorting, a vehicle pushed from two sides would end up elsewhere, and battles couldn't be repeated
-    /// exactly.
+    /// Handles all pairs with overlapping bounding boxes, oldest shapes first. Battles can only be repeated exactly if this order is always
+    /// the same, and the broad phase returns the pairs in a different order each time the program is started.
     /// </summary>
     private void HandlePairsInOrder()
     {
@@ -113,9 +112,8 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Makes a kinematic body push another body, by changing the other body's velocity before the solver runs. Other obstacles can still
-    /// stop the pushed body. With a normal contact, a remote vehicle would press it through walls or into the air, because nothing can stop
-    /// the remote vehicle.
+    /// Makes a kinematic body push another one, by changing the other body's velocity before the solver runs. Walls can then still stop the
+    /// pushed body. A normal contact would press it through them.
     /// </summary>
     /// <param name="direction">Horizontal direction from the kinematic body to the other one.</param>
     /// <param name="depth">How far the bodies overlap, in metres.</param>
@@ -186,7 +184,7 @@ internal sealed partial class Simulation
             _overlaps[key] = new(volume, other, _step);
         }
         _nearbyPairs.Clear();
-        // Sleeping colliders aren't tested any more, so a pair in which both are asleep still counts as overlapping.
+        // Sleeping colliders aren't tested, so a pair still counts as overlapping while both are asleep.
         foreach (var (key, pair) in _overlaps)
             if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _endedPairs.Add(key);
     }

@@ -88,9 +88,8 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>
-    /// Applies gravity, drag and wheel forces. Changes the body's data directly, because setting the properties would keep every body
-    /// awake. Drag is applied before the solver runs, so that it can stop a body completely while the solver can still push it out of a
-    /// wall.
+    /// Applies gravity, drag and wheel forces. Changes the body's data directly, because setting its properties would keep it awake. Drag
+    /// is applied before the solver runs, so that even strong drag doesn't keep a body inside a wall.
     /// </summary>
     private static void ApplyForces(Body body)
     {
@@ -100,7 +99,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
-        // Setting these properties stops movement along frozen axes, which changing the data directly doesn't.
+        // Unlike the data, these properties stop movement along frozen axes.
         if (rigidBody.AllowedMotion != MotionAxes.All)
             (rigidBody.Velocity, rigidBody.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
@@ -111,7 +110,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         _nodeKeepingBody = keepsBodyPose ? node : null;
         node.Place(position, rotation);
         _nodeKeepingBody = null;
-        _ = node.Position; // read the transform, because the next change is only reported after that
+        _ = node.Position; // further changes are only reported once the transform has been read
     }
 
     private Node? _nodeKeepingBody;

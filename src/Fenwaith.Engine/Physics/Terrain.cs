@@ -26,8 +26,8 @@ public sealed class Terrain : Collider
     public Vector3 NormalAt(Vector3 point) => Field?.NormalAt(point.X, point.Z) ?? Vector3.UnitY;
 
     /// <summary>
-    /// Whether a cell is split into triangles along the diagonal from its corner with the lowest x and z, and not along the other one. The
-    /// choice is random, so that the triangles don't line up. The ground has to be drawn with the same diagonals.
+    /// Whether the diagonal that splits a cell into two triangles starts at the corner with the lowest x and z. This is random, so that the
+    /// triangles don't line up. The ground has to be drawn with the same diagonals.
     /// </summary>
     public static bool HasDiagonalFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 

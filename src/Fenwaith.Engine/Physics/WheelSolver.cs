@@ -3,9 +3,8 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Calculates the forces of all wheels of a body together, just before the physics step. A rolling wheel follows its friction curves; its
-/// force is calculated for the end of the step, which keeps steep curves stable. A wheel locked by its brake grips like a solid contact,
-/// which holds a vehicle in place on a slope.
+/// Calculates the forces of all wheels of a body together, just before the physics step. Rolling wheels follow their friction curves, with
+/// implicit integration for stability. Wheels locked by their brakes hold the vehicle in place, even on a slope.
 /// </summary>
 internal sealed class WheelSolver
 {
@@ -53,8 +52,7 @@ internal sealed class WheelSolver
         _startsBackwards = !_startsBackwards;
         for (var iteration = 0; iteration < Iterations; iteration++)
         {
-            // Every other iteration goes through the wheels in reverse order, and every other step starts with such an iteration.
-            // Otherwise, the vehicle would pull to one side.
+            // Alternate the order of the wheels. Otherwise, the vehicle would pull to one side.
             var isBackwards = (iteration & 1) == 0 == _startsBackwards;
             for (var i = 0; i < _wheels.Count; i++) ApplyFriction(_wheels[isBackwards ? _wheels.Count - 1 - i : i], seconds);
         }
@@ -78,7 +76,7 @@ internal sealed class WheelSolver
         }
         var leverArm = wheel.HitPoint - (Vector3)data.Position;
         var compression = wheel.SuspensionLength + 2 * wheel.Radius - wheel.GroundDistance - wheel.TargetPosition * wheel.SuspensionLength;
-        // The damper uses the body's speed. If it used the change in the distance to the ground, there would be a hard jolt at every kerb.
+        // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
         var normalSpeed = Vector3.Dot(startVelocity + Vector3.Cross(startAngularVelocity, leverArm), wheel.Normal);
         var damping = wheel.Damper + wheel.Spring * seconds;
         wheel.Load = MathF.Max(0,
@@ -102,7 +100,7 @@ internal sealed class WheelSolver
         wheel.MaxSideImpulse =
             MathF.Min(maxFriction, wheel.SideFriction.GetMaxForce(MathF.Abs(Vector3.Dot(contactVelocity, wheel.SideAxis))))
             * seconds * _remainingFriction;
-        // Start from the friction of the last step, so that all braked wheels of a standing vehicle share its weight immediately.
+        // Start from the friction of the last step, so that the braked wheels of a parked vehicle share its weight.
         wheel.ForwardImpulse = Math.Clamp(wheel.ForwardImpulse, -wheel.MaxForwardImpulse, wheel.MaxForwardImpulse);
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.MaxSideImpulse, wheel.MaxSideImpulse);
         ApplyImpulse(wheel.ForwardAxis * wheel.ForwardImpulse + wheel.SideAxis * wheel.SideImpulse, wheel.LeverArm);
@@ -118,8 +116,8 @@ internal sealed class WheelSolver
         Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>
-    /// Returns the fraction of its friction that the body keeps in the next step. It decreases with the weight on steep rock, down to 0 at
-    /// <see cref="SlidingWeightFraction"/>. Driven wheels keep their forward friction.
+    /// Returns the fraction of its friction that the body keeps in the next step. The more of its weight rests on steep rock, the lower it
+    /// is. Driven wheels keep their forward friction.
     /// </summary>
     private float GetRemainingFriction()
     {

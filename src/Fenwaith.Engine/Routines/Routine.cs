@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>A coroutine: a method that runs in parts, with waits in between. It ends for good when its node stops being live.</summary>
 public sealed class Routine : IOperation
 {
-    // Tolerance in seconds for rounding errors in the sum of frame times, which could make a wait last a frame too long.
+    // Tolerance in seconds. Without it, rounding errors could make a wait last a frame too long.
     private const double Tolerance = 1e-6;
 
     private readonly Component _owner;

@@ -60,7 +60,7 @@ public static class Library
                     if (create(path) is { } resource) return resource;
                     continue;
                 }
-                // Whether the method supports this path only shows when it is called. The template keeps the node that this call creates.
+                // Sample calls the method, which returns null if it doesn't support this path.
                 var template = new Template(() => (Node)create(path)!);
                 if (template.Sample != null) return template;
             }

@@ -22,7 +22,7 @@ internal sealed class Mixer
     /// <summary>Time constant for smoothing changes in pitch.</summary>
     private const float PitchSmoothingSeconds = 0.08f;
 
-    /// <summary>Up to this position, a sound counts as new and is played from its very beginning.</summary>
+    /// <summary>A sound counts as new up to this playback position, and is then played from its very beginning.</summary>
     private const float NewSoundSeconds = 0.1f;
 
     /// <summary>
@@ -119,7 +119,7 @@ internal sealed class Mixer
         (activeSound.Channels, activeSound.PlaybackRate) = (request.Voice.Sound.Channels, request.PlaybackRate);
         Seek(activeSound, request.Voice);
         if (request.Loops || request.Voice.SeekCount > 0 || request.Voice.PositionSeconds > NewSoundSeconds) return;
-        // The attack of a shot lasts only a hundredth of a second. So a new sound starts at its very beginning and at full volume.
+        // Start a new sound at its very beginning and at full volume. Otherwise, the attack of a shot would be lost, which is very short.
         (activeSound.Position, activeSound.Left, activeSound.Right) = (0, request.Left, request.Right);
     }
 

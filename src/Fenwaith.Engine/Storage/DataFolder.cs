@@ -8,8 +8,8 @@ public sealed class DataFolder : IDisposable
     private const string LockFileName = "in-use";
 
     /// <summary>
-    /// How long to wait for a locked folder. A virus scanner or a backup releases it quickly, while another running game keeps it. Without
-    /// waiting, the game would use the next folder, where the player's files are missing.
+    /// How long to wait for a locked folder. Virus scanners and backups only lock it briefly. If it stays locked, another running game is
+    /// using it.
     /// </summary>
     private const int LockTimeoutSeconds = 1;
 
@@ -67,6 +67,6 @@ public sealed class DataFolder : IDisposable
         _lock?.Dispose();
         if (!_isTemporary) return;
         try { Directory.Delete(Path, recursive: true); }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // a temporary folder may remain
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // leave the temporary folder behind
     }
 }

@@ -14,8 +14,7 @@ internal sealed partial class FileWriter : IDisposable
     private const int RetryMilliseconds = 3000;
 
     /// <summary>
-    /// Maximum wait for a locked file when reading. It is longer than for writing, because without their saved file, players would have to
-    /// start over.
+    /// Maximum wait for a locked file when reading. It is long, because players would have to start over without their saved file.
     /// </summary>
     private const int ReadTimeoutSeconds = 10;
 
@@ -85,8 +84,8 @@ internal sealed partial class FileWriter : IDisposable
     }
 
     /// <summary>
-    /// Returns how long to wait for a locked file. A program that locks one file often locks all of them, and the game's window isn't open
-    /// yet while they are read. So the time limit runs for all locked files at once. A file that is locked later gets the full time.
+    /// Returns how long to wait for a locked file. If several files are locked, the time limit runs for all of them at once, because the
+    /// game's window only opens after they have been read.
     /// </summary>
     private int GetReadTimeoutSeconds(string path)
     {

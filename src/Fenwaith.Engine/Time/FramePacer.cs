@@ -20,7 +20,7 @@ internal sealed class FramePacer(bool canUseVsync)
     public bool UsesVsync { get; private set; }
 
     /// <summary>
-    /// Whether to check again if vsync works well. Needs at least two frames, because a single one may have been slow to load a scene.
+    /// Whether the next vsync check is due. It needs at least two frames, because a single one may have been slow to load a scene.
     /// </summary>
     public bool IsCheckDue(double now) => _refreshRate == 0 || (now > _lastCheckTime + 1 && _frameCount > 1);
 
@@ -44,9 +44,8 @@ internal sealed class FramePacer(bool canUseVsync)
         }
         else if (hasSpareTime || _lateFrameCount > _frameCount * 0.5)
         {
-            // Vsync doesn't work well now: the driver doesn't wait for the display, or frames come too late, for example because the window
-            // is hidden. Each attempt can make the game stutter for a second, so the next one is made after a minute of good checks, and
-            // the one after that after an hour.
+            // Vsync doesn't work well now, for example because the window is hidden. Wait longer before each new attempt (a minute, then an
+            // hour), because it can make the game stutter.
             (UsesVsync, _goodCheckCount, _requiredGoodChecks) = (false, 0, _requiredGoodChecks * retryFactor);
         }
     }

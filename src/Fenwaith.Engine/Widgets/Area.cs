@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The layout rectangle of a widget's node. By default, the node's position is the centre of the rectangle. Anchors attach it to the
-/// parent's rectangle. On each axis, if both anchors are equal, the pivot is placed at the anchor plus <see cref="OffsetLow"/>; otherwise
-/// the rectangle stretches between them. In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.
+/// The layout rectangle of a widget's node. Anchors attach it to the parent's rectangle. If the two anchors differ, the rectangle stretches
+/// between them; if they are equal, it keeps its size. By default, it is centred on the node. In a <see cref="Stack"/>, an area without
+/// anchors gets its size and position from the stack.
 /// </summary>
 public sealed class Area
 {
@@ -38,7 +38,7 @@ public sealed class Area
     public Vector2 AnchorLow { get; set => SetProperty(ref field, value); } = _centre;
     /// <summary>Point in the parent's rectangle to which the upper right corner is attached, from 0 to 1.</summary>
     public Vector2 AnchorHigh { get; set => SetProperty(ref field, value); } = _centre;
-    /// <summary>Distance of the lower left corner from its anchor.</summary>
+    /// <summary>Distance of the lower left corner from its anchor. If both anchors are equal, this is the distance of the pivot.</summary>
     public Vector2 OffsetLow { get; set => SetProperty(ref field, value); }
     /// <summary>Distance of the upper right corner from its anchor.</summary>
     public Vector2 OffsetHigh { get; set => SetProperty(ref field, value); }

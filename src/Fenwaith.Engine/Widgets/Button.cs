@@ -10,7 +10,7 @@ public sealed class Button : Widget
 
     /// <summary>Called when the button is pressed.</summary>
     public Action? Pressed { get; set; }
-    /// <summary>Called after each <see cref="Pressed"/>, wherever the pointer is released.</summary>
+    /// <summary>Called when the press ends, even if the pointer has left the button.</summary>
     public Action? Released { get; set; }
     /// <summary>Called when the pointer is released over the same button without having dragged anything.</summary>
     public Action? Clicked { get; set; }

@@ -6,8 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class KeyboardNavigation : Component
 {
-    // The next button is the one with the lowest cost. A gap to the side costs this much per pixel, so that a button straight ahead is
-    // preferred to a closer one off to the side.
+    // Cost per pixel of a gap to the side. The focus moves to the button with the lowest cost, so a button straight ahead is preferred.
     private const float SideGapCost = 3;
 
     // Cost per pixel of sideways distance between the centres of two buttons.

@@ -1,13 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Ignores presses that are meant for another button. For example, if the first click of a double click closes a window, the second one
-/// must not press the button behind it. So a button that has just appeared under a resting pointer can't be pressed for a moment.
+/// Blocks a button for a moment after it has appeared. Otherwise, if the first click of a double click closes a window, the second one
+/// would press the button behind it.
 /// </summary>
 /// <remarks>
-/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. All of them ignore
-/// presses while <see cref="Button.IgnoresPresses"/> returns true. <see cref="LateEscapeFilter"/> is a separate check, which prevents a
-/// late Escape from leaving a page.
+/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. For Escape, see
+/// <see cref="LateEscapeFilter"/>.
 /// </remarks>
 internal abstract class PressFilter
 {
@@ -54,9 +53,7 @@ internal abstract class PressFilter
         return button != null && (button != previousButton || previousHash != _textHash);
     }
 
-    /// <summary>
-    /// Returns the node that gives a button its meaning: its row in a list, whose content may change, or its modal window.
-    /// </summary>
+    /// <summary>Returns the row or the modal window that contains a button. Returns the button's own node if there is neither.</summary>
     private static Node GetContextNode(Button button)
     {
         for (var node = button.Node; node.Parent is { } parent; node = parent)

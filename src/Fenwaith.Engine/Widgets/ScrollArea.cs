@@ -18,7 +18,7 @@ public sealed class ScrollArea : Widget
     // Time constant of smooth scrolling.
     private const float SmoothingSeconds = 0.06f;
 
-    // After a swipe, the content scrolls on as far as it would move in this time at its last speed.
+    // After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.
     private const float SwipeSeconds = 0.16f;
 
     private Node? _attachedContent;

@@ -56,8 +56,8 @@ internal sealed class TouchFilter : PressFilter
     }
 
     /// <summary>
-    /// Whether the player has just pressed a button and moved the pointer to where the next one was about to appear. The next press is
-    /// intended then.
+    /// Whether the player has moved the pointer since pressing a button a moment ago. The next press is intended then, even on a new
+    /// button.
     /// </summary>
     private bool HasMovedAhead(Vector2 position) =>
         Clock.RealTime < _lastPressTime + BlockSeconds && !IsNear(position, _lastPressPosition);

@@ -40,7 +40,7 @@ internal static partial class Widgets
         var entry = FindFocusedEntry();
         var navigation = FindKeyboardNavigation();
         _enterFilter.Update(navigation?.FocusedButton ?? FindButtonByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // allows buttons of the next page immediately
+        if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
         entry?.HandleTyping();
         if (!Controls.HasButtonChanges) return;
         if (entry != null)
@@ -57,7 +57,7 @@ internal static partial class Widgets
     public static bool PressButtonByKey(Key? key)
     {
         if (FindButtonByKey(key) is not { } button) return false;
-        // If a key was given, the press comes from a text entry. It is always meant for this button, so it isn't filtered.
+        // Don't filter a key that comes from a text entry, because it is always meant for this button.
         PressButton(button, button.Key, isFiltered: key == null && button.Key == Key.Enter);
         return true;
     }

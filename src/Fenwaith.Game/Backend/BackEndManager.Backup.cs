@@ -5,9 +5,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Keeps the player's profile and the server's copy of it in sync. The profile with more progress wins. If their progress is equal, the
-/// newer one wins. To detect changes from other devices, each device uses a new random name for every comparison. The server remembers the
-/// name of the device that last changed its copy, and the profile lists all devices whose changes it contains. If the server's name is in
-/// that list, no other device has changed anything.
+/// newer one wins. The server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If
+/// the device isn't in that list, the server's copy contains changes that the profile lacks.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -31,8 +30,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Requests the server's copy of the profile by comparing it with an empty one. This uses a temporary device name, so the server
-    /// accepts no uploads until the next comparison.
+    /// Requests the server's copy of the profile by comparing it with an empty profile. The server then refuses uploads until the real
+    /// profile has been compared.
     /// </summary>
     private static HttpRequest RequestProfile()
     {
@@ -59,10 +58,8 @@ public sealed partial class BackEndManager
         if (State == LoginState.Login) State = LoginState.ComparingProfiles;
     }
 
-    /// <param name="deviceName">
-    /// The device name that was used for the comparison. It only replaces the current name now, so that nothing changes if the reply gets
-    /// lost.
-    /// </param>
+    /// <param name="deviceName">The device name used for the comparison. It becomes this device's name now that the server has
+    /// replied.</param>
     private void HandleProfileComparison(string reply, string deviceName)
     {
         if (State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
@@ -107,7 +104,7 @@ public sealed partial class BackEndManager
         if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = RunAfter(BackupDelaySeconds, BackupAccount);
     }
 
-    /// <summary>Uploads the profile if it has changed. This includes changes whose requests were cancelled.</summary>
+    /// <summary>Uploads the profile if it has changed since the server last accepted it.</summary>
     private void UploadChangedProfile()
     {
         if (IsBestBackupUploaded && _unsentData is { PendingOrders.Count: 0, HasUnsentProfile: true }) PostUserInfo();

@@ -87,7 +87,7 @@ public sealed partial class BackEndManager
     private static IEnumerator<Wait> PostAfter(Routine? previousPost, Func<Routine> startPost)
     {
         if (previousPost != null) yield return Wait.ForOperation(previousPost);
-        previousPost = null; // otherwise each message would keep all earlier ones in memory
+        previousPost = null; // allows the previous request to be garbage-collected
         yield return Wait.ForOperation(startPost());
     }
 

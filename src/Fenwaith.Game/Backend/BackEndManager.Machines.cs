@@ -37,7 +37,7 @@ public sealed partial class BackEndManager
     {
         State = reason == Replies.SignedInElsewhere ? LoginState.SignedInElsewhere : LoginState.PasswordChanged;
         var battle = Registry<GameManager>.NewestComponent;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // the training needs no server, so the player is told later in the menu
+        if (GameNetwork.IsOfflineGame && battle != null) return; // the tutorial needs no server, so the player is told later in the menu
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else

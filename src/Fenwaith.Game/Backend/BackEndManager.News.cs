@@ -46,10 +46,7 @@ public sealed partial class BackEndManager
     public static bool ShowGreeting() =>
         ShowGreeting("Christmas", static window => window.SetChritsmas()) || ShowGreeting("NEWYEAR", static window => window.SetNewYear());
 
-    /// <summary>
-    /// Whether it's a date from 23 December to 6 January. The season starts on the 23rd because it's already the 24th in time zones farther
-    /// east.
-    /// </summary>
+    /// <summary>Whether today's date is from 23 December to 6 January.</summary>
     private static bool IsHolidaySeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
     private static bool ShowGreeting(string preference, Action<WindowsSystemMessagesuUI> setGreeting)

@@ -81,7 +81,7 @@ public sealed partial class BackEndManager
             yield return Wait.ForSeconds(ResendDelaySeconds);
             order.Request = order.RequestResult();
             yield return Wait.ForOperation(order.Request);
-            RequireComparison(); // the lookup counts as a comparison of profiles on the server, so the real one has to be repeated
+            RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
         }
         var reply = order.Request.Text.Trim();
         CompleteOrder(order, order.IsReplyLost ? order.IsOrderGranted(reply) : reply == Replies.Ok, reply);
@@ -91,14 +91,13 @@ public sealed partial class BackEndManager
     {
         if (!_unsentData.PendingOrders.Remove(order)) return; // another open scene has already completed the order
         order.SettlePayment(isGranted);
-        Profile.DeleteKey(GetOrderKey(order.Endpoint)); // the deleted key and the new balance are saved together
-        // If the reply got lost, the coins are sent by the next comparison of profiles instead.
+        Profile.DeleteKey(GetOrderKey(order.Endpoint)); // saved together with the new balance
+        // If the reply got lost, the next comparison of profiles sends the balance instead.
         if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins);
         if (reply == Replies.WrongSender) RequestRefusalReason();
         if (isGranted) order.OnReply(Replies.Ok);
         else if (!order.IsReplyLost) order.OnReply(reply);
-        // Profiles aren't compared while an order is pending, so the comparison has to be made now. Outside the menu, it waits until the
-        // menu opens.
+        // Profiles aren't compared while an order is pending, so compare them now. Outside the menu, this happens when the menu opens.
         if (MenuManager.Instance != null) SyncWithBackend();
     }
 
@@ -110,10 +109,7 @@ public sealed partial class BackEndManager
         public string Name => name;
         public int Price => price;
 
-        /// <summary>
-        /// Called with the server's reply. If the reply got lost, this is called with OK once the game knows that the order was granted. If
-        /// the order wasn't granted, it's not called at all.
-        /// </summary>
+        /// <summary>Called with the server's reply, or with OK if the reply got lost but the order was granted.</summary>
         public required Action<string> OnReply { get; init; }
         public required Action OnReplyLost { get; init; }
 
@@ -124,7 +120,7 @@ public sealed partial class BackEndManager
         public Action<bool> SettlePayment { get; set; } = null!;
 
         /// <summary>
-        /// The request for the order or for its result. Null if the order was placed before a restart and the player isn't signed in yet.
+        /// The request that places the order or looks up its result. Null after a restart, until the player has signed in.
         /// </summary>
         public HttpRequest? Request { get; set; }
         public bool IsReplyLost { get; set; }

@@ -67,8 +67,8 @@ public sealed partial class BackEndManager
 
     private bool CanChangeUser()
     {
-        // Pending orders belong to the current account. Orders from before a restart don't count, because they are looked up after the next
-        // sign-in.
+        // The player can't switch accounts while the server is processing an order. Orders from before a restart don't count until their
+        // result is looked up.
         if (_unsentData.PendingOrders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;

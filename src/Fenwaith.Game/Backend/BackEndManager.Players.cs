@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
         var busyPlayers = listType == ClanListType ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
         busyPlayers.Clear();
         busyPlayers.UnionWith(Records.SplitRecords(reply));
-        UserRelations.leftUsers.ExceptWith(busyPlayers); // players who left earlier may have come back since
+        UserRelations.leftUsers.ExceptWith(busyPlayers); // players who had left may be in a battle again
     });
 
     /// <summary>

@@ -18,10 +18,7 @@ public sealed partial class BackEndManager
     /// <summary>Public id of this machine's sign-in. Knowing it doesn't give access to the account.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
-    /// <summary>
-    /// Identifies the current sign-in. The id alone isn't enough: this machine gets its old id back after the player has been signed in on
-    /// another one, where the account may have changed.
-    /// </summary>
+    /// <summary>Identifies the current sign-in. The count distinguishes sign-ins that have the same id.</summary>
     private static (string Id, int SignInCount) Sender => (GetAccountId(), _signInCount);
 
     /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
@@ -41,7 +38,7 @@ public sealed partial class BackEndManager
         Endpoint endpoint, PostParams form, Action<string>? onReply, Action? onFailure, RetryableRequest retryType, Action? onRateLimited)
     {
         var needsAccount = endpoint.Refusal != Refusal.None;
-        // Before the first sign-in, there is no account to change. The first upload of the account will include all changes until then.
+        // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
         if (!GameServer.HasBackEnd || needsAccount && (ServerLogin.Secret == null || !State.CanSend(UploadKind.SingleChange))) yield break;
         var pendingRequest = (Script: endpoint, Sender);
         _pendingRequests.Add(pendingRequest);
@@ -74,7 +71,7 @@ public sealed partial class BackEndManager
             onFailure?.Invoke();
             yield break;
         }
-        if (request.Text == Replies.CompareFirst && deviceName == _deviceName) // with a new name, the profiles have been compared again
+        if (request.Text == Replies.CompareFirst && deviceName == _deviceName) // unless the profiles have been compared since
         {
             _unsentData.MarkProfileUnsent();
             CompareProfileAgain();
@@ -87,8 +84,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Shows a message if a server that was trusted before can't prove its identity. The message isn't repeated for the next requests,
-    /// because a text in the menu explains why the player isn't signed in.
+    /// Warns the player if a previously trusted server can no longer prove its identity. The warning appears only once, because the menu
+    /// also shows why the player isn't signed in.
     /// </summary>
     private static void CheckServerTrust(HttpRequest request)
     {
@@ -113,7 +110,7 @@ public sealed partial class BackEndManager
         }
         // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
         var deviceHeader = (Endpoints.DeviceHeader, parameters.Device ?? _deviceName);
-        // Only the newest sign-in counts. If a change of scene has cancelled a sign-in, it must arrive before the next one.
+        // Sign-ins must reach the server in order, because only the last one stays valid.
         if (endpoint == Endpoints.LogIn) return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
         if (!isSequential && endpoint.Reply != ReplyKind.Ignored) return Http.Post(address, form, header: deviceHeader);
         return _lastUploadRequest = Http.Post(address, form, previousRequest: _lastUploadRequest, deviceHeader);

@@ -37,8 +37,8 @@ public sealed partial class BackEndManager
         private double _nextRetryTime;
 
         /// <summary>
-        /// Orders without a reply. The server may already have deducted their price. Until they are settled, the game therefore neither
-        /// compares the profile with the server's copy nor uploads it automatically.
+        /// Orders that the server hasn't replied to yet. It may already have deducted their price, so the profile is neither compared nor
+        /// uploaded automatically until they are settled.
         /// </summary>
         public List<Order> PendingOrders { get; } = [];
 

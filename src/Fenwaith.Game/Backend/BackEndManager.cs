@@ -69,7 +69,7 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     public override void OnFrame() => RetryLostRequests();
 
-    // Static, because the event keeps this handler even after the scene that subscribed it has ended.
+    // Static, because the event outlives the scene in which this handler was registered.
     private static void SignedInSucceeded()
     {
         AppManager.OnLoggedIn();
@@ -99,7 +99,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         if (!GameServer.IsShared) return; // a local server stops together with the game
         UploadLastBattle();
         UploadChangedProfile();
-        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // the menu's chat panel already does this, but a battle doesn't
+        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in a battle, no chat panel notifies the teammate
     }
 
     private static void Reset()

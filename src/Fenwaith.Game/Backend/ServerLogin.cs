@@ -10,10 +10,7 @@ internal static class ServerLogin
 {
     private const string OwnPasswordMarker = "own";
 
-    /// <summary>
-    /// Length of the random passwords that guests get. If a player chooses a password of this length, it's mistaken for a random one, and
-    /// the player has to enter it once more than necessary.
-    /// </summary>
+    /// <summary>Length of the random passwords that guests get. Every password of this length is assumed to be random.</summary>
     private const int GeneratedPasswordLength = 12;
 
     private static string Key => "login " + GameServer.CredentialName;
@@ -35,8 +32,8 @@ internal static class ServerLogin
     public static bool HasOwnPassword => StoredFields is [_, _, OwnPasswordMarker];
 
     /// <summary>
-    /// A password that the server may not have confirmed yet. It belongs to a new account, or the player has just chosen it. Before the
-    /// first sign-in to this server, this is the password that the previous version of the game used for all servers.
+    /// The password of a new account, or one that the player has just chosen, until the server has confirmed it. Before the first sign-in
+    /// to this server, this is the password that older versions of the game used for all servers.
     /// </summary>
     public static string Password
     {
@@ -49,8 +46,8 @@ internal static class ServerLogin
     }
 
     /// <summary>
-    /// Mail address of the account on this server. It's never sent to other servers. The previous version of the game stored one address
-    /// for all servers, which is used if the player has signed in to this server before.
+    /// Mail address of the account on this server. Once the player has signed in, the default is the address that older versions of the
+    /// game stored for all servers.
     /// </summary>
     public static string Mail
     {
@@ -74,8 +71,8 @@ internal static class ServerLogin
     public static void DeletePassword()
     {
         Password = "";
-        // The previous version of the game used a single password for all servers. If that password is random, keep it for the other
-        // servers: a guest doesn't know it and couldn't enter it there.
+        // Older versions of the game used one password for all servers. Keep it if it's random: other servers may still ask for it, and the
+        // player doesn't know it.
         if (GameServer.IsShared && !IsGeneratedPassword(Secrets.GetText(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
     }
 

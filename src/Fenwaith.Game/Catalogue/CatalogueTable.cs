@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 internal static class CatalogueTable
 {
     /// <summary>
-    /// Returns all rows of a table in the order of the source code. Call this only from the table itself, below its last row: rows that are
-    /// declared further down are still null.
+    /// Returns all rows of a table in the order of the source code. Call this below the table's last row, because rows declared after the
+    /// call are still null.
     /// </summary>
     public static ImmutableArray<T> GetRows<T>(Type table)
     {

@@ -2,12 +2,11 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Pays coins and gold that the player earns outside battles, for example for an achievement or for watching a video. They are added to the
-/// profile immediately, so that nothing is lost if the scene or the game ends. The balances on the screen only include them once the player
-/// has been notified.
+/// profile immediately, but the balances on the screen only include them once the player has been notified.
 /// </summary>
 /// <remarks>
-/// First store the reason for the reward in the profile, then call <see cref="PayReward"/> in the same frame, so that both are saved in one
-/// write and sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
+/// Store the reason for the reward in the profile, and call <see cref="PayReward"/> in the same frame, so that both are saved together.
+/// Then show the confirmation, which doesn't pay anything itself.
 /// </remarks>
 public static class Rewards
 {

@@ -74,6 +74,6 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         _cipher = new(
             sendingKey: derivedKeys.AsSpan(0, DatagramCipher.KeyBytes),
             receivingKey: derivedKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes));
-        SendUnconnected(sender, _connectionRequest); // repeat the request, now encrypted; the library would wait
+        SendUnconnected(sender, _connectionRequest); // resend the connection request, which is now encrypted
     }
 }

@@ -89,7 +89,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         var isProven = isHello && _addressProof.Verify(sender, message[Handshake.ContentOffset..Handshake.KeyOffset]);
         if (!isProven) SendUnconnected(sender, Handshake.CreateProof(_addressProof.CreateProof(sender)));
         else if (knownClient != null && knownClient.MatchesHello(message))
-            SendUnconnected(sender, knownClient.HandshakeReply); // the client hasn't received the first answer
+            SendUnconnected(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
         else BeginLookup(new(sender.Address, sender.Port), message.ToArray());
     }
 

@@ -67,9 +67,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = MaxFragments,
-            // A lost message is resent after twice the round-trip time, which the library measures at this interval. If a reply is lost,
-            // the measured time includes the whole interval. With the default of one second, connections with high packet loss would stall
-            // for seconds. Costs 0.2 KB/s in each direction.
+            // How often the library measures the round-trip time, which decides when lost messages are resent. With the default of one
+            // second, poor connections could stall for seconds.
             PingInterval = 400,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
             // Clients send little, so they can afford to send often. Servers batch messages, because each datagram takes time to encrypt

@@ -34,7 +34,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public string Name { get; set; } = "";
 
     /// <summary>
-    /// Whether the client changes its name more often than allowed. Its name on a starting list may then be out of date, so the server
+    /// Whether the client changes its name more often than allowed. A starting list may then contain an older name, so the server
     /// identifies the player by nick.
     /// </summary>
     public bool ChangesNameTooOften => _nameChangesUsedUntil > _allowanceRefilledAt + NameChangeBurst * SecondsPerNameChange;
@@ -60,8 +60,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public double JoinedRoomAt { get; set; }
 
     /// <summary>
-    /// When the client last made a remote call to everybody in the menu. Clients that have been silent for longer go first. The initial
-    /// value is the time of the connection, so that clients can't jump the queue by reconnecting.
+    /// When the client last made a remote call to everybody in the menu, or when it connected if it hasn't made any. Calls from clients
+    /// that have been silent for longer are sent first.
     /// </summary>
     public double LastMenuCallAt { get; set; } = connectedAt;
 
@@ -72,8 +72,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public HashSet<int> OwnershipRequests { get; } = [];
 
     /// <summary>
-    /// The highest sequence number of any state update from this client. States of a new object must have higher numbers, so that late
-    /// states of an older object aren't mistaken for them.
+    /// The highest sequence number of any state update from this client. A new object ignores states with lower numbers, because they may
+    /// be late updates of an earlier object.
     /// </summary>
     public int NewestStateNumber { get; set; }
 

@@ -82,6 +82,6 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
     {
         foreach (var (key, (_, lastTimestamp)) in _attempts)
             if (timeProvider.GetElapsedTime(lastTimestamp, now) > _attemptLifetime) _attempts.Remove(key);
-        if (_attempts.Count >= MaxEntries) _attempts.Clear(); // an attack from this many addresses can't be stopped anyway
+        if (_attempts.Count >= MaxEntries) _attempts.Clear(); // too many addresses to keep track of
     }
 }

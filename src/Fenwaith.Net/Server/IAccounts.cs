@@ -21,7 +21,7 @@ public interface IAccounts
     /// </summary>
     ValueTask<IReadOnlySet<string>> GetRevokedLogins();
 
-    /// <summary>Returns the player's side in the clan war of that room; null on servers without clans.</summary>
+    /// <summary>Returns the player's side in the clan war that is fought in this room; null on servers without clans.</summary>
     ValueTask<WarAssignment?> GetWarAssignment(string user, string room) => ValueTask.FromResult<WarAssignment?>(null);
 }
 

@@ -20,8 +20,8 @@ internal sealed record Participant(int Number, string User, int PlayerId, bool I
     public (Participant? Shooter, double Time) LastHit { get; set; }
 
     /// <summary>
-    /// The earliest time at which the best weapons could have done all the damage that this participant has reported. Hits that would move
-    /// it into the future are impossible, and the server rejects them.
+    /// The earliest time by which the best weapons could have done all the damage that this participant has reported. The server rejects a
+    /// hit that would move this time into the future.
     /// </summary>
     public double FiringTimeUsedUntil { get; set; } = double.NegativeInfinity;
 

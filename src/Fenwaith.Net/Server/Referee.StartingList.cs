@@ -48,7 +48,7 @@ internal sealed partial class Referee
         }
         var isTimeForBots = room.Properties.TryGetValue(RoomKeys.BotsJoinAt, out var botTime) && now >= botTime.Double - ClockTolerance;
         var mayAddBots = isTimeForBots || writer.IsBotHost || room.Members.Count == 1;
-        // The server would reject the hits of a stronger bot, but its driver would still see them.
+        // The server rejects the hits of bots that are too strong for the room, so don't let them in.
         var isTooStrong = Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot)) > Level.MaxTier;
         var isDuplicate = RoomKeys.BotKeys.Count(otherSlot => GetBotAfterChanges(changes, otherSlot) == bot) > 1;
         return currentBot == "" && mayAddBots && !isTooStrong && !isDuplicate && PlayerNames.GetBotHostId(bot) == writer.PlayerId;
@@ -86,8 +86,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Finds the player for a record of the starting list. Players who haven't announced their vehicle, or change it too often, are found
-    /// by their nick.
+    /// Finds the player for an entry of the starting list. If the server may not know the player's current vehicle, only the nick has to
+    /// match.
     /// </summary>
     private ClientSession? FindPlayer(string record)
     {

@@ -9,9 +9,7 @@ internal sealed partial class Referee
     /// <summary>Seconds after a hit within which the shooter may report that the target has caught fire.</summary>
     private const double FireReportSeconds = 5;
 
-    /// <summary>
-    /// Seconds within which a client learns that it no longer drives a vehicle. If it takes longer, the connection has timed out.
-    /// </summary>
+    /// <summary>For this many seconds after losing a vehicle, a client may not know yet that it no longer drives it.</summary>
     private const double NotificationSeconds = 10;
 
     /// <summary>How many shells a bot fires with each shot.</summary>
@@ -107,8 +105,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether the participant can have done this much damage by now. Each hit uses up the time that the best weapons would need for the
-    /// same damage. Unused time is saved for a few seconds, because several hits can arrive together after a lag.
+    /// Whether the participant could have done this much damage by now with the best weapons. Several hits can arrive together after a lag,
+    /// so the limit applies to the last few seconds as a whole.
     /// </summary>
     private bool IsDamagePossible(Participant shooter, int damage, double now)
     {

@@ -47,8 +47,8 @@ internal sealed partial class Referee(ServerRoom room)
     }
 
     /// <summary>
-    /// Whether a client may write all of these properties. If they contain a starting list, the method also adds which client creates which
-    /// vehicle.
+    /// Whether a client may write all of these properties. If they start the battle, this also adds properties that tell which client
+    /// creates which vehicle.
     /// </summary>
     public bool MayWrite(ClientSession writer, Dictionary<string, Value> changes, double now)
     {

@@ -158,9 +158,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Limits the number of connections per player. Otherwise, one player could fill the server. If there are too many, the oldest one is
-    /// closed, because it may already be dead. A lost connection that the new one replaces doesn't count, and stays open so that the player
-    /// can get back into their room.
+    /// Limits the number of connections per player by closing the oldest one, so that nobody can fill the server. A lost connection that
+    /// the new one replaces doesn't count, because the player needs it to get back into their room.
     /// </summary>
     private void LimitConnections(ClientSession newSession)
     {
@@ -174,9 +173,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether a client may use this name. The nick must be the user's, except for bot hosts, because bots have no accounts. Only hosts may
-    /// have a negative platoon number, which marks their vehicle as a bot. Starting lists contain cleaned names, so this one must already
-    /// be clean. In a clan war, it must also match the player's side.
+    /// Whether a client may use this name. Players must use their own nick and, in a clan war, the number of their side. Only bot hosts may
+    /// use other nicks, and negative platoon numbers, which mark bots.
     /// </summary>
     private static bool IsNameAllowed(ClientSession session, string name) =>
         PlayerNames.CleanName(name) == name

@@ -3,9 +3,8 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Remote calls to everybody in the menu. Most of them only tell clients to fetch something, so they may be delayed. When there are too
-/// many, they are queued, and the client that has been silent for longest goes first. This way, hostile clients can neither take bandwidth
-/// from battles nor keep others from calling.
+/// Remote calls to everybody in the menu. If there are too many, they are queued, and clients that have been silent for longer go first.
+/// This keeps hostile clients from blocking other players' calls or slowing down battles.
 /// </summary>
 public sealed partial class RoomServer
 {
@@ -38,9 +37,8 @@ public sealed partial class RoomServer
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
     /// <summary>
-    /// The pending call about new chat messages in each menu room, with the player in whose name it is sent. Clients ignore calls from
-    /// players they have blocked, so it shouldn't always be the same player. If only one player has written, that player doesn't get the
-    /// call: a client that finds no new messages waits longer before it looks again.
+    /// The call that will announce new chat messages in each menu room, and the player in whose name it is sent. This player changes,
+    /// because clients ignore calls from players they have blocked. If only one player has written, the call isn't sent back to them.
     /// </summary>
     private readonly Dictionary<ServerRoom, (ClientSession Caller, byte[] Call, ClientSession? OnlyWriter)> _chatCalls = [];
     private double _nextChatCallTime;
@@ -67,7 +65,7 @@ public sealed partial class RoomServer
             if (pendingCall.OnlyWriter != caller) pendingCall.OnlyWriter = null;
             _chatCalls[caller.Room!] = pendingCall;
         }
-        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the caller's queued call makes clients fetch this news too
+        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // one queued call per client is enough
         else
         {
             caller.HasQueuedMenuCall = true;

@@ -46,7 +46,7 @@ public sealed partial class RoomServer
             _log.Write(_now, session.PeerId, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return true;
         }
-        roomObject.AllowsTakeover = roomObject.Participant is { IsBot: true }; // the bot's client may leave at any time
+        roomObject.AllowsTakeover = roomObject.Participant is { IsBot: true }; // another client may have to take over the bot
         room.Objects.Add(viewId, roomObject);
         WriteObject(roomObject, isCreatedByReceiver: false);
         SendToRoom(room, excludedClient: session);
@@ -146,7 +146,7 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(viewId, out var roomObject) || roomObject.OwnerId == session.PlayerId)
             return true;
-        if (roomObject.Participant is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
+        if (roomObject.Participant is { IsAlive: false }) return true; // the new owner may not know where the wreck is
         if (session.OwnershipRequests.Add(viewId))
         {
             var record = BeginRecord(RecordKind.OwnershipRequested);

@@ -31,9 +31,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether everybody who is online is in this room and ready, so that only players who are just starting their game could still join.
-    /// False while a host is in the room, because it needs time to add its bots, and until all players have announced their vehicles,
-    /// because the bots have to match them.
+    /// Whether everybody who is online is in this room and has announced a vehicle, so that there is nobody to wait for. False while a bot
+    /// host is in the room, because it needs time to add its bots.
     /// </summary>
     private bool HasAllOnlineUsers(ServerRoom room) =>
         _hostsMenu && _now >= _lastArrivalAt + BattleStart.OnlineGraceSeconds

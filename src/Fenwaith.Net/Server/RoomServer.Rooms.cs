@@ -141,8 +141,8 @@ public sealed partial class RoomServer
 
     private void TryEnterRoom(ClientSession session, ServerRoom room)
     {
-        // Players of this battle can always rejoin it after losing the connection, but nobody else can join once it has begun. Players who
-        // come from the menu don't count as rejoining: their name there is only a nick, without a vehicle.
+        // Once a battle has begun, only its own players can join, after losing the connection. Their names still contain a vehicle, unlike
+        // the names of players who come from the menu.
         var isRejoining = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isRejoining;
         if (isClosed) SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
@@ -293,9 +293,8 @@ public sealed partial class RoomServer
                 _now, session.PeerId, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknownKey));
             return;
         }
-        // Some rejected writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
-        // same obstacle or vehicle. With a poor connection, a player may take a flag before learning that their vehicle is destroyed, or
-        // report a fire on a bot that another client drives by now.
+        // Don't log writes that honest clients make too. Before a battle, they repeat their requests. During it, they may not know yet that
+        // another player has changed the same property, or that they have lost their vehicle.
         var isExpected = changes.Keys.Any(MayConflict)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
         if (isExpected) return;

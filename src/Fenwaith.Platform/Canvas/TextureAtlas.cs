@@ -4,9 +4,8 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// A texture atlas for widgets. It holds letters, a white dot for plain shapes, the masks of round corners, and shapes that don't change,
-/// so that a whole screen can be drawn in one batch. Letters are rendered at the window's resolution on first use. They are only stretched
-/// while they zoom, or if they are part of the 3D world.
+/// A texture atlas for widgets, so that a whole screen can be drawn in one batch. It holds letters, round corners, a white dot for plain
+/// areas, and shapes that don't change. Letters are rendered at the window's resolution on first use.
 /// </summary>
 internal sealed unsafe class TextureAtlas
 {
@@ -44,8 +43,8 @@ internal sealed unsafe class TextureAtlas
     }
 
     /// <summary>
-    /// Enlarges the texture if the letters of a page don't fit, because some would have to be rendered again in each frame. This happens on
-    /// large displays, where letters are large too. Only call this while nothing is queued, because queued quads refer to the texture.
+    /// Enlarges the texture if the letters of a page don't fit, which happens on large displays. Only call this while no quads are queued,
+    /// because they refer to the texture.
     /// </summary>
     public void GrowIfNeeded()
     {
@@ -108,7 +107,9 @@ internal sealed unsafe class TextureAtlas
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
-    /// <summary>Sends all new rows of the texture at once, because the graphics card has to finish drawing before each change.</summary>
+    /// <summary>
+    /// Sends all new rows to the graphics card at once, because each change to the texture has to wait until earlier drawing is finished.
+    /// </summary>
     private void UploadNewRows()
     {
         if (_firstNewRow >= _newRowsEnd) return;

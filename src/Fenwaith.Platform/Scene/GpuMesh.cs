@@ -80,7 +80,7 @@ internal sealed unsafe class GpuMesh
 
     private static T[] SelectBySource<T>(T[] items, int[]? sourceIndices)
     {
-        if (sourceIndices == null) return items; // no copy, which would allocate memory in each frame for a mesh that keeps changing
+        if (sourceIndices == null) return items; // don't copy: a mesh that keeps changing would allocate memory in each frame
         var selectedItems = new T[sourceIndices.Length];
         for (var i = 0; i < selectedItems.Length; i++) selectedItems[i] = items[sourceIndices[i]];
         return selectedItems;

@@ -6,8 +6,7 @@ namespace Fenwaith.Platform;
 internal sealed class LowResolutionView
 {
     /// <summary>
-    /// Resolution of the view, as a fraction of its size in the window. The view is enlarged without filtering, which would take longer
-    /// than drawing the ground.
+    /// Resolution of the view, as a fraction of its size in the window. It is enlarged without filtering, which would be too slow.
     /// </summary>
     private const float ResolutionScale = 0.5f;
 

@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class SceneRenderer
 {
-    /// <summary>Ratio of a spot's radius to its distance from the camera, below which the spot is drawn with fewer sides.</summary>
+    /// <summary>Spots are drawn with fewer sides if their radius, divided by their distance from the camera, is below this.</summary>
     private const float SmallSpotRatio = 0.02f;
 
     /// <summary>How quickly dust fades near the camera, where it would cover much of the screen.</summary>

@@ -9,7 +9,7 @@ internal sealed partial class SceneRenderer
     private readonly List<VisibleModel> _modelsWithHoles = [];
     private readonly Vector4[] _holes = new Vector4[2];
 
-    /// <summary>Distance in metres from the camera within which an object may need a hole.</summary>
+    /// <summary>Distance in metres from the camera up to which an object may need a see-through hole.</summary>
     private float _maxHoleDistance;
 
     private void SetHoles(Camera camera)
@@ -43,7 +43,7 @@ internal sealed partial class SceneRenderer
         return area.Transparency;
     }
 
-    /// <summary>Whether a model may hide something that has to stay visible.</summary>
+    /// <summary>Whether a model is near enough to the camera to need a see-through hole, and may have one.</summary>
     private bool MayNeedHole(in VisibleModel visibleModel) =>
         visibleModel.Model.BecomesSeeThrough && visibleModel.Distance < _maxHoleDistance;
 

@@ -11,8 +11,8 @@ internal sealed partial class SceneRenderer
     private int SpotSideCount => _lodFactor > 1 ? 8 : 16;
 
     /// <summary>
-    /// Draws the shadows of moving objects. The ground has stored in the alpha channel how much darker each pixel gets without sun. The
-    /// first shadow on a pixel uses this up. So overlapping shadows, including those of static objects, never darken a pixel twice.
+    /// Draws the shadows of moving objects. The alpha channel stores how much darker a shadow can make each pixel of the ground. The first
+    /// shadow uses this up, so that overlapping shadows never darken a pixel twice.
     /// </summary>
     private void DrawShadows(Stage stage)
     {

@@ -147,7 +147,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
     {
         MaterialKind.Solid => isSeeThrough ? _seeThroughModels : _solidModels,
         MaterialKind.Ground => _groundModels,
-        MaterialKind.Outline => isSeeThrough ? null : _outlineModels, // its hidden lines would show through a see-through model
+        MaterialKind.Outline => isSeeThrough ? null : _outlineModels, // the hidden lines of an outline would show through the model
         _ => _transparentModels,
     };
 

@@ -121,14 +121,13 @@ internal sealed class Shaders
 
         """;
 
-    // For see-through models, alpha is the opacity. For all others, it is the amount of sunlight that a shadow can take away, see
+    // For see-through models, alpha is the opacity. For all others, it is how much darker a shadow can make the pixel, see
     // SceneRenderer.DrawShadows.
     private const string SurfacePixelShader =
         "uniform float uOpacity; out vec4 oColour; void main() { oColour = vec4(litColour(), uOpacity); }";
 
     // Cuts round holes into objects that hide something the camera has to show. The first pass leaves out the pixels in the holes, and the
-    // second one fills them with a see-through surface. Each hole is the end of a tube that leads to the camera, so it also opens objects
-    // near the camera, which would otherwise fill the screen.
+    // second one fills them with a see-through surface. Holes are larger in objects near the camera, which would otherwise fill the screen.
     private const string HoleFunctions = """
         out vec4 oColour;
         // The hole's centre in pixels, its radius in pixels at a distance of one metre, and the distance in metres at which it ends

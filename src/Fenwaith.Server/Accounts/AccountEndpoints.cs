@@ -29,8 +29,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         if (request["ni"] is not { Length: > 0 } nick) return await SignInWithService(request);
         if (DeviceSecret.Parse(request.FindValue("psw")) is { } previousSecret)
             return await SignInWithSecret(request, nick, previousSecret);
-        // If the name is unknown, reply "WRONG PASSWORD" to a device that was signed in. The device then sends its secret, which finds the
-        // account even if a restored backup doesn't have the player's new name.
+        // A server that was restored from a backup may not know the player's new name. Reply "WRONG PASSWORD" then, so that the device
+        // sends its secret, which finds the account.
         var hasSecret = request.FindValue("sid") is { Length: > 0 };
         if (await accounts.FindByNick(nick) is not { } account) return hasSecret ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
@@ -60,9 +60,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
     }
 
     /// <summary>
-    /// Signs a device in with the secret that it already has. This happens when the player returns from another device, when the server has
-    /// lost its key, or when it was restored from a backup. The backup may not have a new name that the player has paid for, so the player
-    /// keeps that name if nobody else has it. Cheaters gain nothing from this, because a modified game can give itself coins anyway.
+    /// Signs a device in with the secret that it already has, for example when the player returns from another device. If the server was
+    /// restored from a backup, it may not know the player's new name. The player then keeps this name if it is still free.
     /// </summary>
     private async Task<EndpointReply> SignInWithSecret(EndpointRequest request, string nick, DeviceSecret secret)
     {

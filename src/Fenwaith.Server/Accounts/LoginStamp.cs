@@ -42,14 +42,14 @@ public readonly record struct LoginStamp(long Mark, long Since)
     }
 
     /// <summary>
-    /// Signs a stamp. The second half of the signature confirms the time and also depends on the salt. Otherwise, somebody who has cracked
-    /// a short key could forge a later time for a device that was signed out by a new password. Backups from older servers have no salt.
-    /// For players who have never signed all devices out, the signature doesn't need it.
+    /// Signs a stamp. The second half of the signature confirms the time and also depends on the salt. This way, nobody can forge a later
+    /// time, even if they have cracked a short key.
     /// </summary>
     private static byte[] Sign(Vault vault, byte[] secretBytes)
     {
         var signedBytes = secretBytes.AsSpan(0, SignatureOffset);
-        // A time of 0 is signed without the salt, because older servers have none.
+        // A time of 0 means that the player has never signed all devices out. Sign it without the salt, which backups from older servers
+        // don't have.
         var timeSignature = vault.Sign(signedBytes, isSalted: ReadSignOutTime(secretBytes) != 0);
         return [.. vault.Sign(signedBytes)[..HalfSignatureBytes], .. timeSignature[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
     }

@@ -11,7 +11,7 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Logins(Vault vault)
 {
-    /// <summary>Banned players count as signed out if they have played within this time.</summary>
+    /// <summary>How recently banned players must have played for <see cref="GetEndedLogins"/> to include them.</summary>
     private const int RecentPlaySeconds = 7 * 24 * 3600;
     private const int MaxCachedSecrets = 20_000;
 
@@ -44,7 +44,7 @@ public sealed class Logins(Vault vault)
 
     /// <summary>
     /// Finds the account that a device was signed in to, unless the player has signed the device out on purpose. This also searches the
-    /// table of ended sign-ins, because an older server that shares the database doesn't store when the player signed out.
+    /// table of ended sign-ins, because older servers record a sign-out only there.
     /// </summary>
     public Task<Account?> FindOwner(Transaction transaction, DeviceSecret secret)
     {
@@ -57,9 +57,9 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>Signs a device in, which makes it the account's current device.</summary>
-    /// <param name="previousSecret">The secret of a device that has been signed in before. The device keeps this secret, so that it is
-    /// stored only once, however often the player switches between devices. It gets a new secret if no other device has signed in since:
-    /// another machine may have a copy of the game's files, and only one of the two may play.</param>
+    /// <param name="previousSecret">The secret that the device already has, if it was signed in before. The device keeps it, unless no
+    /// other device has signed in since. It then gets a new one, because a copy of the game's files on another machine may contain the same
+    /// secret.</param>
     public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
         if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).Since);
@@ -85,7 +85,7 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>
-    /// Returns 1 if a device can resume a sign-in that has ended, 0 if it can't, and null if this account never had the sign-in.
+    /// Returns 1 if a device can resume this ended sign-in, 0 if it can't, and null if the account has no such ended sign-in.
     /// </summary>
     public static Task<int?> GetResumePermission(Transaction transaction, Account account, string loginName) =>
         transaction.QueryFirst<int?>(
@@ -97,7 +97,7 @@ public sealed class Logins(Vault vault)
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time = startTime, lately = startTime - RecentPlaySeconds });
 
-    /// <summary>Ends older sign-ins again if the player had ended them on purpose, but a restored backup has brought them back.</summary>
+    /// <summary>If a restored backup has brought back sign-ins that the player had ended on purpose, ends them again.</summary>
     private static async Task EndRestoredLogins(Transaction transaction, Account account, long signOutTime)
     {
         if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= signOutTime) return;

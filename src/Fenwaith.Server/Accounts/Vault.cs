@@ -10,8 +10,8 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="key">32 bytes. Anybody who has this key and the database can play under every player's name. If the key is lost, each
 /// device gets a new secret.</param>
-/// <param name="salt">Random bytes from the database. They are only used if the operator has chosen a short key: players have data that is
-/// signed with the key, and could otherwise crack it.</param>
+/// <param name="salt">Random bytes from the database, which protect a short key that the operator has chosen. Without them, players could
+/// guess the key from signed data in their game's files.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;

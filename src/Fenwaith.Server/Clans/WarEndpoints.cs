@@ -206,7 +206,7 @@ internal static class WarEndpoints
     {
         var status = war.GetStatusAt(Timestamps.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
-        await transaction.LockGlobally(); // callers that only read wars don't have this lock yet
+        await transaction.LockGlobally(); // the caller may not have this lock yet
         await FinishWar(transaction, war, status);
         return status;
     }

@@ -89,8 +89,8 @@ internal sealed class ClientLimits : IDisposable
     public bool AllowsRequest(Endpoint endpoint, IPAddress address) =>
         !_addressLimits.TryGetValue(endpoint, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: 0));
 
-    /// <param name="address">Only needed if somebody else could send this request in the account's name. Each network then has its own
-    /// limit, so that attackers can't use up the owner's.</param>
+    /// <param name="address">Needed for requests that an attacker could also send, such as sign-ins. Each network then has its own limit,
+    /// so the attacker can't lock the owner out.</param>
     public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null) =>
         TryAcquire(new(
             _accountLimits.GetValueOrDefault(endpoint, _defaultLimit),

@@ -41,8 +41,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// The certificate whose fingerprint players were given. The game uses the fingerprint to recognise the server that has its account, so
-    /// the server's self-signed certificate stays in use even if there is another one from an authority.
+    /// The server's self-signed certificate if it has one, because players may have been given its fingerprint. Otherwise, the current
+    /// certificate.
     /// </summary>
     public ServerCertificate FingerprintCertificate
     {

@@ -72,8 +72,7 @@ internal static class ChatEndpoints
     }
 
     /// <summary>
-    /// Returns the oldest unread message from the platoon's chat and marks it as read. Each notification is for one message, so each
-    /// message is returned once.
+    /// Returns the oldest unread message from the platoon's chat and marks it as read. The game sends one request per message.
     /// </summary>
     private static async Task<EndpointReply> ReadNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
     {

@@ -32,10 +32,7 @@ internal static class Messages
     /// </summary>
     private const int MaxPublicMessagesPerPlayer = 25;
 
-    /// <summary>
-    /// If two players invite each other within this many seconds, the invitations count as simultaneous, because neither may have arrived
-    /// yet.
-    /// </summary>
+    /// <summary>Two players who invite each other within this many seconds may not have seen the other's invitation yet.</summary>
     private const int InvitationDelaySeconds = 30;
 
     /// <summary>The start of the year 2026, in seconds since 1970.</summary>
@@ -89,9 +86,8 @@ internal static class Messages
     }
 
     /// <summary>
-    /// Deletes messages from an inbox that is too full. Half of the space is reserved for friends and clan members, if they need it, and
-    /// the other half for strangers. In each half, the players with the most messages lose their oldest ones first. This way, neither one
-    /// spammer nor hundreds of them can push out other players' messages.
+    /// Deletes messages from an inbox that is too full. Half of the space is reserved for friends and clan members, and the other half for
+    /// strangers. Players who have sent the most lose their oldest messages first, so spammers can't push out other players' messages.
     /// </summary>
     private static async Task ShortenInbox(Transaction transaction, string kind, long receiverId)
     {
@@ -120,7 +116,8 @@ internal static class Messages
     {
         var lastMessageText = request.FindValue("lastmessage");
         var lastMessageId = lastMessageText == null ? 0 : int.Parse(lastMessageText, CultureInfo.InvariantCulture);
-        // Clients that ask for new messages already show their own. The exception is a player who joins a war's team and starts with 0.
+        // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and asks for messages
+        // after number 0.
         var hasOwnMessages = lastMessageText != null && (lastMessageId != 0 || kind != MessageKind.ClanWar);
         var values = new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = hasOwnMessages ? request.Sender.Id : 0 };
         return database.Read<EndpointReply>(async transaction =>

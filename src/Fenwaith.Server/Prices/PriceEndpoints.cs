@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Sends the prices and rewards that the operator has changed in the table "setting". After a row is removed, the game uses its own value
-/// again: for the prices of vehicles from the player's next sign-in or battle, for rewards from the next start of the game.
+/// Sends the prices and rewards that the operator has changed in the table "setting". If the operator removes a row, the game returns to
+/// its own value, at the latest when it is restarted.
 /// </summary>
 internal static class PriceEndpoints
 {

@@ -31,9 +31,8 @@ internal static class ProfileEndpoints
     }
 
     /// <summary>
-    /// Whether the server's profile is better than the device's. The one with more progress is better, and with equal progress the newer
-    /// one. The device's profile is newer if it contains the latest changes to the server's profile, no matter how much the player has
-    /// spent since. If the server can't tell which is newer, rank points and gold decide.
+    /// Whether the server's profile is better than the device's. The one with more progress is better. With equal progress, the device's
+    /// profile is better if it contains the latest changes to the server's. If the server can't tell, rank points and gold decide.
     /// </summary>
     private static bool IsServerProfileBetter(EndpointRequest request, Account sender, PlayerProgress serverProgress)
     {
@@ -45,9 +44,8 @@ internal static class ProfileEndpoints
             Gold: request.GetInteger("goldunsi"));
         if (sender.ChangedBy == "" || request.FindValue("has") is not { } knownChanges) return serverProgress.IsBetterThan(deviceProgress);
         if (knownChanges.Split(' ').Contains(sender.ChangedBy)) return serverProgress.ComparePermanentProgress(deviceProgress) > 0;
-        // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than an
-        // uploaded profile contains. Purchases made without a connection are lost in this case, but the server's profile still has the
-        // coins for them.
+        // Don't compare upgrade levels: each device completes running upgrades by itself, and elite drones have levels that aren't
+        // uploaded. Purchases made offline may be lost, but the server's profile still has the coins for them.
         return (serverProgress.Experience, serverProgress.OwnedItems).CompareTo(
             (deviceProgress.Experience, deviceProgress.OwnedItems)) >= 0;
     }

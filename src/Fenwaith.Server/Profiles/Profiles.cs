@@ -19,8 +19,7 @@ public static class Profiles
 
     /// <summary>
     /// SQL condition that keeps an old profile from replacing a newer one. Experience, owned items and upgrade levels never decrease, so a
-    /// profile with less of them comes from an outdated device. Unchanged profiles, which the game also uploads, aren't written either,
-    /// because comparing them takes less time.
+    /// profile with less of them is outdated. Unchanged profiles aren't written either.
     /// </summary>
     private const string IfNewerCondition = """
          WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
@@ -59,7 +58,7 @@ public static class Profiles
     public static Task ReplaceProfile(Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress) =>
         WriteProfile(transaction, account, uploadedProfile, UpsertSql + IfNewerCondition, CreateRow(account, uploadedProfile, progress));
 
-    /// <summary>Writes a profile, and updates <see cref="Account.ChangedBy"/> if another device made the previous changes.</summary>
+    /// <summary>Writes a profile. Also updates <see cref="Account.ChangedBy"/> if the previous changes came from another device.</summary>
     private static async Task WriteProfile(Transaction transaction, Account account, string body, string upsertSql, object row)
     {
         var isFromAnotherDevice = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);

@@ -24,7 +24,7 @@ internal static class PurchaseEndpoints
             profile[WeaponKeys.GetOwnedKey(request.GetInteger("weapon"))] = "1";
             profile.SetFields(request, ("coin", Keys.Coins));
         }));
-        // Only write this to the event log, because the game's next upload contains the booster.
+        // The game's next profile upload contains the booster, so this request is only logged.
         endpoints.Handle(Endpoints.PurchaseBooster, request => EventLog.RecordRequest(database, request));
         endpoints.Handle(Endpoints.PurchaseProduct, request => request.Write(database, async (transaction, sender) =>
             await RecordOrder(transaction, sender, request) ? Replies.Yes : Replies.No));

@@ -16,9 +16,8 @@ internal sealed class PostgresDatabase(string connectionString) : Database
     private const int MaxAttempts = 5;
 
     /// <summary>
-    /// Makes PostgreSQL end a transaction if this server sends nothing for 15 seconds. If a server lost power during a transaction,
-    /// PostgreSQL would otherwise only notice after two hours, and all other servers would wait for the locked rows. This is sent with each
-    /// transaction, because a connection pooler may forget earlier settings.
+    /// Makes PostgreSQL end a transaction if this server sends nothing for 15 seconds. Otherwise, a server that loses power could keep rows
+    /// locked for two hours. This is sent with each transaction, because a connection pooler may forget earlier settings.
     /// </summary>
     private const string SetIdleTimeoutSql = "SET LOCAL idle_in_transaction_session_timeout = '15s'; ";
 
@@ -73,9 +72,8 @@ internal sealed class PostgresDatabase(string connectionString) : Database
     }
 
     /// <summary>
-    /// Whether a failed transaction was rolled back, so that it can safely be repeated. This is the case after a deadlock, or if this
-    /// server froze for some seconds and PostgreSQL gave up on it, which may only show as a broken connection. If the connection broke
-    /// during the commit, the changes may have been saved.
+    /// Whether a failed transaction was rolled back, so that it can safely be repeated. If the connection broke during the commit, the
+    /// changes may have been saved.
     /// </summary>
     private static bool WasRolledBack(NpgsqlException error, bool isCommitting) => error.InnerException is IOException ? !isCommitting
         : error.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure or IdleTimeoutErrorCode;

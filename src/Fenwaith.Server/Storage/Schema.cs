@@ -171,9 +171,8 @@ internal static class Schema
             await transaction.Execute("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (lastChange is > 0 and < LastProgressChange) await Profiles.ConvertAllProfiles(transaction);
-        // These indexes are recorded as change 0. With a higher number, a server of the previous version would refuse the database,
-        // although it works with these indexes too. Without a number, each start would try to create them again, and other servers couldn't
-        // write meanwhile.
+        // These indexes are recorded as change 0, so that servers of the previous version still accept the database. They refuse one with
+        // newer changes than they know.
         if (await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
         await transaction.Execute("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
         await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");

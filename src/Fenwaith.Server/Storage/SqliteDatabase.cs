@@ -92,8 +92,8 @@ internal sealed class SqliteDatabase : Database
         connection.Open();
         using var command = connection.CreateCommand();
         // Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
-        // The log can grow to 32 MB before the writer has to move changes into the tables, because all players wait while it does.
-        // The busy timeout makes SQLite itself try a locked file again after 1 ms. The .NET library would wait for 150 ms.
+        // The log can grow to 32 MB, so that the writer rarely moves changes into the tables. All players wait while it does.
+        // With the busy timeout, SQLite tries a locked file again after 1 ms. The .NET library would wait for 150 ms.
         command.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;

@@ -28,7 +28,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     /// <param name="latestEndTime">The latest time to leave the battle, in seconds since the game started.</param>
     public void PlayBattle(double latestEndTime)
     {
-        UserManager.Instance.AddCoins(CoinsPerRound); // otherwise the player would soon be unable to buy anything
+        UserManager.Instance.AddCoins(CoinsPerRound); // provides enough money for purchases in every round
         for (var i = 0; i < 3; i++)
         {
             _hangarActions[_random.Next(_hangarActions.Length)]();

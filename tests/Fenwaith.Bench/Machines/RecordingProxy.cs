@@ -49,8 +49,8 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
     public bool IsGameTooOld { get; set; }
 
     /// <summary>
-    /// Returns the requests recorded since the last call. Parallel requests arrive in any order, so they are sorted by text. Sign-ins and
-    /// profile changes are sent one after another, and keep their order.
+    /// Returns the requests recorded since the last call. Sign-ins and profile changes keep their order. All other requests are sorted by
+    /// text, because they may arrive in any order.
     /// </summary>
     public string[] TakeRequests()
     {
@@ -101,7 +101,7 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
         if (!(IsGameTooOld && endpoint == Endpoints.LogIn)) (statusCode, reply) = await SendToServer(request, body.ToArray());
         secrets.ReadSecretsFromReply(endpoint, values, reply);
         RecordRequest(endpoint, values, statusCode, reply);
-        response.KeepAlive = false; // otherwise the effect of a lost connection would be random
+        response.KeepAlive = false; // uses a new connection for each request, so that a lost reply always has the same effect
         if (DropsReplies)
         {
             response.ContentLength64 = 1; // promises one byte that is never sent, because an empty reply would be valid
@@ -113,8 +113,8 @@ internal sealed class RecordingProxy(int serverPort, string deviceName, KnownSec
     }
 
     /// <summary>
-    /// Forwards a request to the server, and repeats it while the server's rate limit refuses it. That limit is based on real time, which
-    /// passes more slowly than the simulation's.
+    /// Forwards a request to the server, and repeats it while the server's rate limit refuses it. The simulation runs faster than real
+    /// time, so it sends too many requests.
     /// </summary>
     private async Task<(int Status, string Text)> SendToServer(HttpListenerRequest incomingRequest, byte[] body)
     {

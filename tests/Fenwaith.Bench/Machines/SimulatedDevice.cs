@@ -96,7 +96,7 @@ internal sealed class SimulatedDevice : IsolatedGame
     }
 
     /// <summary>
-    /// Connects the game to the rooms on the server or, once the game has given up on that server, to the rooms in its own process.
+    /// Connects the game to the server's battle rooms or, once it has given up on the server, to rooms in its own process.
     /// </summary>
     private sealed class SwitchingNetwork(MemoryNet serverNetwork, MemoryNet localNetwork) : INet
     {

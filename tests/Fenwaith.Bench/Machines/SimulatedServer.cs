@@ -7,8 +7,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A server whose battle rooms exist in memory and use the simulation's clock. They check players against the same account database as real
-/// rooms, but synchronously.
+/// A server whose battle rooms exist in memory and use the simulation's clock. They check players against the server's account database.
 /// </summary>
 internal sealed class SimulatedServer : IAccounts, IDisposable
 {

@@ -95,7 +95,7 @@ public sealed class BackendBench : Bench
         var requestsPerSecond = requests.Length / stopwatch.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", requestsPerSecond, "requests/s");
         var processorTime = (server.ProcessorSeconds - processorBefore) / requests.Length;
-        report.Add($"{name}-processor", processorTime * 1e6, "us"); // unlike the request rate, hardly affected by other programs
+        report.Add($"{name}-processor", processorTime * 1e6, "us"); // other programs hardly affect the processor time
         report.AddPercentiles($"{name}-time", [.. responseTimes], "ms");
         return requestsPerSecond;
     }

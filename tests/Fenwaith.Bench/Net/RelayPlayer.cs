@@ -56,7 +56,7 @@ internal sealed class RelayPlayer : SimulatedRoomPlayer
         _message.WriteInt(0);
         _message.WriteText(RemoteCallName);
         _message.WriteValues([1001, Vector3.One, 1, true, now]);
-        // Writes the current time where the receiver expects it: at the same offset as in a state message.
+        // Puts the current time at the same offset as in a state message, because the receiver reads it there.
         Span<byte> callMessage = stackalloc byte[_message.Length];
         _message.WrittenBytes.CopyTo(callMessage);
         BitConverter.TryWriteBytes(callMessage[^StateByteCount..], now);

@@ -42,7 +42,7 @@ internal abstract class SimulatedRoomPlayer : IDisposable
         return state;
     }
 
-    /// <summary>Whether it is time for a periodic action. If one is late, the following ones are still on time.</summary>
+    /// <summary>Whether it is time for a periodic action. A late action doesn't delay the next ones.</summary>
     protected static bool IsDue(ref double nextTime, double interval, double now)
     {
         if (now < nextTime) return false;

@@ -27,7 +27,7 @@ public abstract class GunneryScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Starts the battle. Has to be called some frames after the vehicles were created.</summary>
+    /// <summary>Starts the battle. Has to be called a few frames after the vehicles were created.</summary>
     protected static void StartBattle(params IEnumerable<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles)

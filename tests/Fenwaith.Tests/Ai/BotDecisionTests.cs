@@ -200,7 +200,7 @@ public sealed class BotDecisionTests
 
     [Theory]
     [InlineData(8, 1, 1)]
-    [InlineData(1, 0, 1)] // a single bot can only compensate for the extra player by not going easy on the larger team
+    [InlineData(1, 0, 1)] // the only bot doesn't go easy on the larger team, to make up for its extra player
     public void Bots_stop_going_easy_on_the_larger_team_if_there_are_few_bots(
         int botCount, float leniencyForLargerTeam, float leniencyForSmallerTeam)
     {
@@ -274,7 +274,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
         var otherVehicles = new float[] { 480, 500, 520 }
             .Select(x => battlefield.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
-        StartBattle(battlefield, bot, [.. otherVehicles]); // if only two vehicles were left, they would attack each other instead
+        StartBattle(battlefield, bot, [.. otherVehicles]); // the last two vehicles in a battle would attack each other instead
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) battlefield.Advance(1);
         var victory = battlefield.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);

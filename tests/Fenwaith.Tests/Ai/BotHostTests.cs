@@ -104,7 +104,7 @@ public sealed class BotHostTests
         game.Advance(1.5);
         Click(UiText.Vehicle.Name, "Next");
         Click("OnlyOne", "Switch");
-        Click(UiText.Vehicle.Name, "Previous"); // back to "any vehicle", for which the "only one" switch has no effect
+        Click(UiText.Vehicle.Name, "Previous"); // selects "any vehicle" again, which must not reset the "only one" switch
         Click(UiText.Vehicle.Name, "Next");
         game.Press(Key.Enter);
         game.Advance(2);

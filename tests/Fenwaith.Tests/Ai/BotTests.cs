@@ -174,7 +174,7 @@ public sealed class BotTests
         var gapX = float.Lerp(gapSegment.Start.X, gapSegment.End.X, (500 - gapSegment.Start.Z) / (gapSegment.End.Z - gapSegment.Start.Z));
         Assert.InRange(gapX, 502, 538);
         Assert.Empty(pathfinder.FindPath(new(200, 5, 300), new(800, 5, 800)));
-        // From inside the closed yard there is a path anyway, so that trapped vehicles at least try to get out.
+        // There is a path out of the closed yard, so that trapped vehicles at least try to leave it.
         Assert.NotEmpty(pathfinder.FindPath(new(800, 5, 800), new(200, 5, 300)));
     }
 

@@ -218,7 +218,7 @@ public sealed class FlagAndBaseTests
         MoveVehicle(match, Ann, MidfieldZ);
         match.Advance(1.5);
         Assert.InRange(match[Dan].Evaluate(GetUncapturedFraction), 0.8f, 0.87f); // a player who leaves the base loses all their progress
-        Assert.Equal(0, match[Cat].Evaluate(GetAnnsReportedCapturePoints)); // otherwise Ann would be paid for lost progress
+        Assert.Equal(0, match[Cat].Evaluate(GetAnnsReportedCapturePoints)); // Ann isn't paid for lost progress
         match[Dan].Invoke(CutConnection);
         MoveVehicle(match, Ann, TeamBObjectiveZ);
         MoveVehicle(match, Bob, TeamAObjectiveZ);
@@ -239,7 +239,7 @@ public sealed class FlagAndBaseTests
         for (var hitPair = 0; hitPair < 5; hitPair++)
         {
             match[Bob].Invoke(HitVehicle, 1);
-            match.Advance(0.3); // a short delay, after which some games process both hits in the same update of the base
+            match.Advance(0.3); // so short that some games process both hits in the same update of the base
             match[Dan].Invoke(HitVehicle, 1);
             match.Advance(2.1);
             var fractions = match.QueryAll(GetUncapturedFraction);

@@ -43,7 +43,7 @@ public sealed class LobbyTests
         {
             for (var i = 0; i < 3; i++) world.EnterLobby(i);
             world.Advance(1);
-            // The limit includes the time that the games spend looking for an account server.
+            // The time limit includes the games' search for an account server.
             world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 9);
             world.Advance(1);
             Assert.Equal([12, 12, 12], world.QueryAll(LobbyActions.CountVehicles));
@@ -151,7 +151,7 @@ public sealed class LobbyTests
         friends.AdvanceUntil(LobbyActions.IsPlatoonAdviceShown, maxSeconds: 10);
         using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
-        // Cid doesn't get the advice to form a platoon either, because the other two players already have one.
+        // Ann and Bob already have a platoon, so there is nobody with whom Cid could form one.
         Assert.Equal([false, false, false], platoon.QueryAll(LobbyActions.IsPlatoonAdviceShown));
     }
 
@@ -204,7 +204,7 @@ public sealed class LobbyTests
         world.EnterWarLobby(1);
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
         world.IsServerRunning = false;
-        world.Advance(45); // after this time, an ordinary lobby would have started a battle without the server
+        world.Advance(45); // long enough for an ordinary lobby to start a battle without the server
         Assert.Equal([true, true], world.QueryAll(LobbyActions.IsOutsideRooms));
         world.IsServerRunning = true;
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 15);

@@ -18,7 +18,7 @@ internal sealed class Match : IDisposable
 
     /// <param name="vehicleIds">The ID of each player's vehicle type.</param>
     /// <param name="latePlayerCount">The number of players at the end of the list who are still loading the map. The test has to let them
-    /// enter the battle. If there are any, the battle hasn't started yet when the constructor returns.</param>
+    /// enter the battle, and to wait until it starts.</param>
     /// <param name="prepareGame">Called in each player's game before it enters the battle, for example to add objects to the map.</param>
     /// <param name="dataFolder">The data folder of Ann's game.</param>
     /// <param name="botHosts">Indices of the players who host one bot each. On the starting list, all bots come after the players.</param>
@@ -75,7 +75,7 @@ internal sealed class Match : IDisposable
         var normalDelay = _net.Delay;
         for (var remainingSeconds = seconds; remainingSeconds > 0; remainingSeconds -= frameSeconds)
         {
-            _net.Delay = normalDelay + remainingSeconds * 0.9999; // the factor makes messages arrive in the order in which they were sent
+            _net.Delay = normalDelay + remainingSeconds * 0.9999; // below 1, so that messages arrive in the order in which they were sent
             Advance(frameSeconds);
         }
         _net.Delay = normalDelay;

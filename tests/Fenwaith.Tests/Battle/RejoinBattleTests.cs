@@ -170,7 +170,7 @@ public sealed class RejoinBattleTests
         Assert.True(!ownVehicle.IsDestroyed && Vector3.Distance(position, ownVehicle.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "the player can't aim and fire");
-        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // this time is only set once the player's vehicle is destroyed
+        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // TimeAlive is only set once the player's vehicle is destroyed
     }
 
     [Fact]

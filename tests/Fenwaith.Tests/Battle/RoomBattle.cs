@@ -137,7 +137,7 @@ internal sealed class RoomBattle : IDisposable
         AdvanceUntil(IsFighting, maxSeconds: 30);
     }
 
-    /// <summary>Moves all vehicles but the enemy's behind the player's, because a vehicle in between would hide the enemy's name.</summary>
+    /// <summary>Moves all other vehicles behind the player's, so that none of them hides the enemy's name.</summary>
     public static void MoveOthersBehind(VehicleController ownVehicle, VehicleController enemy)
     {
         var otherVehicles = Battle.GetAllTankControllers().FindAll(vehicle => vehicle != ownVehicle && vehicle != enemy);

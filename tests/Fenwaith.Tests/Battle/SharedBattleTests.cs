@@ -299,10 +299,7 @@ public sealed class SharedBattleTests
         }
     }
 
-    /// <summary>
-    /// The overshoot depends on the time between the last network update and the beginning of the turn, so the test averages over four such
-    /// times.
-    /// </summary>
+    /// <summary>The overshoot depends on when the last network update arrived, so the test averages over four attempts.</summary>
     [Theory]
     [InlineData(10103, 0.3, 15)] // the vehicle used to turn 40 degrees too far
     [InlineData(10102, 0.6, 12)] // the vehicle used to turn 15 degrees too far
@@ -427,8 +424,8 @@ public sealed class SharedBattleTests
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(2, true)] // the player aims ahead of the moving vehicle, at a point twice as far away
-    [InlineData(0.93f, false)] // the player aims at a point in front of the moving vehicle
+    [InlineData(2, true)] // the aim point is twice as far away as the enemy
+    [InlineData(0.93f, false)] // the aim point is slightly nearer than the enemy
     public void Shell_visibly_hits_a_moving_vehicle_that_takes_damage(float distanceFactor, bool isHit)
     {
         using var duel = new Match([10101, 10101], delaySeconds: 0.15);

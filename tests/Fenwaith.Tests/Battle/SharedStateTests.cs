@@ -346,7 +346,7 @@ public sealed class SharedStateTests
     {
         using var match = new Match([TankId, TankId], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Evaluate(IsBotHostedHere), match[1].Evaluate(IsBotHostedHere)));
-        Assert.Equal(["1 2", "1 2"], match.QueryAll(GetHumanPlayerIds)); // both games choose the bots' skill by the players on this list
+        Assert.Equal(["1 2", "1 2"], match.QueryAll(GetHumanPlayerIds)); // both games adapt the bots' skill to the players on this list
         match[0].Invoke(HitEnemies, 50);
         var hitPoints = match[0].Evaluate(GetBotHitPoints);
         match[1].Invoke(CutConnection);
@@ -357,7 +357,7 @@ public sealed class SharedStateTests
         match[1].Invoke(BlockConnections, false);
         while (match[0].Evaluate(IsBotHostedHere))
         {
-            match[0].Invoke(DamageOwnVehicleAndBot); // the vehicles take damage until the bot is handed back
+            match[0].Invoke(DamageOwnVehicleAndBot); // keeps damaging both vehicles until the bot is handed back
             match.Advance(0.02);
         }
         match.AdvanceUntil(1, IsBotHostedHere, maxSeconds: 1);

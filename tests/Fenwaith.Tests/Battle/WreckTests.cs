@@ -25,7 +25,7 @@ public sealed class WreckTests
         world.AdvanceUntil(IsOver, maxSeconds: 950);
         world.Advance(4);
 
-        // A player who missed the capture of a flag saw the battle end later than the others, who may have left by now.
+        // If one player noticed the end of the battle late, the others may have left already. There is nothing to compare then.
         if (world.QueryAll(HasLeftBattle).Contains(true)) return 0;
         var wrecksByPlayer = Array.ConvertAll(world.QueryAll(DescribeWrecks), ParseWrecks);
         foreach (var otherWrecks in wrecksByPlayer[1..])

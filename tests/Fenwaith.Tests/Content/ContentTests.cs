@@ -99,7 +99,7 @@ public sealed class ContentTests
         Scenes.Root.Add(new Desert().BuildMap());
         List<Model> models = [];
         Scenes.Find("Terrain")!.GetBelow(models);
-        const float maxHeightError = 0.1f; // the corners of the drawn triangles are slightly offset
+        const float maxHeightError = 0.1f; // the drawn terrain differs slightly from the exact height
         foreach (var mesh in models.Select(static model => model.Mesh!))
             for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
             {

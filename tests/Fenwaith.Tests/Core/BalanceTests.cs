@@ -26,7 +26,7 @@ public sealed class BalanceTests
         using var game = GameHost.Start();
         BalanceManager.SetStartBalance(1000, 0);
         var (finishNamePayment, finishClanPayment) = (BalanceManager.ReserveCoins(600)!, BalanceManager.ReserveCoins(300)!);
-        // The profile still has all coins, in case the game is closed now.
+        // The saved coins don't change until the payments are finished, in case the game is closed before that.
         Assert.Equal((100, 1000), (BalanceManager.Coins, UserSettings.Instance.Coins));
         Assert.True(BalanceManager.ReserveCoins(101) == null && !BalanceManager.SubCoins(101) && BalanceManager.SubCoins(100));
         finishNamePayment(true);

@@ -213,8 +213,8 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     /// <summary>
-    /// Keeps changing the profile until the process is killed. After each change, prints the oldest value that the file may contain from
-    /// then on: the value just saved explicitly, or the one from two seconds of game time earlier.
+    /// Keeps changing the profile until the process is killed. After each change, prints a value. From then on, the file must never contain
+    /// an older one.
     /// </summary>
     private static void ChangeProfileUntilKilled(string folder)
     {
@@ -230,7 +230,7 @@ public sealed class ProfileStoreTests : IDisposable
             if (isSavedExplicitly) store.SavePreferencNow();
             Files.Finish(); // waits until the file is written, because game time runs faster than the disk
             var oldestValue = isSavedExplicitly ? value : value - StepsInTwoSeconds;
-            Console.WriteLine(oldestValue.ToString(CultureInfo.InvariantCulture)); // the Swedish minus sign is a different character
+            Console.WriteLine(oldestValue.ToString(CultureInfo.InvariantCulture)); // the Swedish number format uses a different minus sign
         }
     }
 }

@@ -143,7 +143,7 @@ public sealed class ProfileTests
         Assert.True(Settings.RestoreFromJson("{ \"pnk\": \"Eva\", \"stat\": \"05.03.2019,14:07,06.03.2019,08:00,70,30,90,4500,5,6\" }"));
         FinishBattle();
         FinishBattle();
-        // The backup is from an older version, which didn't store the last total.
+        // The restored backup is from an older version and lacks the last of these totals, so it starts at 0.
         Assert.EndsWith(",72,30,90,4500,5,6,0", Settings.UserStat);
 
         static void FinishBattle()

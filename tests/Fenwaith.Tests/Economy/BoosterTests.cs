@@ -75,7 +75,7 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         new TankUpgrades(10101).PurchaseTank();
-        // The highest possible rating increase is 6 + 2 + 2. This booster requires a tenth of it.
+        // This booster is unlocked at a tenth of the highest possible rating increase.
         var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);
         Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };

@@ -68,7 +68,7 @@ public sealed class ResultsOffersTests : IDisposable
         var countByName = gameNames.CountBy(static name => name).ToDictionary();
         Assert.InRange(countByName["A"], 900, 1100);
         Assert.InRange(countByName["B"], 330, 470);
-        Assert.InRange(countByName[""], 520, 680); // 20 % for the third game, which isn't configured, and 10 % for no game
+        Assert.InRange(countByName[""], 520, 680); // 10 % of the draws choose no game, and 20 % the third game, which isn't configured
         var refusalTexts = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.GetRefusalText()).ToArray();
         Assert.DoesNotContain(refusalTexts.Zip(refusalTexts.Skip(1)), static pair => pair.First == pair.Second);
     }

@@ -98,7 +98,7 @@ public sealed class ResultsPageTests
         PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
         PlatoonController.AcceptInvitation();
         game.Advance(5);
-        Assert.Null(Scenes.Find("PanelItemsPurchased")); // not shown while another platoon member is waiting
+        Assert.Null(Scenes.Find("PanelItemsPurchased")); // the panel stays hidden while another platoon member is waiting
         PlatoonController.LeavePlatoon();
         game.Advance(1.5);
         Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250),
@@ -106,7 +106,8 @@ public sealed class ResultsPageTests
     }
 
     /// <summary>
-    /// The server comes back while the player reads the results. The menu would reconnect, but the main button skips the menu.
+    /// The server comes back while the player reads the results. The main button leads directly to the next battle, so the menu can't
+    /// reconnect the game.
     /// </summary>
     [Fact]
     public void Next_battle_is_online_again_as_soon_as_the_server_is_back()

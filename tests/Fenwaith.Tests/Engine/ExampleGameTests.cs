@@ -46,7 +46,7 @@ public sealed class ExampleGameTests
 
         private IEnumerator<Wait> Burn()
         {
-            _isBurning = true; // set before Ignite returns, because Begin runs a routine until its first wait
+            _isBurning = true; // set immediately, because Begin runs this method until its first wait
             for (var tick = 0; tick < 20; tick++)
             {
                 HitPoints -= 2;

@@ -81,7 +81,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
         BuyVehicle(CameraMovementPaths.Instance!.CurrentGarage.Points[2].TankID);
         game.Advance(1.5);
-        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // without the second purchase, the fireworks would have started by now
+        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // the second purchase has postponed the fireworks
         game.Advance(0.6);
         Assert.True(GarageManager.Instance.Fireworks.IsOn);
 

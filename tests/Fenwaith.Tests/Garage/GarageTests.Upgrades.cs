@@ -27,12 +27,12 @@ public sealed partial class GarageTests
         Assert.Equal((1, 50, false), (GetShieldUpgrade().Level, UserSettings.Instance.Golds, GetShieldUpgrade().IsUpgrading));
 
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
-        Assert.False(GetShieldUpgrade().Finish(endTime)); // the player watched the video for the previous upgrade
+        Assert.False(GetShieldUpgrade().Finish(endTime)); // refused, because the player watched the video for the previous upgrade
         UserManager.Instance.SetStartBalance(0, 0);
         Assert.False(GetShieldUpgrade().TryFinishForGold());
         Assert.Equal((1, true), (GetShieldUpgrade().Level, GetShieldUpgrade().IsUpgrading));
 
-        Clock.Local -= TimeSpan.FromDays(300); // after the clock is set back, the upgrade takes its full duration again, but no longer
+        Clock.Local -= TimeSpan.FromDays(300); // setting the clock back can't make an upgrade take longer than its full duration
         var duration = GetShieldUpgrade().Duration;
         Assert.InRange(GetShieldUpgrade().Left, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
@@ -53,7 +53,7 @@ public sealed partial class GarageTests
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
         Assert.Equal((UpgradableItem.LevelsPerStage, 1), (GetShieldUpgrade().Level, CameraPointController.Instance!.Index));
-        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // the button opens the next stage
+        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // this button opens the next upgrade stage
 
         Assert.True(GetShieldUpgrade().TryUnlockStage(2));
         Assert.True(GetShieldUpgrade().TryStartUpgrade());

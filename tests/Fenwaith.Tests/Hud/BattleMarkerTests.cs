@@ -296,6 +296,6 @@ public sealed class BattleMarkerTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
         battlefield.Advance(0.1);
         Assert.False(barNode.IsOn);
-        Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // while a vehicle has the health bar, others get no name label
+        Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // otherwise, other vehicles couldn't show their names
     }
 }

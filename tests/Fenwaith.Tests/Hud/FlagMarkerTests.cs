@@ -192,7 +192,7 @@ public sealed class FlagMarkerTests
                 Assert.False(isOnVehicle, $"{marker.DistanceLabel.Text} looks carried");
                 foreach (var button in buttons)
                 {
-                    // With a keyboard, each button has a label with its key, which extends further into the screen than the button.
+                    // The label with a button's key extends further into the screen than the button itself.
                     var outermostNode = isTouch ? button : button.Child(button.ChildCount - 1);
                     var buttonArea = outermostNode.Area;
                     var min = buttonArea.Corner(0);

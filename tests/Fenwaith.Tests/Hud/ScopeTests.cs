@@ -30,7 +30,7 @@ public sealed class ScopeTests
     [Theory]
     [InlineData(BoosterId.Empty, 0, 14.2f)]
     [InlineData(BoosterId.ViewRange5, 0, 6)]
-    [InlineData(BoosterId.ViewRange1, 20, 8.2f)] // the upgraded vehicle's own scope zooms in further than the booster does
+    [InlineData(BoosterId.ViewRange1, 20, 8.2f)] // the booster has no effect, because the upgraded vehicle's own scope zooms in further
     public void Optics_boosters_never_reduce_the_zoom(BoosterId booster, int viewRangeLevel, float fieldOfView)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);

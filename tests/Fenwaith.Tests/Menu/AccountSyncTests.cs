@@ -213,7 +213,7 @@ public sealed class AccountSyncTests : IDisposable
             RememberSecret();
             await server.Execute("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
             await server.Execute("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
-            BackEndManager.Instance!.RequestRefusalReason(); // the game also calls this at the next sign-in
+            BackEndManager.Instance!.RequestRefusalReason(); // the game also makes this request at its next sign-in
             await game.AdvanceUntil(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.ChangePassword("another1");
             game.Host.Advance(0.1);

@@ -255,7 +255,7 @@ public sealed partial class MenuInputTests
         return
         [
             .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.LayoutOffset)}"),
-            // Includes only the camera's distance, because it swings from side to side in front of the vehicle.
+            // The camera swings from side to side, so only its distance is compared.
             .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"),
         ];
     }

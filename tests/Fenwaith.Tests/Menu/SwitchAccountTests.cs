@@ -215,7 +215,7 @@ public sealed partial class SwitchAccountTests
         proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.LostRequest, requestsToSkip: 1);
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
-        await game.AdvanceUntil(() => Nick == friend.Nick && isRequestLost); // the player leaves the menu before the game tries again
+        await game.AdvanceUntil(() => Nick == friend.Nick && isRequestLost); // leaves the menu before the game repeats the lost request
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);
         AppManager.LoadMenuScene();

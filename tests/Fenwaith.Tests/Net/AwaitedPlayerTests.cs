@@ -104,7 +104,7 @@ public sealed class AwaitedPlayerTests : IDisposable
         }
         _ann.Client.Write(RoomKeys.BotsJoinAt, 1e9);
         _simulation.Advance(0.5);
-        Assert.True(GetSecondsUntilBots() > 0); // bots must match the players' vehicles, so none may join before these are known
+        Assert.True(GetSecondsUntilBots() > 0); // bots have to match the players' vehicles, so none may join yet
         foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
         _simulation.Advance(0.5);
     }

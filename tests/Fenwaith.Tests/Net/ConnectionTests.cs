@@ -84,7 +84,7 @@ public sealed class ConnectionTests
         client.Client.Write("a", 1);
         client.Client.Write("a", 2);
         simulation.Advance(1);
-        // The second write raises no event, because the client has already left the room.
+        // The client disconnects after the first event, so the second write raises none.
         Assert.Equal(["a=1"], eventsBeforeLeaving);
         Assert.Equal("disconnected", client.TakeEvents());
     }

@@ -113,7 +113,7 @@ public sealed class RoomAbuseTests
     }
 
     /// <summary>
-    /// If a player's name were wrong on the starting list, their game wouldn't find it there and would look for another battle.
+    /// A game looks for its player's name on the starting list. If the name were wrong, the game would look for another battle.
     /// </summary>
     [Fact]
     public void Starting_list_with_a_wrong_player_name_is_corrected()

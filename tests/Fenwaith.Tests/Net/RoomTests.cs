@@ -19,7 +19,7 @@ public sealed class RoomTests
     [InlineData("mm", 201.0, "random NoMatch")]
     [InlineData("sl", "", "joined")]
     [InlineData("ct", "", "random NoMatch")]
-    [InlineData("pg", 1, "random NoMatch")] // random joins can't search for this property
+    [InlineData("pg", 1, "random NoMatch")] // rooms can't be searched by this property
     public void Random_join_matches_values_of_the_same_type_only(string key, object value, string expectedEvent)
     {
         using var simulation = new RoomSimulation();

@@ -27,7 +27,7 @@ public sealed class RoomTrafficTests
 
         var receivedEvents = clients.Select(static client => client.TakeEvents()).ToArray();
         Assert.Equal([receivedEvents[0], receivedEvents[0], receivedEvents[0]], receivedEvents);
-        // Each write is accepted only if its sender has seen the previous one, so every accepted write must cause an event of its own.
+        // Most writes are refused, because their sender hasn't seen the previous change yet. Each accepted write raises one event.
         Assert.InRange(receivedEvents[0].Split("; ").Length, 20, 500);
     }
 

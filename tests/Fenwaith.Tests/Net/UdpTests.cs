@@ -96,7 +96,7 @@ public sealed partial class UdpTests : IDisposable
         Assert.True(client.IsConnected);
     }
 
-    /// <summary>The connection must time out if no server replies, and also if a new server replies that doesn't know the client.</summary>
+    /// <summary>The connection to a crashed server must time out, even if a new server has replaced it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -126,7 +126,7 @@ public sealed partial class UdpTests : IDisposable
         Assert.InRange(GetShortestResendTime(3, wiretap, client, minBytes), 0, 1.4);
     }
 
-    /// <summary>Only the long message itself may take longer to resend, not the messages after it.</summary>
+    /// <summary>A long message may take longer to resend, but must not delay the messages after it.</summary>
     [Fact]
     public void Lost_messages_are_resent_quickly_after_a_long_message()
     {
@@ -177,7 +177,7 @@ public sealed partial class UdpTests : IDisposable
             return events.Count == 2;
         });
         legacyClient.Stop();
-        // The second message, a single 0, closes the connection.
+        // The server first sends the reason, and then a single 0 to close the connection.
         Assert.Equal([[(byte)RecordKind.Refused, (byte)ConnectionError.WrongProtocol], [0]], events);
     }
 

@@ -127,7 +127,7 @@ public sealed class RayTests
         for (var i = 0; i < 2000; i++)
         {
             var rayOrigin = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            var isOnCellBorder = i % 4 == 0; // on the border of two terrain cells, rounding decides which one the ray is in
+            var isOnCellBorder = i % 4 == 0; // tests some rays along cell borders, where rounding errors matter most
             if (isOnCellBorder) rayOrigin.X = MathF.Round(rayOrigin.X / 2.5f) * 2.5f;
             rayOrigin.Y = terrain.HeightAt(rayOrigin) + Dice.NextFloat(0.2f, 10);
             var directionX = Dice.NextFloat(-0.5f, 0.5f) * (isOnCellBorder ? 1e-6f : 1);

@@ -48,7 +48,7 @@ internal sealed class WindowGame : Component
         foreach (var key in Enum.GetValues<Key>()) RecordInput($"{key}", Controls.WentDown(key), Controls.WentUp(key));
         for (var i = 0; i < _buttonNames.Length; i++) RecordInput(_buttonNames[i], Controls.PointerWentDown(i), Controls.PointerWentUp(i));
         if (Controls.IsPointerCaptured && Controls.GetAxis("Mouse X") != 0) _receivedInput.Add("turns");
-        // In full-screen mode, Screen.Height is smaller, because the screen is wider than the 4:3 window.
+        // Screen.Height depends on the aspect ratio. It is smaller in full-screen mode, because the screen is wider than the 4:3 window.
         if (_lastHeight != 0 && _lastHeight != Screen.Height) _receivedInput.Add(Screen.Height < _lastHeight ? "full" : "window");
         _lastHeight = Screen.Height;
     }

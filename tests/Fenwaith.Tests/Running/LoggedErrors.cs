@@ -10,8 +10,7 @@ namespace Fenwaith.Tests;
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 {
-    // Each process runs one test at a time. The list is cleared after a test rather than before it, so that errors from the constructor of
-    // the test class count too.
+    // Cleared after each test, not before it, so that errors from the next test's constructor count too.
     private static readonly ConcurrentQueue<(string Text, string Location)> _errors = new();
 
     static LoggedErrorsFailAttribute() => Log.ErrorLogged += AddError;

@@ -94,7 +94,7 @@ public sealed class ClanTests
         Assert.Equal((1, 1, 2), (await CountNotes(ann), await CountNotes(bob), await CountNotes(cat)));
 
         await PostNote(cat, "Max", NoteCodes.ClanInvitation, "Clan Foxes has sent you the invitation to join");
-        await cat.Ask(Endpoints.DeleteClan, ("clanname", "Foxes")); // also deletes the requests it received and the invitations it sent
+        await cat.Ask(Endpoints.DeleteClan, ("clanname", "Foxes")); // also deletes the clan's requests and invitations
         Assert.Equal((0, 0), (await CountNotes(cat), await CountNotes(max)));
 
         static Task AddMember(ServerPlayer officer, string clan, string nick) =>
@@ -162,7 +162,7 @@ public sealed class ClanTests
         }
 
         await dan.Ask(Endpoints.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
-        await PostNote(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this notice when he leaves
+        await PostNote(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // ignored, because the server sends it itself
         Assert.Equal(["Player Dan left the Brigade."], await GetNoteTexts(ann));
         Assert.Equal((1, 0, 0), (await CountNotes(bob), await CountNotes(cat), await CountNotes(dan)));
 

@@ -48,7 +48,7 @@ public sealed partial class LoginTests
             var account = await Accounts.FindByNick(transaction, "Hunter");
             await Accounts.SetPassword(transaction, account!, passwordHash: "another");
             var reply = stolenDevice.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", stolenDevice.Secret!.Text));
-            await Task.WhenAny(reply, Task.Delay(500)); // by now, the server has accepted the old session and waits for the database
+            await Task.WhenAny(reply, Task.Delay(500)); // give the sign-in time to reach the database
             return (Reply: reply, IsWaiting: !reply.IsCompleted);
         });
         Assert.True(pendingSignIn.IsWaiting);
@@ -110,13 +110,13 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolenDevice));
 
         Assert.Equal(Replies.Ok, await desktop.Ask(Endpoints.ChangePassword, ("npsw", "another2")));
-        await server.Execute("DELETE FROM ended_login"); // the server does this to the oldest entries if there are too many
+        await server.Execute("DELETE FROM ended_login"); // the server also deletes old entries if there are too many
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(laptop));
     }
 
     /// <summary>
-    /// Players can guess a simple server key by testing words against the signatures in their own game's files. With the key, they could
-    /// change the time in an old secret.
+    /// Players can guess a simple server key from signed data in their game's files. Even with this key, they must not be able to sign in
+    /// with a secret that is no longer valid.
     /// </summary>
     [Fact]
     public async Task Guessed_server_key_cannot_revive_an_ended_session()
@@ -184,7 +184,7 @@ public sealed partial class LoginTests
             Assert.Equal((Replies.Ok, Replies.Ok), (await RequestPasswordReset(OwnerMail), await RequestPasswordReset(OwnerMail)));
             Assert.Equal("", await RequestPasswordReset(OwnerMail)); // repeated requests must not fill up a mailbox
             var replies = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => RequestPasswordReset($"friend{number}@example.org")));
-            Assert.Contains("", replies); // somebody who tries many addresses can't find the right one
+            Assert.Contains("", replies); // guessing the address is limited too
 
             // Without a password, the game encrypts this request with the email address.
             Task<string> RequestPasswordReset(string mail, string code = "") =>

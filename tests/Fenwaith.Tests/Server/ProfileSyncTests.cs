@@ -95,7 +95,7 @@ public sealed class ProfileSyncTests
         await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // the player signs in on another device
         await desktop.SignInAgain();
         await desktop.CompareProfiles(gold: 136, isReplyReceived: false);
-        await desktop.Upload(gold: 136); // refused, because the device has missed the reply to its comparison
+        await desktop.Upload(gold: 136); // refused, because the device hasn't received the server's reply
         Assert.Equal("", await desktop.CompareProfiles(gold: 236));
     }
 
@@ -113,8 +113,8 @@ public sealed class ProfileSyncTests
     }
 
     /// <summary>
-    /// The server doesn't know which device changed the profile last, so gold counts as progress too. Players who have bought gold and then
-    /// lost their game's files get their profile back that way.
+    /// If the server doesn't know which device changed the profile last, gold counts as progress. Otherwise, players who lose their game's
+    /// files could also lose gold that they have bought.
     /// </summary>
     [Fact]
     public async Task Profile_from_an_older_server_is_compared_by_progress_until_it_changes()

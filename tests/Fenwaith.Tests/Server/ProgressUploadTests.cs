@@ -37,7 +37,7 @@ public sealed class ProgressUploadTests
         Assert.Equal("", string.Join(' ', FindDifferences()));
 
         IEnumerable<string> FindDifferences() =>
-            from entry in Settings.ToBackEndDictionary() // the server's replies to purchases still change the profile
+            from entry in Settings.ToBackEndDictionary() // read again, because the server's replies change the profile
             where storedProfile[entry.Key] != entry.Value
             select $"{entry.Key}={entry.Value}|{storedProfile[entry.Key]}";
     }

@@ -63,7 +63,8 @@ public sealed class RoomSignInTests
     }
 
     /// <summary>
-    /// Otherwise, anybody who knows the room's name could take a player's place, or start the battle before the others arrive.
+    /// Without this rule, anybody who knows the name of a war's room could take a player's place, or start the battle before the others
+    /// arrive.
     /// </summary>
     [Fact]
     [ExpectsErrors("has no place in this war")]

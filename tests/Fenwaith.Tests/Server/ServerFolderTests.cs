@@ -45,7 +45,8 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
         Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Endpoints.GetClanList));
 
-        // Eve once created many clans for the price of one. The server has deleted all of them except the one that she belongs to.
+        // In this old database, Eve has many clans, although she only paid for one. The server deletes all except the one that she belongs
+        // to.
         var eve = await new ServerPlayer(server.Port, "Eve", "third333").SignIn();
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Endpoints.FindClan, ("findClan", "Foxes")));
 

@@ -115,8 +115,8 @@ public sealed class SignInServiceTests
         using var browserVisit = new BrowserRedirectListener(
             SignInSecret.GetRedirectPath("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
 
-        // The dishonest server knows the "state" value that the player's game is waiting for, because the browser has visited the server's
-        // page. It generates everything else itself.
+        // The browser has visited the dishonest server's page, so that server knows the "state" value that the player's game expects. It
+        // generates everything else itself.
         var forgedSecret = SignInSecret.Generate();
         var page = forgedSecret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.ClientId, browserVisit.Address,
             "127.0.0.1").AbsoluteUri;
@@ -132,7 +132,7 @@ public sealed class SignInServiceTests
         ];
         Assert.Equal(Replies.False, await stranger.Ask(Endpoints.ConfirmService, form));
 
-        // The server also limits how often clients can make it call the service.
+        // Each of these requests makes the server call the service, so their number is limited.
         await RateLimitTests.AssertRateLimit(
             honestServer, 100, requestsPerSecond: 5, _ => stranger.SendRequest(Endpoints.ConfirmService, form));
     }

@@ -70,11 +70,11 @@ public sealed class ClanWarTests
         if (!doBothClansFight)
         {
             games.AdvanceUntil("the platoon has ended", () => !games[1].Evaluate(PlatoonActions.IsInSyncedPlatoon));
-            // The friend doesn't wait, because the other player is in a battle.
+            // The friend doesn't wait for the general, who is in the battle of the clan war.
             Assert.Equal("", games[1].Evaluate(PlatoonActions.GetTeammate));
         }
         games.AdvanceUntil("the battle has begun", () => fighters.All(static game => game.Evaluate(IsFighting)));
-        Assert.True(games[0].Evaluate(MenuGames.HasCannon)); // the game didn't ask the general whether to fight without a cannon
+        Assert.True(games[0].Evaluate(MenuGames.HasCannon)); // the general had removed the cannon, and the game put it back without asking
 
         if (doBothClansFight)
         {
@@ -130,7 +130,7 @@ public sealed class ClanWarTests
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
         using var proxy = new LossyProxy(server.Port, Endpoints.UploadClanWarResult, ConnectionFault.None);
-        // Loses all of these requests, not just one, because the game retries immediately.
+        // Loses every attempt, because the game retries immediately.
         proxy.FailNextRequest(Endpoints.UploadClanWarResult, ConnectionFault.LostRequest, isPermanent: true);
         var game = await SignedInGame.StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         await server.Execute("""

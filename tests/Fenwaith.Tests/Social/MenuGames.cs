@@ -45,8 +45,7 @@ internal sealed class MenuGames : IDisposable
             () => $"Timed out, expected: {description}. {string.Join(" / ", AllGames.Select(static game => game.Evaluate(DescribeState)))}",
             maxSeconds);
 
-    /// <summary>Returns whether the server may start again. By default, it starts once all games have noticed the outage.</summary>
-    /// <param name="canRestart">Whether the server may start again. By default, this is once all games have noticed the outage.</param>
+    /// <param name="canRestart">Whether the server may start again. By default, it may once all games have noticed the outage.</param>
     public void RestartServer(Func<bool>? canRestart = null)
     {
         _roomServer?.Dispose();

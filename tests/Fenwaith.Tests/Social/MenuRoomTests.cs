@@ -77,7 +77,7 @@ public sealed class MenuRoomTests : IDisposable
         Assert.Equal(("Bob", ""), (Ann.Evaluate(GetOtherPlayers), Ann.Evaluate(GetUsersWhoLeft)));
     }
 
-    /// <summary>If many players come and go, the game checks with a delay who has really left.</summary>
+    /// <summary>If many players come and go, the game waits before it checks who has really left.</summary>
     [Fact]
     public void Platoon_joined_after_a_brief_disconnection_is_kept()
     {

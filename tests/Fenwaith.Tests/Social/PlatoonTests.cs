@@ -77,7 +77,7 @@ public sealed class PlatoonTests : IDisposable
                 AreReady("no") && Ann.Evaluate(IsInSyncedPlatoon) && Bob.Evaluate(IsInSyncedPlatoon));
             _games.AdvanceUntil("both players can start again", () => !Ann.Evaluate(IsGoingToBattle) && !Bob.Evaluate(IsGoingToBattle));
             Assert.Equal((true, true), (Ann.Evaluate(IsInMenu), Bob.Evaluate(IsInMenu)));
-            // Ann isn't told that Bob is online again, because only she was away.
+            // Ann was away herself, so she isn't told that Bob is online again.
             Assert.DoesNotContain("ONLINE", Ann.Evaluate(GetPlatoonNotices), StringComparison.Ordinal);
             leavingPlayer.Invoke(ToggleReady); // the other player is still ready
             _games.AdvanceUntil("both players are ready again", () => AreReady("yes"));

@@ -74,7 +74,7 @@ public sealed class AnnouncerTests
         announcer.PlayEnemySightedLoaded();
         game.Advance(3);
         Assert.False(voiceSpeaker.IsPlaying);
-        announcer.PlayEnemySightedLoaded(); // too soon to repeat the announcement, so only a short signal plays
+        announcer.PlayEnemySightedLoaded(); // the voice has just made this announcement, so only a short signal plays
         Assert.True(signalSpeaker.IsPlaying && !voiceSpeaker.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();

@@ -74,7 +74,7 @@ public sealed class FilesTests : IDisposable
             {
                 Assert.Null(Files.Read("profile"));
                 Files.Write("profile", ToBytes("new"));
-                System.Threading.Thread.Sleep(200); // on Windows, the file can't be moved while it is locked
+                System.Threading.Thread.Sleep(200); // keeps the file locked for a while, because Windows can't move a locked file
             }
         }
         Assert.Equal("new", File.ReadAllText(GetPath("profile")));
@@ -119,13 +119,13 @@ public sealed class FilesTests : IDisposable
         using (LockFile("shop"))
         {
             LockFile("profile", lockMilliseconds: 500);
-            // The file becomes locked again while the game still waits for the settings.
+            // The profile is locked again while the game still waits for the settings.
             LockFileLater("profile", delayMilliseconds: 5000, lockMilliseconds: 8000);
             Assert.Null(Files.Read("settings"));
             Assert.Equal(ToBytes("profile"), Files.Read("profile"));
             var startMilliseconds = Environment.TickCount64;
             Assert.Null(Files.Read("shop"));
-            Assert.InRange(Environment.TickCount64 - startMilliseconds, 0, 8000); // a separate wait for this file would take ten seconds
+            Assert.InRange(Environment.TickCount64 - startMilliseconds, 0, 8000); // the game doesn't wait another ten seconds for this file
         }
     }
 

@@ -78,7 +78,7 @@ public sealed class RobotBodyTests
         }
         battlefield.Advance(2);
 
-        // Bots are drawn one physics step late, so the tolerance includes the distance that they cover in one step.
+        // Bots are drawn one physics step late. The tolerance includes the distance that they cover in that time.
         Assert.All(robots.Zip(positions), static pair => Assert.InRange(pair.First.Node.Position.Z - pair.Second.Z, -0.05f, 0.35f));
         var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);

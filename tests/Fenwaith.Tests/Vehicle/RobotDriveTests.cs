@@ -90,7 +90,7 @@ public sealed class RobotDriveTests
         battlefield.Advance(Battlefield.StepSeconds);
         for (var i = 0; i < 10; i++)
         {
-            // Repeated in each step, because the bot's path leads straight ahead and would reset the direction.
+            // The bot's path leads straight ahead and keeps resetting the direction, so it has to be set again in each step.
             tracks.DesiredDirection = new(0, -1);
             battlefield.Advance(Battlefield.StepSeconds);
         }

@@ -177,7 +177,7 @@ public sealed class VehicleHealthTests
         battlefield.Advance(1.8);
         vehicle.ActivateMyShield();
         Assert.False(vehicle.ShieldActivated());
-        // Works while the shield still recharges, because the message from the vehicle's owner may arrive slightly early.
+        // Other players' games accept the owner's message even if it arrives slightly before the shield has recharged.
         vehicle.ActivateShield();
         Assert.True(vehicle.ShieldActivated());
     }

@@ -131,7 +131,7 @@ public sealed class HazardTests
         var part = new Node("Wheel", position: new(500, 12, 500)) { new Body { Mass = 50 }, new Collider() };
         Scenes.Root.Add(new Node("Wreck") { new WreckColliderController(), part });
         battlefield.Advance(1.1);
-        Assert.True(part.Get<Collider>()!.IsEnabled); // the part is still falling, and needs its collider
+        Assert.True(part.Get<Collider>()!.IsEnabled); // the part needs its collider while it is falling
         battlefield.Advance(6);
         Assert.Equal((false, true), (part.Get<Collider>()!.IsEnabled, part.Get<Body>()!.IsKinematic));
         Assert.InRange(part.Position.Y, 5.3f, 5.6f);
@@ -153,7 +153,7 @@ public sealed class HazardTests
             var explosionNode = new Node("Burst", isOn: false, position: box.Position - new Vector3(2, 0, 0)) { explosion };
             Scenes.Root.Add(explosionNode);
             explosion.Setup(1);
-            if (i == 1) explosionNode.IsOn = false; // the explosion pushes at once, even if it is switched off before its first frame
+            if (i == 1) explosionNode.IsOn = false; // the explosion must push the box even if it is switched off before its first frame
             battlefield.Advance(0.02);
             speeds[i] = box.Get<Body>()!.Velocity.Length();
             box.Get<Body>()!.Velocity = default;

@@ -113,7 +113,7 @@ public sealed class ShellTests
         Assert.NotSame(firstShell, TakeShell());
         firstShell.Node.IsOn = true;
         var takenShells = Enumerable.Range(0, 98).Select(_ => TakeShell()).ToHashSet();
-        Assert.Equal(98, takenShells.Count); // together with the first two shells, these are all 100 shells of the pool
+        Assert.Equal(98, takenShells.Count); // together with the first two shells, all 100 shells of the pool are now in use
         var objectCount = Scenes.Find("Temp")!.ChildCount;
 
         // The oldest shell is always reused first.

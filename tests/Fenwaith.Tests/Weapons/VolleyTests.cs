@@ -73,7 +73,7 @@ public sealed class VolleyTests
         var flyingShells = shells.Where(static shell => shell.Node.IsOn).ToArray();
         Assert.Equal(3, flyingShells.Length);
         Assert.Equal([0, 0, 2], flyingShells.Select(shell => FindNearestBarrel(weapon, shell, target)).Order());
-        // A single extra voice for all shots, because several sounds at once used to be too loud.
+        // All shots share one extra voice, because several sounds at once used to be too loud.
         Assert.Single(weapon.GunshotSound!.ExtraVoices);
     }
 

@@ -16,7 +16,7 @@ public static partial class Effects
         static float GetCube(float value) => MathF.Pow(MathF.Abs(value), 3);
     });
 
-    /// <summary>Radius of a bubble relative to half the size of the box inside. It is large enough for the box's corners.</summary>
+    /// <summary>Size of a bubble relative to the box inside it. The bubble has to contain the corners of the box.</summary>
     private const float BubbleRadiusFactor = 1.45f;
 
     /// <summary>A steady bubble of light, faint in the middle and bright at its rim.</summary>

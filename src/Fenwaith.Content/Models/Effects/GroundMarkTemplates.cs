@@ -4,8 +4,8 @@ namespace Fenwaith.Content;
 internal static class GroundMarkTemplates
 {
     /// <summary>
-    /// Number of vehicles whose tracks are drawn, besides the one that the camera follows. There are fewer vehicles in a battle, but tracks
-    /// outlast their vehicle.
+    /// Number of vehicles that can have tracks on the ground, besides the one that the camera follows. It is higher than the number of
+    /// vehicles in a battle, because tracks remain after a vehicle has disappeared.
     /// </summary>
     private const int VehicleCount = 16;
     private const int FootprintPixels = 32;
@@ -52,8 +52,8 @@ internal static class GroundMarkTemplates
     /// <summary>Draws a footprint with soft edges: a heel with toes in front and a spur behind, or a ribbed sole.</summary>
     private static Picture DrawFootprint(FootPrintEnum kind)
     {
-        // Centre and half size of each part of the footprint. X is the distance from the centre line to either side, and y runs from the
-        // toes to the heel.
+        // Centre and half size of each part of the footprint. The footprint is symmetrical, so x is the distance from its centre line. Y
+        // runs from the toes to the heel.
         (Vector2 Centre, Vector2 HalfSize)[] parts = kind switch
         {
             FootPrintEnum.ThreeFingers =>

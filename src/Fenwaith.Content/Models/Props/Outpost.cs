@@ -59,7 +59,7 @@ public static class Outpost
         mesh.AddBall(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
         for (var degrees = 0; degrees < 360; degrees += 90)
             mesh.AddToWall(degrees, 1.5f, () => mesh.UsePaint(accentColor).AddRectangle(0, 6.55f, 2.9f, 0.3f), isLarge: true);
-        // the second ladder is the back of the first one, which is visible between the tower's legs
+        // ladders are visible from one side only, so a second one forms the back, which players see between the tower's legs
         foreach (var (degrees, distance) in new[] { (0, 1.5f), (180, -1.7f) })
             mesh.AddToWall(degrees, distance, () => mesh.AddLadder(0, -0.4f, 7.2f, frameColor));
     }

@@ -62,7 +62,7 @@ public static class Pithead
         mesh.UseGlow(0xFF6A4D);
         mesh.AddBall(mastTop + new Vector3(0, 0.5f, 0), new(0.28f), 0);
 
-        // returns a point on the boom, given the number of panels from its start, and the metres above its lower edge
+        // returns the point on the boom where a panel begins, at a height in metres above the boom's lower edge
         static Vector3 GetBoomPoint(int panelIndex, float height) =>
             Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)panelCount) + new Vector3(1.1f, height - 0.4f, 0);
 

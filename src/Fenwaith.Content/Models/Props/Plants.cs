@@ -114,7 +114,7 @@ public static class Plants
             JoinRings(mesh, rim, upperRing, k => needleColor.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
             JoinRings(mesh, upperRing, [coneBase + Vector3.UnitY * 2.1f], _ => snowColor ?? needleColor);
 
-            // Between the tips of the branches, the rim of a cone is higher and closer to the trunk.
+            // Between two branches, the rim of a cone is higher and closer to the trunk.
             Vector3[] CreateRing(int count, float height, float radius) => [.. Enumerable.Range(0, count).Select(k =>
             {
                 var (sin, cos) = MathF.SinCos(-k * MathF.Tau / count - seed - 2 * i);
@@ -190,7 +190,7 @@ public static class Plants
                 mesh.AddTriangle(left, tip, right);
             }
         }
-        MakeTranslucent(mesh, firstVertex, top, opaqueRadius: -2.5f, translucentRadius: 2); // a little light comes through even at the stem
+        MakeTranslucent(mesh, firstVertex, top, opaqueRadius: -2.5f, translucentRadius: 2); // even the centre is slightly translucent
     }
 
     /// <summary>Adds the trunk of a tall jungle tree, which stops vehicles and shells.</summary>

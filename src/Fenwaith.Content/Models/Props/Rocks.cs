@@ -12,7 +12,7 @@ public static class Rocks
         MeshBuilder mesh, int seed, float radius, float height, int layerCount, float taper, float roughness,
         Color[] colors, Color topColor, int sideCount = 9, Color? ledgeColor = null, bool hasBays = true)
     {
-        const int firstSeed = 20; // all rings of the first layer have the same outline, which is based on this seed
+        const int firstSeed = 20; // seed for the outline that all rings of the first layer share
         float lowerHeight = GetBottomHeight(radius), lowerRadius = radius;
         float[] maxRadii = [.. Enumerable.Repeat(float.MaxValue, sideCount)];
         for (var layer = 0; layer < layerCount; layer++)
@@ -24,8 +24,8 @@ public static class Rocks
             if (ledgeColor is { } edgeColor) mesh.EdgeColor = edgeColor;
             Vector3[] bottomRing = CreateRing(lowerHeight, lowerRadius * ledgeFactor, firstSeed + layer),
                 rimRing = CreateRing(upperHeight - (upperHeight - lowerHeight) * 0.12f, upperRadius * 1.03f, outlineSeed);
-            // The lowest ring of a layer is inside the layer below, so its vertices are in shadow. An extra ring right above the ledge ends
-            // the dark part.
+            // The lowest ring of a layer is hidden in the layer below, so it is dark. An extra ring right above the ledge keeps the rest of
+            // the wall from getting darker too.
             Vector3[][] extraRings = layer == 0
                 ? []
                 : [[.. bottomRing.Zip(rimRing, static (lower, upper) => Vector3.Lerp(lower, upper, 0.1f))]];
@@ -35,7 +35,7 @@ public static class Rocks
                 .. extraRings,
                 rimRing,
                 CreateRing(upperHeight, upperRadius * 0.98f, outlineSeed),
-                // the top: a fan of triangles around the centre, which leaves the recesses open
+                // the top is a fan of triangles around the centre, which doesn't cover the recesses
                 [.. Enumerable.Repeat(upperHeight * Vector3.UnitY, sideCount)],
             ];
             var firstVertex = mesh.Vertices.Count;
@@ -69,8 +69,8 @@ public static class Rocks
     }
 
     /// <summary>
-    /// Moves the corners of recesses outwards, until the outline is convex. The collider is a convex hull, and the visible rock has to
-    /// reach it everywhere.
+    /// Fills the recesses of an outline, until it is convex. The collider is convex too, so vehicles would otherwise hit an invisible wall
+    /// in front of each recess.
     /// </summary>
     private static Vector3[] FillConcavities(Vector3[] ring)
     {
@@ -110,7 +110,7 @@ public static class Rocks
     {
         const int ringCount = 6, convexRingCount = 2;
         Vector3[][] points = [.. Enumerable.Range(0, ringCount + 1).Select(CreateRing)];
-        // Keeps each of these corners from leaning out over the edge below it, which would leave a visible black gap.
+        // These corners must not overhang the edge below them, because a black gap would be visible there.
         for (var i = 0; i < sideCount; i++)
         {
             var scale = MathF.Min(GetScaleToLine(points[convexRingCount][i], GetPoint(convexRingCount - 1, i + sideCount - 1),

@@ -26,7 +26,7 @@ public static partial class Ruins
     public static void AddPierCollider(MeshBuilder mesh, float height)
     {
         mesh.UsePaint(_stoneColors[1]).AddBox(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
-        // The pier starts on top of its base. Vertices inside the base would be in shadow, and would darken the pier above.
+        // The pier starts on top of its base. If it started inside, its lower end would be in shadow and darken the whole pier.
         mesh.UsePaint(_stoneColors[0]).AddBox(new(0, height / 2 + 0.95f, 0), new(2.6f, height - 0.9f, 2.6f), 0.1f, 0.94f);
     }
 
@@ -60,9 +60,7 @@ public static partial class Ruins
     /// <summary>Height in metres of the road on a bridge, above the foot of the bridge.</summary>
     public const float BridgeHeight = 7;
 
-    /// <summary>
-    /// Metres by which the sides of a bridge are lower at its ends. This keeps them level with the road, because robots stumble over kerbs.
-    /// </summary>
+    /// <summary>Metres by which the sides of a bridge get lower towards its ends. Otherwise, robots would stumble over them.</summary>
     private const float BridgeDrop = 0.6f;
 
     /// <summary>Adds one half of a bridge that runs along z. Its arches face towards +x.</summary>

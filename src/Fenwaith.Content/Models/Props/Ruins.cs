@@ -121,8 +121,8 @@ public static partial class Ruins
         mesh.UsePaint(_stoneColors[seed % 3]);
         mesh.AddBox(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), 0.14f);
         var height = 6 - seed * 1.5f;
-        // Vertices inside the base or the capital are in shadow. The shaft therefore begins on top of the base, and an extra ring below the
-        // capital ends the dark part.
+        // The shaft begins on top of the base, because vertices inside the base would be in shadow and darken the shaft. An extra ring
+        // below the capital limits the shadow there.
         mesh.AddLathe(new(0, 1, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height - 0.6f, 0.77f), new(height, 0.76f));
         if (seed == 0)
         {

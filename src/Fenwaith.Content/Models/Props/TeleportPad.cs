@@ -32,7 +32,7 @@ public static class TeleportPad
                 {
                     Shape = ParticleShape.Glow, EmissionRate = 3, Loops = true, Lifetime = 1.6f,
                     StartSpeed = 3.4f,
-                    // each glow grows slowly, because the light would flicker otherwise
+                    // each glow grows slowly, because the light would flicker if it appeared at full size
                     StartSize = 4.4f, SizeCurve = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f,
                     StartColor = LightColor.Fade(0.24f), EndColor = _deepBlue.Fade(0),
                 },

@@ -86,7 +86,7 @@ public static partial class BattleSounds
         .AddNoise(static _ => 3000, static _ => 9000, FadeOut(0.025f, 0.5f))
         .ToSound("hit, shield", peak: 0.6f);
 
-    /// <summary>Foam under pressure, and embers that go out below it.</summary>
+    /// <summary>The sound of a fire extinguisher: hissing foam, and embers that go out.</summary>
     [Resource("SOUNDS/PuttingOut")]
     internal static Sound CreateExtinguisherFoam() => new SoundBuilder(1.5f, 25)
         .AddNoise(static _ => 1400, static time => 7500 - 3800 * time,

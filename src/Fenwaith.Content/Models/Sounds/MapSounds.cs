@@ -12,7 +12,7 @@ public static class MapSounds
     [Resource("SOUNDS/FallSmall")]
     internal static Sound CreateSmallTreeFall() => CreateFallingTree("fall, small", size: 0.65f, peak: 0.5f);
 
-    /// <summary>Stone that breaks on the ground, and pieces that roll on.</summary>
+    /// <summary>The sound of stone that shatters on the ground, with pieces rolling away.</summary>
     [Resource("SOUNDS/Rubble")]
     internal static Sound CreateRubble() => new SoundBuilder(1.8f, 32)
         .AddTone(static time => 40 + 45 * MathF.Exp(-time * 18), FadeOut(0.2f, 1))
@@ -20,7 +20,7 @@ public static class MapSounds
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
 
-    /// <summary>Stone that grinds slowly on stone.</summary>
+    /// <summary>The sound of stone grinding slowly on stone.</summary>
     [Resource("SOUNDS/Grind")]
     internal static Sound CreateGrinding() => new SoundBuilder(8, 33)
         .AddNoise(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9),
@@ -43,7 +43,7 @@ public static class MapSounds
             static time => 0.5f * MathF.Exp(-time * 3))
         .ToSound("depart", peak: 0.6f);
 
-    /// <summary>A vehicle that arrives by teleport: a falling tone, and a soft blow.</summary>
+    /// <summary>The sound of a vehicle that arrives by teleport: a falling tone and a soft thud.</summary>
     [Resource("SOUNDS/Arrive")]
     internal static Sound CreateTeleportArrival() => new SoundBuilder(1.1f, 36)
         .AddTone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
@@ -57,7 +57,7 @@ public static class MapSounds
         .AddTone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
 
-    /// <summary>A tree that falls over: a dull blow, then leaves.</summary>
+    /// <summary>The sound of a falling tree: a dull thud, then rustling leaves.</summary>
     private static Sound CreateFallingTree(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
         .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(0.12f * size, 0.9f))
         .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(0.22f * size, 0.9f))

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Sounds of the menu: money, refusals, upgrades and celebrations.</summary>
+/// <summary>Menu sounds: money, refusals, upgrades and celebrations.</summary>
 internal static class MenuSounds
 {
     /// <summary>A cash register: its drawer springs open, and coins ring.</summary>
@@ -33,7 +33,7 @@ internal static class MenuSounds
         .AddTone(static _ => 784, static time => 0.35f * GetDecay(time, 0.42f, 0.36f))
         .ToSound("upgrade", peak: 0.45f);
 
-    /// <summary>Five bursts one after another, each with its crackle.</summary>
+    /// <summary>The sound of fireworks: five bursts, each followed by crackling.</summary>
     [Resource("Audio/DynaUI/fireworks")]
     internal static Sound CreateFireworks() => new SoundBuilder(5, 44)
         .AddTone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * GetBurstVolume(time, 0.14f))

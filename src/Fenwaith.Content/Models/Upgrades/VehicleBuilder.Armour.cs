@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// The shape of each nation's shield. HalfOutline runs from the bottom to the top. CrownScale is the size of the thickest part relative
-    /// to the outline, and CrownHeight is its height. Bulge is how far the shield bulges.
+    /// The shape of each nation's shield. HalfOutline runs from the bottom to the top. The crown is the thickest part: CrownScale is its
+    /// size relative to the outline, CrownHeight its position, and Bulge how far it sticks out.
     /// </summary>
     private static readonly ImmutableArray<(Vector2[] HalfOutline, Vector2 CrownScale, float CrownHeight, float Bulge)> _shieldShapes =
     [

@@ -5,19 +5,14 @@ internal static class GunClearance
 {
     private const int StepCount = 24, PointsPerEdge = 4;
 
-    /// <summary>
-    /// Distance from the centre of a single barrel to its edge, in calibres. It applies to the thickest cannon that fits.
-    /// </summary>
+    /// <summary>Distance from the centre of a single barrel to its edge, in calibres, for the thickest cannon.</summary>
     private const float SingleBarrelRadius = 1.9f;
 
-    /// <summary>
-    /// Distance from the centre of three barrels side by side to the outer edge, in calibres. It applies to the thickest cannon that fits.
-    /// </summary>
+    /// <summary>Distance from the centre of three barrels side by side to their outer edge, in calibres, for the thickest cannon.</summary>
     private const float TripleBarrelRadius = 5.6f;
 
     /// <summary>
-    /// Distance from the centre of two barrels above each other to the lower edge, in calibres. It applies to the thickest cannon that
-    /// fits.
+    /// Distance from the centre of two barrels above each other to their lower edge, in calibres, for the thickest cannon.
     /// </summary>
     private const float StackedBarrelRadius = 3.8f;
 

@@ -90,7 +90,7 @@ public sealed partial class VehicleBuilder
         UseMainPaint();
         AddMainBody(bottomCentre + new Vector3(0, size.Y / 2, 0), size, 0.7f);
         float frontZ = bottomCentre.Z + size.Z / 2, gunHeight = bottomCentre.Y + size.Y * 0.46f;
-        _mesh.UsePaint(_paints.Accent); // these stripes reach deep enough into the turret to fit on a round roof
+        _mesh.UsePaint(_paints.Accent); // the stripes are sunk into the turret, so that there is no gap below them on a round roof
         for (var i = 0; i < (_isLowDetail ? 1 : StripeCount); i++)
             _mesh.AddBox(GetPoint(0, 0.93f, -(0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f + size.Y * 0.12f, size.Z * 0.035f));
         AddSideLamp(bottomCentre + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f), new(0, 0, 0.3f));

@@ -113,8 +113,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// Adds the end of the engine with its glowing jets. It sticks out at the back of the hull, so shots hit it from behind but hardly from
-    /// other directions.
+    /// Adds the rear end of the engine with its glowing jets. It sticks out of the back of the hull, so most shots that hit it come from
+    /// behind.
     /// </summary>
     private void AddEngine(Vector3 centre, Vector3 size, int jetCount)
     {

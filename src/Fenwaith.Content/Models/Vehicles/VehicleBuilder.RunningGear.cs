@@ -58,7 +58,8 @@ public sealed partial class VehicleBuilder
             _mesh.Joint = AddJoint("Track", BodyJoint, new((innerX + outerX) / 2, centre.Y, centre.X));
             for (var i = 0; i < linkPoints.Length; i++)
             {
-                // After its last position, a link would be where the next link of its kind began, so that the animation repeats seamlessly.
+                // Each step moves the links by a fraction of the distance to the next link of the same kind, so that the animation repeats
+                // seamlessly.
                 var pointIndex = i * LinkPositionCount + 2 * (LinkPositionCount - linkPosition);
                 // counter-clockwise in the (z, y) plane
                 var (a, b) = (finePoints[pointIndex % finePoints.Length], finePoints[(pointIndex + LinkPositionCount) % finePoints.Length]);
@@ -70,10 +71,9 @@ public sealed partial class VehicleBuilder
             }
         }
         _mesh.Joint = previousJoint;
-        // Dark surfaces behind the wheels and on the inner side of the track. Without them, the outline that highlights the vehicle would
-        // fill the gap below the hull.
+        // Dark surfaces that close the gap behind the wheels. Otherwise, the outline that highlights the vehicle would show through it.
         _mesh.UsePaint(VehiclePaints.GapColor);
-        // The outer surface always ends inside the links and the inner one beyond them, so that no light shines through.
+        // The outer surface is slightly smaller than the track and the inner one slightly larger, so that no light shines through.
         Vector3[] outerPoints = [.. linkPoints.Select(point => ToVector3(MoveInwards(point, 0.05f), outerX - 0.05f))];
         Vector3[] innerPoints = [.. linkPoints.Select(point => ToVector3(MoveInwards(point, -0.04f), innerX))];
         for (var i = 1; i + 1 < linkPoints.Length; i++)

@@ -9,7 +9,7 @@ public sealed partial class VehicleBuilder
 {
     private static readonly int[] _sideSigns = [1, -1];
 
-    /// <summary>The vehicle's mesh before luggage and emblems were attached to it.</summary>
+    /// <summary>The vehicle's mesh without luggage and emblems.</summary>
     private Mesh _bareMesh = null!;
 
     /// <summary>Rear end of the last wheel arch of a wheeled vehicle.</summary>
@@ -119,7 +119,7 @@ public sealed partial class VehicleBuilder
     {
         var sideAxis = Vector3.Normalize(Vector3.Cross(normal, normal.Y > 0.97f ? Vector3.UnitZ : Vector3.UnitY));
         var upAxis = Vector3.Cross(sideAxis, normal);
-        // luggage sticks out only by a hand's breadth, because the hit boxes don't include it
+        // luggage must not stick out far, because shots pass through it
         normal *= MathF.Min(1, 0.75f / _design.Scale);
         var transform = new Matrix4x4(
             sideAxis.X, sideAxis.Y, sideAxis.Z, 0,
@@ -314,7 +314,7 @@ public sealed partial class VehicleBuilder
         {
             var corners = outline.Select(point => new Vector3(point.X * size, height, point.Y * size)).ToArray();
             if (outline[1].X < 0) Array.Reverse(corners); // puts the points into clockwise order, as seen from outside
-            height += 0.005f; // the next shape is painted slightly above this one, so that the two don't flicker
+            height += 0.005f; // the next shape is painted slightly above this one, to prevent flickering
             _mesh.WithThinParts(() =>
             {
                 for (var i = 1; i + 1 < corners.Length; i++) _mesh.AddTriangle(corners[0], corners[i + 1], corners[i]);

@@ -5,8 +5,8 @@ public static partial class VehicleTemplates
     /// <summary>Seconds that a robot takes to adapt to the height of the ground.</summary>
     private const float RobotSuspensionSeconds = 0.1f;
 
-    // Hit boxes of robots, in metres at scale 1. There are only a few, and they fit tightly. The first one has thin armour at the back; the
-    // one in front of the engine leaves only the engine's jets uncovered.
+    // Hit boxes of robots, in metres at scale 1. The first one has thin armour at the back. The one in front of the engine covers
+    // everything except the engine's jets.
     private static readonly (Vector3 Centre, Vector3 Size)[] _walkerBoxes =
     [
         (new(0, 3.28f, 0.1f), new(1.95f, 1.35f, 2.5f)), // torso
@@ -165,7 +165,7 @@ public static partial class VehicleTemplates
         foreach (var hitBox in hitBoxes.AsSpan(1))
             hull.Add(CreateCollider("Part", "Vehicle", hitBox.Centre * scale - hull.LocalPosition, hitBox.Size * scale));
         vehicle.Add(hull);
-        if (design.Kind != VehicleKind.Flying) // aim assist targets the torso, because below it is only air or the engine
+        if (design.Kind != VehicleKind.Flying) // aim assist targets the torso, because there is only air or the engine below it
             controller.TargetLockPoint!.LocalPosition = new(0, hitBoxes[0].Centre.Y * scale, 0);
         vehicle.Add(CreateCollider(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(CreateCollider(controller.TankCulledColliderName, "Vehicle", centre, size));

@@ -2,10 +2,10 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>The default torques are right for a vehicle with this mass, in kilograms.</summary>
+    /// <summary>Mass in kilograms of a vehicle that needs no adjustment of the default torques.</summary>
     private const float ReferenceMass = 2500;
 
-    /// <summary>The default torques are right for wheels with this radius, in metres.</summary>
+    /// <summary>Radius in metres of wheels that need no adjustment of the default torques.</summary>
     private const float ReferenceRadius = 0.4f;
 
     private const float SuspensionTravel = 0.3f, TrackThickness = 0.05f;
@@ -27,7 +27,7 @@ public static partial class VehicleTemplates
             SuspensionLength = SuspensionTravel,
             Spring = 10 * mass,
             Damper = 1.2f * mass,
-            // moves the wheel's centre so that the resting wheel is exactly where the visible wheel is
+            // places the wheel so that it matches the visible wheel while the vehicle is at rest
             Centre = new(0, SuspensionTravel - 9.81f / (10 * (wheels.Length + frontWheels.Length)), 0),
             SideFriction = new(1, 16 * mass, 2, 16 * mass, 1),
         };

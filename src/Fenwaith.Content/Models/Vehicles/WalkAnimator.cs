@@ -11,12 +11,12 @@ internal sealed class WalkAnimator
     /// <summary>Minimum number of steps per second. Slow robots make shorter steps instead of fewer.</summary>
     private const float MinStepsPerSecond = 3;
 
-    /// <summary>Metres by which a foot may be off its resting position while the robot stands.</summary>
+    /// <summary>A standing robot takes another step if one of its feet is at least this far from its resting position, in metres.</summary>
     private const float StandingTolerance = 0.1f;
 
     /// <summary>
-    /// How quickly the animation follows the robot's speed. The speed is smoothed, because remote robots and robots that push against a
-    /// wall jitter a little.
+    /// How quickly the animation adapts to the robot's speed. Smoothing hides the jitter of remote robots and of robots that push against a
+    /// wall.
     /// </summary>
     private const float SpeedSmoothing = 10;
 
@@ -45,8 +45,8 @@ internal sealed class WalkAnimator
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
-        // All animation states share one motion, which follows the robot's actual movement. The state can be wrong: a remote robot stops
-        // later than the original, and a robot that walks against a wall doesn't move.
+        // All animation states share one animation, which follows the robot's actual movement. The state isn't reliable: for example, a
+        // robot that walks against a wall doesn't move.
         var walkAnimation = new Animation(1, (_, _) => UpdateLegs(), Loops: true);
         Animator = new()
         {
@@ -78,7 +78,7 @@ internal sealed class WalkAnimator
         // the sine of such a small angle is close enough to the angle in radians
         var yawChange = -Vector3.Dot(_lastForward, _body.Right);
         (_lastPosition, _lastForward) = (_body.Position, _body.Forward);
-        // a robot that has moved this far has teleported, and its feet have moved along with it
+        // a robot that has moved this far in one frame has teleported, together with its feet
         if (movement.Length() > StepLength) return;
         _velocity += SpeedSmoothing * (movement - _velocity * Clock.Delta);
         _yawRate += SpeedSmoothing * (yawChange - _yawRate * Clock.Delta);
@@ -143,10 +143,7 @@ internal sealed class WalkAnimator
             _footYaw -= yawChange;
         }
 
-        /// <summary>
-        /// Moves the foot through the air. The foot lands ahead of the body, which passes over it halfway through the foot's time on the
-        /// ground.
-        /// </summary>
+        /// <summary>Moves the foot through the air, towards the point ahead of the body where it will land.</summary>
         /// <param name="movement">Distance in metres that the body moves during half of the foot's time on the ground.</param>
         /// <param name="yawChange">Radians that the body turns in the same time.</param>
         public void SwingFoot(float startProgress, float endProgress, Vector2 movement, float yawChange)

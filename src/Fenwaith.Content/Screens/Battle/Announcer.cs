@@ -15,7 +15,7 @@ public static class Announcer
     private static AnnouncerLine GetLine(Announcement announcement) => announcement switch
     {
         Announcement.Welcome => new(ClipCount: 2),
-        // there is a long minimum interval, because players often open the chat page several times in a row
+        // the minimum interval is long, because players often open the chat page several times in a row
         Announcement.CommCenter => new(MinIntervalSeconds: 300),
         Announcement.LetsGo => _decisiveLine, // also played as a sample when the player selects a voice
         Announcement.Start => new(UiText.BattleBegins, ClipCount: 2),

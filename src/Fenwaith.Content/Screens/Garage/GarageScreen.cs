@@ -103,7 +103,7 @@ public static class GarageScreen
         return screen.With(page);
     }
 
-    /// <summary>Darkens the hangar until the page accepts taps on the vehicle.</summary>
+    /// <summary>Darkens the hangar until the player can tap the vehicle.</summary>
     private static Node BuildDarkOverlay()
     {
         var fade = new Fade { Opacity = 0 };

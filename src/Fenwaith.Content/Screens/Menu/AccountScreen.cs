@@ -16,7 +16,7 @@ public static class AccountScreen
         var mailLabel = CreateValueLabel().WithEllipsis();
         var (priceLabel, mailReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
         var (newAccountReasonLabel, otherAccountReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
-        // The rules belong to the whole panel, and not to its views, so that each view is already up to date when it opens.
+        // These rules also update views that are hidden, so that each view is up to date when it opens.
         var rules = new VisibilityRules();
         Node[] views =
         [

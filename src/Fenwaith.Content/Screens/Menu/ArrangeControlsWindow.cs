@@ -26,7 +26,7 @@ public static class ArrangeControlsWindow
             ShieldButton = MakeMovable(HudButtons.BuildShieldButton(out _), isPartOfLayout: false),
             EditorSwitch = layoutSwitch,
         };
-        editor.FireLightButton.IsOn = false; // this button is never visible in battles either
+        editor.FireLightButton.IsOn = false; // hidden, because battles never show this button
         return Dialogs.BuildModalWindow("ArrangeControls", editor, new Node("Board").Fill().WithChildren(
             BuildFixedControls(),
             movementArea,

@@ -106,7 +106,7 @@ public static class MainMenuScreen
         return new Node("ServerNotice") { notice }.Fill().WithChildren(line);
     }
 
-    /// <param name="notice">The component that shows the notice while something is wrong.</param>
+    /// <param name="notice">The component that shows and hides the notice.</param>
     internal static Node BuildServerNoticeLine(out ServerNotice notice)
     {
         var text = Frames.CreateLabel(UiText.ServerUnreachable, Theme.SmallFontSize, alignment: -1);

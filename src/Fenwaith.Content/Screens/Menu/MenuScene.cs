@@ -40,7 +40,7 @@ public static class MenuScene
         return new() { Speaker = speaker, Volume = volume, musicAmbient = ambientSpeaker };
     }
 
-    /// <summary>A short loading screen, shown before the hangar opens after a battle, and before the training starts.</summary>
+    /// <summary>A short loading screen, shown before the hangar opens after a battle, and before the tutorial starts.</summary>
     [Scene(AppConstant.SceneLoading)]
     internal static Node BuildLoadingScreen()
     {

@@ -124,8 +124,8 @@ internal static class ClanWarTab
     }
 
     /// <summary>
-    /// Keeps track of which view of the tab is open. Whether the search for opponents is open is stored in ChatPanelController, because the
-    /// back button of the page closes the search.
+    /// Keeps track of which view of the tab is open. The search for opponents is tracked in ChatPanelController instead, because the page's
+    /// back button closes it.
     /// </summary>
     private sealed class ViewSwitcher : Component
     {
@@ -175,9 +175,7 @@ internal static class ClanWarTab
 
         private double _nextSearchTime;
 
-        /// <summary>
-        /// The clan name in the last search that the server has answered. It doesn't include text that the player is still typing.
-        /// </summary>
+        /// <summary>The clan name that the current search results belong to. The player may already be typing another name.</summary>
         public string AnsweredQuery { get; private set; } = "";
 
         public void SearchClans(string name)

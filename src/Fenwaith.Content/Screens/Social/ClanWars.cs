@@ -94,8 +94,7 @@ internal static class ClanWars
         }
 
         /// <summary>
-        /// Shows the image of the map once the map's terrain has been loaded, because the image is generated from the terrain. Players who
-        /// take part in the war will need the terrain soon anyway.
+        /// Shows the image of the map once the map's terrain has been loaded, because the image is generated from the terrain.
         /// </summary>
         private void ShowMap(int mapId)
         {

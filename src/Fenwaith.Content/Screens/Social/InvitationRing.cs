@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Animates a ring around the badge for new messages, because players without sound may overlook a badge that doesn't move. The animation
-/// ends when an invitation would have expired, because other messages may stay unread for days.
+/// Animates a ring around the badge for new messages, so that players without sound notice invitations. The animation ends when an
+/// invitation would have expired.
 /// </summary>
 public sealed class InvitationRing : Component
 {
@@ -12,12 +12,11 @@ public sealed class InvitationRing : Component
     public required Func<int> GetCount { get; init; }
 
     /// <summary>
-    /// The ring around the badge. This component has to be on another node, because the badge is switched off while there are no new
-    /// messages.
+    /// The ring around the badge. Don't add this component to the badge itself, which is switched off while there are no new messages.
     /// </summary>
     public required RoundedPanel Ring { get; init; }
 
-    /// <summary>The number of new messages in this frame.</summary>
+    /// <summary>The number of new messages, updated in every frame.</summary>
     public int MessageCount { get; private set; }
 
     private double _animationEndTime;

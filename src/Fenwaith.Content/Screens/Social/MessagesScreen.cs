@@ -62,7 +62,7 @@ public static class MessagesScreen
 
         void OpenTab(int index)
         {
-            // checks for unread messages, so it has to be called before the tab opens and marks them as read
+            // checks for unread messages, so it has to run before the tab opens and marks them as read
             if (_chatTabs[index] == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab();
             controller.Open(_chatTabs[index]);
         }
@@ -142,14 +142,14 @@ public static class MessagesScreen
             Badge.IsOn = messageCount > 0;
             CountLabel.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
             var tabCount = NotificationController.UnreadTabCount;
-            // New messages are announced once for each tab until the player opens the tab, and not for each message of a conversation.
+            // New messages are announced once for each tab until the player opens it, not for every message.
             if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.PlaySystemMessage();
             _unreadTabCount = tabCount;
         }
 
         /// <summary>
-        /// Whether the announcer may mention new messages. While the messages page is open, the dots on the tabs are enough. Until the
-        /// announcer has welcomed the player, an announcement would replace the welcome.
+        /// Whether the announcer may mention new messages: not while the messages page is open, and not before the announcer has welcomed
+        /// the player.
         /// </summary>
         private static bool CanAnnounceMessages() =>
             ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };

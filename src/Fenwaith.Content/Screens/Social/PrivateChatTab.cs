@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class PrivateChatTab
 {
-    /// <param name="selection">A component that the caller has to add to a node that is active whichever tab is open.</param>
+    /// <param name="selection">A component that the caller has to add to a node that stays active while other tabs are open.</param>
     public static Node Build(out Component selection)
     {
         var rules = new VisibilityRules();

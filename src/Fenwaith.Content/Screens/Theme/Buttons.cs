@@ -42,8 +42,8 @@ public static class Buttons
     }
 
     /// <summary>
-    /// Disables and dims buttons that immediately spend money or change something, until their page has been open long enough for the
-    /// player to notice them.
+    /// Disables and dims buttons for a moment after their page has opened, so that players don't spend money or change something by
+    /// accident.
     /// </summary>
     /// <param name="node">A button, or a node that contains several buttons.</param>
     /// <param name="dimmedNode">The node to dim. By default, everything in the given node is dimmed.</param>

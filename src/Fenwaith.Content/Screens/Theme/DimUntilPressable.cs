@@ -8,8 +8,8 @@ public sealed class DimUntilPressable : Component
     public required Fade Fade { get; init; }
 
     /// <summary>
-    /// Opacity while the buttons can't be pressed yet. The default is above 0.5, because the pointer ignores fainter buttons. It has to
-    /// notice them right away: a button that appears under the pointer is blocked for a second, which should start when the page opens.
+    /// Opacity while the buttons can't be pressed yet. The pointer ignores buttons with an opacity below 0.5, which would then stay
+    /// blocked for longer.
     /// </summary>
     public float BlockedOpacity { get; init; } = 0.55f;
     /// <summary>Opacity once the buttons can be pressed.</summary>

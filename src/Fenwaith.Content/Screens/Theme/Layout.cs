@@ -25,7 +25,7 @@ public static partial class Layout
         return new Node("Space").Size(minSize, minSize).Grow(size > 0 ? 0 : 1);
     }
 
-    /// <summary>Assigns a value to a variable within an expression, for example a node that a component needs later.</summary>
+    /// <summary>Stores a value in a variable and returns it, for use within an expression.</summary>
     public static T AssignTo<T>(this T value, out T variable) => variable = value;
 
     public static Node Named(this Node node, string name)

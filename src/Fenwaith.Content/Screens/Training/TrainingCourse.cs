@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The training for new players, at the gate of the town in the jungle ruins.</summary>
+/// <summary>The tutorial for new players, at the gate of the town in the jungle ruins.</summary>
 public static class TrainingCourse
 {
     private const int BonusCoins = 2000;
 
     /// <summary>
-    /// The key for leaving the training. It is far away from the keys that the lessons teach, so that players don't press it by accident.
+    /// The key for leaving the tutorial. It is far away from the keys that the lessons teach, so that players don't press it by accident.
     /// </summary>
     private const Key LeaveKey = Key.Backspace;
 

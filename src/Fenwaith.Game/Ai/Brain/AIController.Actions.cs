@@ -41,7 +41,7 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < CloseRangeMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        // Attacks by players whom bots go easy on don't count: the bot may then stop to fire, which makes it an easier target.
+        // Bots ignore hits by players they go easy on. A bot that isn't under attack may stop to fire, which makes it an easier target.
         AISituation.EnemyUnitNotHitMe => Aggressor is not { } aggressor || GetLeniency(aggressor) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindNearestSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,

@@ -45,7 +45,7 @@ public sealed partial class AIController : Component
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _hasJustStarted = true;
-        // Offsetting the scan by half a time slot keeps rounding errors from delaying it by a frame.
+        // The half slot keeps rounding errors from delaying the scan until the next frame.
         var slot = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
         _nextScanTime = Clock.Now + ScanIntervalSeconds * slot / maxUpdateIndex;
         _lastProgressTime = _nextDecisionTime = Clock.Now;

@@ -8,14 +8,12 @@ public sealed partial class AIManager
 
     private int _checkProximity;
 
-    /// <summary>
-    /// A random yes-or-no decision with a given probability. After each decision, it waits for some seconds before the next one.
-    /// </summary>
+    /// <summary>Makes random yes-or-no decisions with a given probability, and pauses after each one.</summary>
     public sealed class Chance(float chancePct, float pauseSeconds)
     {
         private double _nextDecisionTime;
 
-        /// <returns>1 for yes, -1 for no, and 0 while waiting after the last decision.</returns>
+        /// <returns>1 for yes, -1 for no, and 0 during the pause after a decision.</returns>
         public int Toss()
         {
             if (Clock.Now < _nextDecisionTime) return 0;

@@ -1,21 +1,20 @@
 namespace Fenwaith.Game;
 
-// Handicap for teams of unequal size: when players fight each other, bots fight worse beside the stronger players, and better beside the
-// others. Without it, the team with one more player would win three battles out of four.
+// Handicap for battles in which both teams have players, but not equally many. Bots on the stronger team fight worse, and bots on the
+// weaker team fight better. Without the handicap, the team with one more player would win three battles out of four.
 public sealed partial class AIManager
 {
     /// <summary>Number of leagues between the worst and the best bots.</summary>
     private const float LeagueRange = (float)BotLeague.League3;
 
     /// <summary>
-    /// Bots stop going easy on the players of the stronger team altogether when the handicap exceeds <see cref="LeagueRange"/> by this many
-    /// leagues.
+    /// Bots no longer go easy on a team's players when the team's handicap is this many leagues above <see cref="LeagueRange"/>.
     /// </summary>
     private const float LeniencyFadeRange = 7.5f;
 
     /// <summary>
-    /// If a team has more players, but weaker ones, its bots are better than the other team's by at most this many leagues. That way, a
-    /// veteran on the other team keeps part of their advantage.
+    /// If the larger team has the weaker players, its bots are better by at most this many leagues. That way, a skilled player on the
+    /// smaller team keeps an advantage.
     /// </summary>
     private const float MaxBotAdvantage = 1;
 
@@ -50,8 +49,7 @@ public sealed partial class AIManager
     private float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - LeagueRange) / LeniencyFadeRange, 0, 1);
 
     /// <summary>
-    /// How many leagues worse a team's bots have to be than the other team's. 0 if players fight only bots, or if both teams have equally
-    /// many players.
+    /// Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.
     /// </summary>
     private float GetHandicap(bool isTeamA)
     {

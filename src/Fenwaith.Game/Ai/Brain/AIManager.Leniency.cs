@@ -18,8 +18,8 @@ public sealed partial class AIManager
     private readonly Dictionary<VehicleController, double> _newPlayerHitTimes = [];
 
     /// <summary>
-    /// When players fight each other: the lowest <see cref="GetVehicleNewness"/> of all players. It then applies to everyone, because going
-    /// easy on only one player would decide the battle. Null when players fight only bots.
+    /// The lowest <see cref="GetVehicleNewness"/> of all players. It applies to everyone if players fight each other, because going easy on
+    /// only one of them would decide the battle. Null if players fight only bots.
     /// </summary>
     private float? _minVehicleNewness;
 

@@ -53,7 +53,7 @@ public sealed partial class AIManager
         var canAttack = CanAttackObjective && _vehiclesLeftCount > MaxDuelVehicles;
         var isRaider = fasterCount < (isLargeTeam ? 2 : 1) && (isEnemyFlagCarried || canAttack);
         if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
-        // Delivering the enemy flag only counts while the team's own flag is at home, so the own flag has to be recovered first.
+        // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
         if (isOwnPortalInDanger)
             return isLargeTeam && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
         if (isRaider) return BotObjective.Raid;
@@ -100,7 +100,7 @@ public sealed partial class AIManager
     private bool CanAttackObjective =>
         GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
 
-    /// <summary>Counts how many of the bot's teammates have a faster vehicle, and how many a slower one. Only bots count.</summary>
+    /// <summary>Counts the other bots on the team that have a faster vehicle, and those that have a slower one.</summary>
     private (int FasterCount, int SlowerCount) CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);

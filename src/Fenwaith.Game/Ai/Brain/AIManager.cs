@@ -64,8 +64,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     }
 
     /// <summary>
-    /// Uses the battle's own list of vehicles from now on, which stays up to date, and determines the bots' league. It depends on the
-    /// weakest player and not on the first one in the list, because the order of the list differs between clients.
+    /// Sets the list of vehicles, which the battle keeps up to date, and determines the bots' league. The league depends on the weakest
+    /// player, so that it is the same on all clients.
     /// </summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {

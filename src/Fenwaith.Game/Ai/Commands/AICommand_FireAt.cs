@@ -10,7 +10,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float HoldFireCosine = 0.99f;
 
     /// <summary>
-    /// Obstacles within this many metres of the target don't keep the bot from firing: a shot that hits them still looks well aimed.
+    /// Obstacles this close to the target don't keep the bot from firing, because a shot that hits them still looks well aimed. In metres.
     /// </summary>
     private const float NearTargetMetres = 8;
 
@@ -38,7 +38,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isPhaseOver = Clock.Now > _phaseEndTime;
         var aimCosine = GetAimCosine(vehicle);
         if (_isFiring && (isPhaseOver || aimCosine < HoldFireCosine || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
-        else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // pauses until the line of fire is clear
+        else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // stops while something is in the way
         else if (!_isFiring && !isReservedForNewPlayer && isPhaseOver && aimCosine > MaxFireDeviation
             && Bot.HasReacted && !IsLineOfFireBlocked(vehicle))
         {

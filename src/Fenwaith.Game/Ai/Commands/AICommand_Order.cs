@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Overrides the bot's path for some seconds, to make it reverse, turn or stop.</summary>
+/// <summary>Makes the bot reverse, turn or stop for a few seconds, instead of following its path.</summary>
 public abstract class AICommand_Order(float duration) : AICommand
 {
     private double _endTime;
@@ -24,7 +24,7 @@ public abstract class AICommand_Order(float duration) : AICommand
     }
 }
 
-/// <summary>Makes the bot reverse for some seconds. Ends early if something behind the vehicle blocks it.</summary>
+/// <summary>Makes the bot reverse for a few seconds. Ends early if something behind the vehicle blocks it.</summary>
 public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duration)
 {
     private const float MinProgressMetres = 0.4f, StuckSeconds = 1.2f;
@@ -72,7 +72,7 @@ public sealed class AICommand_RotateRight(float duration) : AICommand_Order(dura
     protected override void SetOverride(AITracksController tracks, bool isOn) => tracks.RotateRight = isOn;
 }
 
-/// <summary>Makes the bot stand still for some seconds.</summary>
+/// <summary>Makes the bot stand still for a few seconds.</summary>
 public sealed class AICommand_PauseMove(float duration) : AICommand_Order(duration)
 {
     protected override void SetOverride(AITracksController tracks, bool isOn) => tracks.Stop = isOn;

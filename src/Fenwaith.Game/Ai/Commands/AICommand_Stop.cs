@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes the bot wait for some seconds.</summary>
+/// <summary>Makes the bot wait for a few seconds.</summary>
 public sealed class AICommand_Stop(float stopDuration = 0) : AICommand
 {
     private double _endTime;

@@ -21,7 +21,7 @@ public abstract class AIGoal
     /// <summary>Makes the goal choose the bot's next command, because the bot is idle or something has happened.</summary>
     public abstract void RequestCommand(RequestReason reason);
 
-    /// <summary>Moves a destination closer if it would lead the bot too far away from its goal, such as the flag that it guards.</summary>
+    /// <summary>Limits how far a destination can lead the bot away from its goal, such as a flag that it guards.</summary>
     public virtual Vector3 ClampDestination(Vector3 destination) => destination;
 
     protected static Vector3 ClampDestination(Vector3 destination, Vector3 centre, float maxDistance)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Lobby of a bot host: joins rooms in which players are waiting, fills the free slots with bots and enters the battle with them. After a
-/// failure, it tries again some seconds later. LobbyAIManageruUI.Room.cs contains what it does in a room.
+/// failure, it tries again a few seconds later.
 /// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {

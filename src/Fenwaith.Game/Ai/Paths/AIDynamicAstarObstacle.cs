@@ -55,10 +55,7 @@ public sealed class AIDynamicAstarObstacle : Component
         return movement.X > updateError || movement.Y > updateError || movement.Z > updateError;
     }
 
-    /// <summary>
-    /// Reports the old and the new bounding box to the pathfinder. If a single box around both has less volume than the two together, it
-    /// reports that box instead.
-    /// </summary>
+    /// <summary>Reports the old and the new bounding box to the pathfinder, or a single box around both if its volume is smaller.</summary>
     private void DoUpdateGraphs((Vector3 Min, Vector3 Max) newBounds)
     {
         var oldBounds = prevBounds;

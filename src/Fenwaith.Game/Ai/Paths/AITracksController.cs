@@ -11,18 +11,18 @@ public sealed class AITracksController : Component
     /// <summary>Distance from the next point of the path at which the vehicle slows down, in metres.</summary>
     private const float BrakeDistance = 5;
 
-    /// <summary>A vehicle that has strayed rejoins its path this many metres past the nearest point.</summary>
+    /// <summary>A vehicle that has strayed from its path returns to it this many metres ahead of the nearest point.</summary>
     private const float RejoinAheadMetres = 2;
 
     /// <summary>
-    /// Distance from the current segment of the path at which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the
-    /// vehicle would turn back at the corner where the segment begins.
+    /// Distance from the path beyond which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the vehicle would turn
+    /// back at corners.
     /// </summary>
     private const float MaxPathDeviation = 14;
 
     /// <summary>
-    /// Distance from the current segment of the path at which a vehicle that has strayed heads for the next point again, in metres. Must be
-    /// well below MaxPathDeviation, or the same obstacle would immediately push the vehicle off the path again.
+    /// Distance from the path within which a vehicle that had strayed is back on it, in metres. Must be well below MaxPathDeviation, or the
+    /// same obstacle would immediately push the vehicle off the path again.
     /// </summary>
     private const float RejoinedPathDeviation = 7;
 

@@ -95,7 +95,7 @@ public sealed class ObstacleAvoidance
         for (var i = 0; i <= DirectionCount; i++)
         {
             var turnFraction = (float)i / DirectionCount;
-            // Stop here, because wider turns can't get a higher score, even if nothing is in the way.
+            // Wider turns can't get a higher score than the best direction so far.
             if (FreeDistanceWeight + LastDirectionWeight - turnFraction <= bestScore) break;
             foreach (var sign in (ReadOnlySpan<int>)[1, -1])
             {
@@ -122,7 +122,7 @@ public sealed class ObstacleAvoidance
             && GetFreeDistance(-forward, LookAheadMetres) >= LookAheadMetres;
     }
 
-    /// <summary>Treats a direction as blocked for some seconds, while the vehicle is near its current position.</summary>
+    /// <summary>Treats a direction as blocked for ten seconds, while the vehicle is near its current position.</summary>
     public void MarkDirectionBlocked(Vector2 direction)
     {
         const float blockedSeconds = 10;

@@ -11,8 +11,7 @@ public sealed partial class Pathfinder
     private const float MaxObstacleKmh = 6;
 
     /// <summary>
-    /// All obstacles. An obstacle's index is also its bit number in bit masks. That allows 32 obstacles, and a battle never has more
-    /// vehicles.
+    /// All obstacles. An obstacle's index is also its bit number in bit masks. 32 are enough, because a battle never has more vehicles.
     /// </summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 

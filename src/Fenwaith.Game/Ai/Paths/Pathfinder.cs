@@ -47,7 +47,7 @@ public sealed partial class Pathfinder
 
     private static float SquareSize => (Terrain.Active?.Width ?? SquaresPerSide) / SquaresPerSide;
 
-    /// <summary>Classifies the whole map in advance, some squares per frame, so that path searches don't have to.</summary>
+    /// <summary>Classifies all squares of the map in advance, a few per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> SurveyMap()
     {
         yield return Wait.ForFrames(2); // wait until the map's colliders exist

@@ -47,6 +47,6 @@ public static class BotRules
         new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // chance to take cover when a rule says so
         new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // seconds before bots may go for flags and bases
         new(ParameterType.AverageKills,           0,       0.7f,  0.7f,  0.7f),  // average kills that a bot would get in a player's place
-        new(ParameterType.HandicapPerKill,        10.5f,   20,    13,    9),     // leagues of handicap per extra kill, split among bots
+        new(ParameterType.HandicapPerKill,        10.5f,   20,    13,    9),     // total handicap in leagues per expected extra kill
     ];
 }

@@ -32,8 +32,7 @@ public sealed partial class GameManager
         ownVehicle.ShowMesh();
         ownVehicle.SetCameraTargetToOriginalPosition();
         _guiManager?.DeactivateSniper();
-        // This also works without a motion controller. It is always called, because a controller may have been unplugged since the sniper
-        // view was activated.
+        // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
         playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.GetGunSightTarget());
     }
 

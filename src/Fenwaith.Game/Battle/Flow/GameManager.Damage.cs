@@ -104,8 +104,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Waits for the room to decide who gets the kill, because several players may each have fired the last shot as seen by their own
-    /// client. Doesn't wait if there are no other players in the room.
+    /// Waits for the room to decide who gets the kill, because each client may have seen a different player fire the last shot.
     /// </summary>
     /// <param name="shooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
     /// respond.</param>

@@ -29,7 +29,7 @@ public sealed partial class GameManager
         }
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
-        WindowManager.ShowWindowGameReconnect(); // shown again, because an earlier successful attempt may have hidden it
+        WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
         var delay = _netManager.IsReconnecting ? Math.Max(1, _lastAttemptTime + MinReconnectInterval - Clock.Now) : 0;
         _lastAttemptTime = Clock.Now + delay;
         if (delay > 0) RunAfter(delay, _netManager.ReconnectGame);

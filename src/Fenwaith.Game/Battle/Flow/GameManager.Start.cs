@@ -24,8 +24,8 @@ public sealed partial class GameManager
     private double _startProposalTime = double.PositiveInfinity;
 
     /// <summary>
-    /// Time at which this client starts the battle in any case, even if the clock shared by all clients hasn't reached the start time.
-    /// Ignored while the connection is lost.
+    /// Latest time at which this client starts the battle, even if the clock shared by all clients hasn't reached the start time. Ignored
+    /// while the connection is lost.
     /// </summary>
     private double _forcedStartTime = double.PositiveInfinity;
 
@@ -94,8 +94,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// True until the player's own vehicle has arrived on this client. The other players may already have started, but this client has to
-    /// wait: starting the battle sets up the vehicle's crosshair, and uses up its boosters and the premium battle.
+    /// Whether the player's own vehicle has yet to arrive on this client. The battle can't start here without it, because the start sets up
+    /// the vehicle's crosshair and uses up its boosters.
     /// </summary>
     private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
@@ -105,7 +105,7 @@ public sealed partial class GameManager
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        // Boosters and premium battles aren't used up in the training, or if the player arrives after the end of the battle.
+        // Boosters and premium battles aren't used up in training, or if the player arrives after the battle has ended.
         if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult)
         {
             UsePremiumBattle();

@@ -23,7 +23,7 @@ public sealed partial class GameNetManager
 
     public void ReconnectGame()
     {
-        if (gameManager is { IsGameOver: true }) return; // the player has stopped waiting for the connection
+        if (gameManager is { IsGameOver: true }) return; // the player has given up reconnecting
         FWDebug.Log("ReconnectGame");
         IsReconnecting = true;
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();

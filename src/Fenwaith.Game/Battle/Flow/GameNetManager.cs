@@ -65,7 +65,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     public void CallRPC_SendChatCommand(int commandId) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), commandId);
 
     /// <summary>
-    /// The network object that sends remote calls: the player's vehicle or, if there is none, any object that this client owns.
+    /// The network object used to send calls to other clients: the player's vehicle or, if there is none, any object that this client owns.
     /// </summary>
     private static NetView? CallerView => GameNetwork.IsOfflineGame
         ? null

@@ -47,7 +47,7 @@ public sealed partial class LobbyManageruUI
             RunAfter(AddressCheckSeconds, Connect);
             return;
         }
-        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining a room, keep the record by which the other clients know the player
+        if (connectedRoomName == "") SetPlayerRecord(); // other clients know a rejoining player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
@@ -148,7 +148,7 @@ public sealed partial class LobbyManageruUI
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // the teammate may have lost the connection, and gets some time to return
+        RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
             GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");

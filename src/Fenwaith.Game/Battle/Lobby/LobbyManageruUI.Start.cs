@@ -87,9 +87,8 @@ public sealed partial class LobbyManageruUI
     private static double GetSecondsToBots(Room room) => IsServerShared ? GameNetwork.GetSecondsToBots(room) : 0;
 
     /// <summary>
-    /// Handles a new starting list immediately, and not in the next frame. Once the list has been handled, messages from players who load
-    /// the map faster are held back until this client has loaded it too. Without that, the lobby would receive those messages and ignore
-    /// them.
+    /// Handles a new starting list immediately. From then on, messages from players who load the map faster are kept until this client has
+    /// loaded it too. Before that, the lobby would ignore them.
     /// </summary>
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {

@@ -19,8 +19,8 @@ internal sealed class Side(int slotCount)
     }
 
     /// <summary>
-    /// Swaps the pair of players that balances the teams best: first by the number of human players, because the team with more of them
-    /// wins most battles, and then by strength.
+    /// Swaps the pair of players that balances the teams best. The number of human players matters most, because the team with more of them
+    /// wins most battles. Strength comes second.
     /// </summary>
     /// <returns>False if no swap improves the balance.</returns>
     public static bool BalanceTeams(Side a, Side b)

@@ -21,8 +21,8 @@ internal sealed class StartRule
     }
 
     /// <summary>
-    /// Seconds until a clan war starts. The time counts from the creation of the room, but a client that joins late still waits briefly for
-    /// others to reconnect.
+    /// Seconds until a clan war starts. The countdown begins when the room is created. A client that joins after the countdown still waits
+    /// briefly, so that others can reconnect.
     /// </summary>
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public static double GetSecondsToClanWar(Room room, double waitedSeconds)

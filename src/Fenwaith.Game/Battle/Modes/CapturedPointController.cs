@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One vehicle's progress in capturing a base. The client that drives the vehicle counts the progress and reports it to the room. The other
-/// clients limit the reported value to what they have counted themselves, so that nobody can capture a base by concealing hits.
+/// One vehicle's progress in capturing a base. The client that drives the vehicle reports the progress to the room. Other clients count it
+/// too and limit the reported value, so that nobody can cheat by concealing hits.
 /// </summary>
 /// <param name="capturedPercent">How much of the base the vehicle had already captured when this client first saw it there, in per
 /// cent.</param>
@@ -11,14 +11,14 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
 
     /// <summary>
-    /// How much more progress a remote vehicle may report than this client has counted, as a fraction of the base. The vehicle's driver
-    /// sees it enter the base earlier than this client does.
+    /// How far the reported progress of a remote vehicle may exceed this client's own count, as a fraction of the base. The vehicle's
+    /// driver sees it enter the base a little earlier.
     /// </summary>
     private const float ReportedProgressTolerance = 0.05f;
 
     /// <summary>
-    /// Seconds during which all hits on a remote vehicle count as one. Hits that reach this client one after the other may have reached the
-    /// vehicle's driver together, and count as one there. After this time, the driver's report includes the hits.
+    /// After a hit on a remote vehicle, further hits within this many seconds don't reduce its progress. They may have reached the
+    /// vehicle's driver together, and count as one hit there.
     /// </summary>
     private const double HitMergeSeconds = 1.4;
 
@@ -42,7 +42,9 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
         }
     }
 
-    /// <summary>Adds the progress since the last call. All hits that the vehicle has taken since then count as one.</summary>
+    /// <summary>
+    /// Adds the progress made since the last call, and subtracts a penalty if the vehicle was hit. Several hits count as one.
+    /// </summary>
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
     public void CountProgress(VehicleController currentVehicle, float progress)
     {

@@ -9,9 +9,7 @@ public sealed class CtbBase : CtfPortal
     /// <summary>Seconds that a single vehicle needs to capture the base.</summary>
     private const float second_to_capture = 70;
 
-    /// <summary>
-    /// If less than this fraction of the base is left, it counts as captured. Adding many small fractions causes rounding errors.
-    /// </summary>
+    /// <summary>The base counts as captured if less than this fraction of it is left, because rounding errors add up.</summary>
     private const float Nothing = 0.001f;
     private const float MarkerHeight = 11;
 

@@ -52,7 +52,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The flag's position before it was last taken or returned.</summary>
     internal Vector3 PreviousPosition { get; set; }
 
-    /// <summary>Whether this client also saw the carrier near the flag when the carrier took it.</summary>
+    /// <summary>Whether the carrier was near the flag when taking it, as seen by this client.</summary>
     internal bool IsPickupConfirmed { get; set; }
 
     /// <summary>The vehicle that is currently taking or delivering the flag.</summary>

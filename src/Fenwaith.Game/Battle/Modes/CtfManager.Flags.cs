@@ -62,8 +62,8 @@ public sealed partial class CtfManager
     private CtfFlag GetOtherFlag(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
     /// <summary>
-    /// Finds the enemy vehicle that is taking the flag. Each client only takes flags for its own vehicles, so it checks those first.
-    /// Otherwise, a teammate whose game hangs could block them.
+    /// Finds the enemy vehicle that is taking the flag. Checks this client's own vehicles first, because a teammate whose game has frozen
+    /// could otherwise block them.
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle) =>
         FindThief(flag, battle, isLocal: true) ?? FindThief(flag, battle, isLocal: false);

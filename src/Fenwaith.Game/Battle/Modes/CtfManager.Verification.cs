@@ -4,11 +4,13 @@ namespace Fenwaith.Game;
 // the victory is plausible.
 public sealed partial class CtfManager
 {
-    // These tolerances are needed because a battle looks slightly different on each client.
-    /// <summary>When a flag is taken or delivered, the carrier may seem to be up to this many metres away from it.</summary>
+    // Tolerances for reports from other clients, because a battle looks slightly different on each client.
+    /// <summary>How far a carrier may seem to be from the place where the flag is taken or delivered, in metres.</summary>
     private const float FlagDistanceTolerance = 30;
 
-    /// <summary>Up to this fraction of a base may seem uncaptured when another client reports that it is captured.</summary>
+    /// <summary>
+    /// Largest fraction of a base that may still be uncaptured on this client when another client reports the base as captured.
+    /// </summary>
     private const float BaseProgressTolerance = 0.5f;
 
     /// <summary>Seconds for which this client checks whether a reported victory is plausible.</summary>
@@ -56,8 +58,8 @@ public sealed partial class CtfManager
     }
 
     /// <summary>
-    /// Whether most other players have left since the victory was reported, which means that they have accepted it. A single player who has
-    /// left doesn't count, because they may have invented the victory.
+    /// Whether most other players have left since the victory was reported, which means that they have accepted it. One player alone isn't
+    /// enough, because that player may have invented the victory.
     /// </summary>
     private bool HaveMostOthersLeft()
     {

@@ -9,8 +9,8 @@ namespace Fenwaith.Game;
 public sealed partial class CtfManager : Component, IRegistered, IBattleListener
 {
     /// <summary>
-    /// Seconds to wait until vehicle positions are reliable, after the start of the battle, a reconnect, or a frame that took longer than
-    /// this.
+    /// Seconds until vehicle positions are reliable after the start of the battle, a reconnect or a freeze. A frame that takes longer than
+    /// this counts as a freeze.
     /// </summary>
     private const float SecondsToCatchUp = 4;
 

@@ -61,8 +61,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. In the meantime, a new room is
-    /// kept even though it is empty, and other players can join it.
+    /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. A new room stays open in the
+    /// meantime, even though it is empty.
     /// </summary>
     public static void JoinRandomRoomForTeamPlay(int matchmakingLevel)
     {
@@ -196,8 +196,7 @@ public static partial class GameNetwork
     public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
 
     /// <summary>
-    /// Fills free slots in the room with bots that this client will drive. Slots that another client has just filled stay as they are. A
-    /// second bot host can only join if the first one has left with its bots, or is late in filling the remaining slots.
+    /// Fills free slots in the room with bots that this client will drive. Slots that another client has just filled stay as they are.
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {

@@ -25,8 +25,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Sorts records into the order of a starting list, where team A has the first, third and fifth position, and so on. Platoons stay
-    /// together. Apart from that, the teams are made as equal in strength as possible.
+    /// Sorts records into the order of a starting list, which alternates between team A and team B. Platoons stay together. Apart from
+    /// that, the teams are made as equal in strength as possible.
     /// </summary>
     /// <param name="bots">The records that belong to bots.</param>
     public static string[] SortPlayersForTeamMaking(string[] playerRecords, params string[] bots)
@@ -62,8 +62,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Starts the battle for everyone in the room. The server only accepts the first list that includes everyone present, so all clients
-    /// use the same one. If a player has just joined, the list is rejected, and the next attempt includes that player.
+    /// Proposes a starting list, which starts the battle for everyone in the room. The server rejects the list if a player who has just
+    /// joined is missing from it. The next attempt then includes that player.
     /// </summary>
     internal static void StartBattle(Room room)
     {

@@ -8,8 +8,8 @@ public static partial class GameNetwork
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
     /// <summary>
-    /// Name of the setting that contains the region to connect to: the one that responded first last time, or one that was requested. If it
-    /// is empty, all enabled regions are tried.
+    /// Name of the setting for the region to connect to: the fastest one last time, or one that was requested. If the setting is empty, all
+    /// enabled regions are tried.
     /// </summary>
     internal const string PreferredRegionSetting = "bestRegion";
     private const string BetaNetVersion = "beta";
@@ -22,7 +22,7 @@ public static partial class GameNetwork
     /// <summary>The network transport. Tests replace it with an in-memory network.</summary>
     public static INet? Net { get; set; }
 
-    /// <summary>Whether the battle is played without a server or other players, as in the training.</summary>
+    /// <summary>Whether the battle is played without a server or other players, as in training.</summary>
     public static bool IsOfflineGame { get; set; } = true;
 
     public static string GameNetVersion => AppManager.IsBetaTesting ? BetaNetVersion : AppConstant.VersionNetWW2;
@@ -49,8 +49,7 @@ public static partial class GameNetwork
     public static bool IsMaster => Client.IsMaster;
 
     /// <summary>
-    /// Whether the connection uses the player's current name and, if it needed a login, the latest login. The server soon closes
-    /// connections with an older one.
+    /// Whether the connection uses the player's current name and latest login. The server soon closes connections with an older login.
     /// </summary>
     public static bool IsIdentityCurrent
     {
@@ -90,7 +89,7 @@ public static partial class GameNetwork
         Connect(version, joinsLobby: true);
     }
 
-    /// <summary>Reconnects to the same pool of players as before, because players with a slow connection have a separate one.</summary>
+    /// <summary>Reconnects to the same pool of players as before: the normal one, or the one for slow connections.</summary>
     public static void Reconnect() => Connect(_version, "GameNetwork - connect again");
 
     private static void Connect(string version, string logMessage = "GameNetwork - connect", bool joinsLobby = false)

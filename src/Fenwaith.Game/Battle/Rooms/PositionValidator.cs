@@ -23,13 +23,14 @@ internal sealed class PositionValidator
     private const float LandingSeconds = 5;
 
     /// <summary>
-    /// Updates that arrive less than this many seconds apart belong to a burst. A poor connection holds updates back and then delivers them
-    /// all at once, so a burst may cover the distance driven during the silence before it.
+    /// Updates that arrive less than this many seconds apart belong to a burst: a poor connection has held them back and delivers them all
+    /// at once. The vehicle may have driven far in the meantime.
     /// </summary>
     private const double BurstSeconds = 0.1;
 
     /// <summary>
-    /// A burst may cover at most this many seconds of silence. If this game was hanging for longer, the burst may cover all of that time.
+    /// Longest silence before a burst during which the vehicle may have kept driving, in seconds. If this game was frozen for longer, that
+    /// time counts instead.
     /// </summary>
     private const double MaxSilenceSeconds = 6;
 

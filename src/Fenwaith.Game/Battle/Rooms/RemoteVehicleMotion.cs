@@ -29,26 +29,27 @@ internal sealed class RemoteVehicleMotion
     private const float MinTeleportMetres = 40;
 
     /// <summary>
-    /// Tolerated difference between measured and reported speed, as a fraction. Updates are sent at slightly uneven intervals, but the
-    /// measurement assumes even ones.
+    /// How far measured and reported speed may differ and still count as matching, as a fraction. The measurement is imprecise, because
+    /// updates are sent at slightly uneven intervals.
     /// </summary>
     private const float MaxSpeedError = 0.55f;
 
-    /// <summary>Fraction of its turn rate that a remote vehicle keeps when its driver releases or reverses the steering.</summary>
+    /// <summary>The turn rate of a remote vehicle is multiplied by this when its driver releases or reverses the steering.</summary>
     private const float KeptTurnFraction = 0.3f;
 
     /// <summary>
-    /// Maximum turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and extrapolating
-    /// that would swing the turret far past its target.
+    /// Upper limit of the turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and
+    /// extrapolating such a turn would overshoot the target.
     /// </summary>
     private const float MaxAimTurnRate = 1.2f;
 
     /// <summary>
-    /// Maximum angle by which a turn is extrapolated, in radians. Fast turns may exceed it for <see cref="MaxExtrapolatedTurnSeconds"/>.
+    /// Maximum angle by which a turn is extrapolated, in radians. For fast turns, <see cref="MaxExtrapolatedTurnSeconds"/> sets a higher
+    /// limit.
     /// </summary>
     private const float MaxExtrapolatedTurn = 0.5f;
 
-    /// <summary>Fast turns are extrapolated for at most this many seconds, because they are short.</summary>
+    /// <summary>Maximum time for which a fast turn is extrapolated, in seconds. Fast turns are usually short.</summary>
     private const float MaxExtrapolatedTurnSeconds = 0.3f;
 
     /// <summary>Distance from a vehicle's centre to its front, in metres.</summary>
@@ -88,8 +89,8 @@ internal sealed class RemoteVehicleMotion
     private float _aimTurnRate;
 
     /// <summary>
-    /// Offset from the remote vehicle to a point that leads it. An update moves the target position at once. The leading point follows the
-    /// target smoothly, and the vehicle follows the leading point, so that its speed changes gradually.
+    /// Offset from the remote vehicle to a point that moves smoothly towards the target position. The vehicle follows this point, so that
+    /// its speed doesn't change abruptly with each update.
     /// </summary>
     private Vector3 _leadOffset;
     private Quaternion _leadRotation = Quaternion.Identity;
@@ -178,9 +179,8 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>
-    /// Ratio of the vehicle's current speed to its average speed since the previous update. If the reported speeds match the measured
-    /// average within <see cref="MaxSpeedError"/>, they determine the ratio. Otherwise, a vehicle that sets off gets no faster than
-    /// reported, and one that slides or is pushed keeps its measured speed.
+    /// Estimates the ratio of the vehicle's current speed to its average speed since the previous update. The estimate is more cautious if
+    /// reported and measured speeds don't match, because the vehicle may be sliding or being pushed.
     /// </summary>
     private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
     {
@@ -266,8 +266,8 @@ internal sealed class RemoteVehicleMotion
     private static float GetGroundHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? position.Y;
 
     /// <summary>
-    /// Fraction of the remaining distance that a smoothed value covers in this frame. At any frame rate, the value lags behind by one
-    /// second divided by the smoothing rate.
+    /// Fraction of the remaining distance that a smoothed value covers in this frame. At any frame rate, the value lags behind by 1 / rate
+    /// seconds.
     /// </summary>
     private static float GetSmoothingFraction(float rate) => rate * Clock.Delta / (1 + rate * Clock.Delta);
 

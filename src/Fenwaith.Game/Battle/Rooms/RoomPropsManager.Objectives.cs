@@ -27,7 +27,7 @@ public sealed partial class RoomPropsManager
         WriteIfUnchanged(changes, GetFlagKey(isTeamA: true), GetFlagKey(isTeamA: false), RoomKeys.Result);
     }
 
-    /// <summary>Writes the changes only if the given properties still have the values on which this client based its decision.</summary>
+    /// <summary>Writes the changes, unless another client has changed the given properties in the meantime.</summary>
     private static void WriteIfUnchanged(Dictionary<string, Value> changes, params ReadOnlySpan<string> keys)
     {
         if (GameNetwork.IsOfflineGame)

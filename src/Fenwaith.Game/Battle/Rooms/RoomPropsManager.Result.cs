@@ -32,18 +32,15 @@ public sealed partial class RoomPropsManager
         BackEndManager.Instance?.LogDebugNet(roomName, vehicle.NickName, otherNick, type, details, score, vehicle.isTeamA, vehicle.IsAI);
     }
 
-    /// <summary>
-    /// Condition under which the server accepts a new result: the room's result hasn't changed since this client last saw it. If the room
-    /// already has a result, this client has rejected it, because its battle would be over otherwise.
-    /// </summary>
+    /// <summary>Condition for writing a new result: the room's result hasn't changed since this client last saw it.</summary>
     private static Dictionary<string, Value> GetResultPrecondition() => new()
     {
         [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default,
     };
 
     /// <summary>
-    /// Ends the battle with the room's result. The server checks the number of vehicles and the time, but can't know whether an objective
-    /// was reached, so this client must have seen that itself.
+    /// Ends the battle with the room's result, if this client agrees. The server can't know whether a team has reached the map's objective,
+    /// so each client checks that itself.
     /// </summary>
     public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
@@ -61,7 +58,7 @@ public sealed partial class RoomPropsManager
         var isWonByObjective = GameNetwork.Client.Room?[RoomKeys.Objective].Int == (int)result;
         var isConfirmed = !isWonByObjective || IsDecidedByObjective || IsDecidedByVehicles(battle, outcome);
         if (!isConfirmed && !hasEveryoneLeft) return;
-        // If everyone else has accepted the result, the objective was reached, even if this client hasn't seen it.
+        // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
         if (!isConfirmed) CtfManager.Instance?.SetWinner(result);
         battle.GameOverFromPropsChange(outcome);
     }

@@ -35,8 +35,8 @@ public sealed partial class RoomPropsManager : Component, IRegistered
                 if (fireState.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
                 else if (fireState.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
-            // The room may have fewer hit points for the vehicle than this client, which may have missed a hit while disconnected, or
-            // calculated the damage of a fire differently. The correction is applied like fire damage, so the vehicle also smokes.
+            // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
+            // vehicle also smokes.
             var hitPoints = GetValue(RoomKeys.HitPoints);
             if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - hitPoints);
             if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey) == 1)

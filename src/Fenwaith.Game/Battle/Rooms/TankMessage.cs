@@ -10,7 +10,7 @@ public sealed class TankMessage
 {
     public const int MaxMessageBytes = 42;
 
-    // Flags for the fields that a message contains. The fields are written in a different order.
+    // Flags for the fields that a message contains. They aren't in the order in which the fields are written.
     private const int OptionalRightTrackRpm = 0x0001;
     private const int OptionalLeftTrackRpm = 0x0002;
     private const int OptionalPosition = 0x0004;
@@ -51,8 +51,8 @@ public sealed class TankMessage
     public float LeftTrackRpm { get; set; }
 
     /// <summary>
-    /// Whether the vehicle is destroyed. For information only: the other clients learn about the destruction from a remote call or from the
-    /// room, along with who gets the kill.
+    /// Whether the vehicle is destroyed. For information only: other clients are notified of the destruction by a remote call or by the
+    /// room.
     /// </summary>
     public bool IsDestroyed { get; set; }
 

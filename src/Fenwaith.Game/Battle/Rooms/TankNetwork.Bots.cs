@@ -48,8 +48,8 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>
-    /// Reads all vehicles' hit points from the room when a bot gets a new driver. The previous driver may have applied hits by the bot that
-    /// no longer count, so its values may be too low. Hits that are still in transit arrive later as changes to the room's properties.
+    /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
+    /// longer count.
     /// </summary>
     private void ApplyRoomHitPoints()
     {

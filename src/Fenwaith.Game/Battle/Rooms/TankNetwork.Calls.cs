@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 // Single events that are sent to the other clients as remote calls, such as shots, shields and hits. Damage is sent separately from shots.
 public sealed partial class TankNetwork
 {
-    // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and each shell of a bot takes
-    // two calls. A shield lasts for one second and recharges for two.
+    // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
+    // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
 
     /// <summary>A shot counts as aimed at an enemy only if it passes the enemy within this many metres.</summary>
@@ -55,8 +55,8 @@ public sealed partial class TankNetwork
         GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
 
     /// <summary>
-    /// Corrects the target point of a remote shot. By the time the shot arrives on this client, its target has moved on, but the shot
-    /// should hit or miss just as it did on the shooter's screen.
+    /// Corrects the target point of a remote shot, because the target has moved on since the shot was fired. That way, the shot hits or
+    /// misses just as it did on the shooter's screen.
     /// </summary>
     private Vector3 CorrectTargetPoint(Vector3 targetPoint)
     {

@@ -24,7 +24,7 @@ public sealed partial class GameStats
 
     private void AddBattle(BattleRecord record, PlayerStats ownStats)
     {
-        // Assigning a value to these properties adds it to the player's total.
+        // Setting one of these properties adds the value to the player's total.
         if (GameResult == GameResultEnum.Victory) record.Wins = 1;
         record.LastBattle = Clock.Local;
         record.Battles = 1;

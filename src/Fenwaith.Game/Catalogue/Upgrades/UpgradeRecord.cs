@@ -39,13 +39,12 @@ public abstract class UpgradeRecord
         _itemKeyNumbers = itemKeyNumbers;
         _timeKeyNumbers = timeKeyNumbers;
         _owner = owner;
-        var count = itemKeyNumbers[^1] + 1; // the last item number is also the highest of all the numbers
+        var count = itemKeyNumbers[^1] + 1; // the last item key has the highest number of all keys
         _levels = new int[count];
         _partCounts = new int[count];
         _lastLevels = new int[count];
         _endTimes = new DateTime[count];
-        // Writes each value back after reading it, which repairs missing and damaged values in the profile. Unchanged values aren't saved
-        // again.
+        // Writing each value back repairs missing and damaged values in the profile.
         foreach (var keyNumber in levelKeyNumbers) SetLevel(keyNumber, ReadLevel(keys, keyNumber));
         foreach (var keyNumber in itemKeyNumbers) SetItem(keyNumber, Store.ReadInt(keys.Item(keyNumber), 0));
         foreach (var keyNumber in timeKeyNumbers)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A vehicle's upgrades in the old upgrade system, which had five kinds of upgrades with up to 40 levels at fixed prices. Used to calculate
-/// what an old profile was worth. The old and the current system share the same profile keys. Only setting a value changes the profile.
+/// what an old profile was worth. Both systems share the same profile keys.
 /// </summary>
 public sealed class OldTankUpgrades(int tankId)
 {

@@ -24,8 +24,8 @@ public sealed class WeaponSettings
     public int ShellDamageMax { get; set; }
 
     /// <summary>
-    /// Factor by which a booster raises the damage. Kept separately, because small cannons do so little damage that rounding it to whole
-    /// numbers would distort the booster's effect.
+    /// Factor by which a booster raises the damage. The damage values don't include it, because they are whole numbers: for small cannons,
+    /// rounding would distort the booster's effect.
     /// </summary>
     public float ShellDamageFactor { get; set; } = 1;
 

@@ -16,16 +16,14 @@ public enum LoginState
     SigningIn,
 
     /// <summary>
-    /// Signed in, but the profile on this machine still has to be compared with the server's copy. Leads to <see cref="Login"/> once the
-    /// better profile is known, or directly to any state that can follow <see cref="Login"/>.
+    /// Signed in, but the profile on this machine still has to be compared with the server's copy. Usually followed by <see cref="Login"/>.
     /// </summary>
     ComparingProfiles,
 
     /// <summary>
-    /// Signed in, and the profile has been compared with the server's copy. Returns to <see cref="ComparingProfiles"/> if the profile may
-    /// have changed on another machine, and to <see cref="SigningIn"/> if the server no longer accepts the sign-in or the player changes
-    /// account or password. Leads to <see cref="CheaterEnd"/> if the player is banned, and to <see cref="SignedInElsewhere"/> if they play
-    /// on another machine.
+    /// Signed in, and the profile has been compared with the server's copy. Followed by <see cref="ComparingProfiles"/> if the profile may
+    /// have changed on another machine, by <see cref="SigningIn"/> if the player has to sign in again, by <see cref="CheaterEnd"/> if they
+    /// are banned, and by <see cref="SignedInElsewhere"/> if they play on another machine.
     /// </summary>
     Login,
 

@@ -30,8 +30,8 @@ public sealed partial class UserSettings
     ];
 
     /// <summary>
-    /// Maximum number of device names in the profile. Each comparison with the server's copy adds one. The device that made the last change
-    /// must still be in the list after many comparisons without changes.
+    /// Maximum number of device names in the profile. Each comparison with the server's copy adds one. The limit is high, so that the last
+    /// device that changed the server's copy stays in the list.
     /// </summary>
     private const int MaxDeviceNames = 200;
 
@@ -49,8 +49,7 @@ public sealed partial class UserSettings
 
     /// <summary>
     /// Names of all devices whose changes this profile contains or has replaced, newest last. Servers use the list to find out whether
-    /// their copy is newer. Restoring a backup adds to the list instead of replacing it, because another server may only know the names
-    /// that were already there.
+    /// their copy is newer. Restoring a backup keeps the existing names, because other servers may only know those.
     /// </summary>
     public string IncludedDeviceNames =>
         string.Join(' ', GetString(Keys.ChangingDevices).Split(' ').Where(static name => name.Length <= MaxDeviceNameLength));
@@ -140,7 +139,7 @@ public sealed partial class UserSettings
         foreach (var (key, value) in entries) daoManager.WriteString(key, ConvertBackupValue(key, value));
     }
 
-    /// <summary>Shortens friend and block lists, which are searched in every frame, and combines the lists of device names.</summary>
+    /// <summary>Limits the length of a backup's friend and block lists, and adds its device names to those in the profile.</summary>
     private string ConvertBackupValue(string key, string value) => key switch
     {
         Keys.ChangingDevices => $"{IncludedDeviceNames} {value}",

@@ -53,7 +53,7 @@ public static partial class AppManager
     public static bool IsInGame => AppState == AppStateEnum.InGame;
     public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
 
-    /// <summary>Whether the battle needs test data. Offline, there are no other players to receive data from.</summary>
+    /// <summary>Whether the battle uses test data instead of data from other players. This is the case offline.</summary>
     public static bool HasToSetupTestData => GameNetwork.IsOfflineGame;
 
     private static void Reset()

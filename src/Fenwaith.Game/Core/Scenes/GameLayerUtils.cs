@@ -39,7 +39,7 @@ public static class GameLayerUtils
     private static int GetMaskWithout(params ReadOnlySpan<int> layers)
     {
         var excludedMask = 0;
-        // An unknown layer (-1) excludes the last layer instead.
+        // An unknown layer has the number -1, which the bit mask turns into the last layer.
         foreach (var layer in layers) excludedMask |= 1 << (layer & LayerNumberMask);
         return ~excludedMask;
     }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Offers the same methods for the unencrypted preferences as <see cref="DaoManagerEncrypted"/> does for the profile, for code that works
-/// with both. Other code uses <see cref="Preferences"/> directly.
+/// Gives access to the unencrypted preferences through the same methods that <see cref="DaoManagerEncrypted"/> has for the profile. Only
+/// needed by code that works with both.
 /// </summary>
 public static class DaoManager
 {

@@ -98,10 +98,9 @@ public class DaoManagerEncrypted
         Files.Write(FileName, Encoding.UTF8.GetBytes(Serialize()));
     }
 
-    /// <summary>Schedules a save for the next frame, or for two seconds after the last automatic save if that is later.</summary>
+    /// <summary>Schedules a save for the next frame, but no earlier than two seconds after the last automatic save.</summary>
     /// <remarks>
-    /// Never saves immediately: related changes, such as the end of an upgrade and the vehicle's new level, are separate writes that must
-    /// be saved together.
+    /// Never saves immediately, so that related changes are saved together, such as the end of an upgrade and the vehicle's new level.
     /// </remarks>
     public void SavePreferenc() => _isSaveDue = true;
 

@@ -45,7 +45,7 @@ public static partial class UiText
     public static readonly Phrase UnitedStates    = new("United States",              "США");
     public static readonly Phrase TimeUntilFull   = new("full in",                    "заполнится через");
 
-    // Enemies that players of each league meet
+    // Tiers of the enemies in each league
     public static readonly ImmutableArray<Phrase> EnemyTiersByLeague =
     [
         new("Against tier I",                         "Против уровня I"),

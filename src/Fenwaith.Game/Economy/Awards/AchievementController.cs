@@ -62,7 +62,7 @@ public sealed class AchievementController : Component, IRegistered
     {
         do yield return Wait.ForSeconds(PanelDelaySeconds);
         while (IsTeammateWaiting || Scenes.IsChanging);
-        if (_newAchievements.Count == 0) yield break; // the message about the previous achievement has already included this one
+        if (_newAchievements.Count == 0) yield break; // an earlier message has already announced the new achievements
         foreach (var achievement in _newAchievements)
         {
             var message = UiText.AchievementReward.Format(achievement.QuestName);

@@ -39,8 +39,8 @@ public static class AchievementProgress
     }
 
     /// <summary>
-    /// Counts the steps towards the current achievement since the last call. Stores all totals, not just the one needed now, so that an
-    /// achievement only counts what happens after it has become the current one.
+    /// Returns the progress towards the current achievement since the last call. Also stores all other totals, because an achievement only
+    /// counts what happens after the previous one has been reached.
     /// </summary>
     private static int CountNewSteps(UserSettings settings)
     {

@@ -39,8 +39,8 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     }
 
     /// <summary>
-    /// Number of completed upgrade stages of all vehicles and weapons that the player owns. A vehicle's rocket launcher counts with the
-    /// vehicle, and a second time if it was also bought separately.
+    /// Number of completed upgrade stages of all vehicles and weapons that the player owns. The stages of a rocket launcher that was also
+    /// bought separately count twice.
     /// </summary>
     private static int GetFullUpgradesTank()
     {

@@ -9,7 +9,7 @@ public sealed record AchievementuUI(int Order, AchievementType Type, int MaxStep
 {
     public required Phrase QuestName { get; init; }
 
-    /// <summary>Description with a placeholder for the number of steps that are still missing.</summary>
+    /// <summary>Description with a placeholder for the number of remaining steps.</summary>
     public required Phrase QuestText { get; init; }
 
     /// <summary>Reward in coins. The server can change both the coins and the gold.</summary>

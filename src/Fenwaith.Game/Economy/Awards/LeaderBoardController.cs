@@ -9,10 +9,7 @@ public sealed class LeaderBoardController
     public required Node ArrowUp { get; init; }
     public required Node ArrowDown { get; init; }
 
-    /// <summary>
-    /// The last change in rank, and the resulting rank. If that isn't the current rank, the change was for another player or clan and isn't
-    /// shown.
-    /// </summary>
+    /// <summary>The last change in rank, and the rank after it. The change is only shown while that is still the current rank.</summary>
     private (int Rank, int RankGain) _lastChange;
 
     /// <summary>Value that the profile contains while there is no rank yet.</summary>

@@ -76,8 +76,8 @@ public sealed class BoosterManagerUUI
     public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
 
     /// <summary>
-    /// Whether the combined rating of the vehicle and its weapons is too low for the booster. Both values are rounded to one decimal, as on
-    /// screen, because adding tenths causes tiny rounding errors.
+    /// Whether the combined rating of the vehicle and its weapons is too low for the booster. Both ratings are rounded to one decimal, to
+    /// remove floating-point errors.
     /// </summary>
     public bool IsLocked(BoosteruUI booster) =>
         MathUtils.Round1(tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR) < MathUtils.Round1(GetLockVR(booster));
@@ -113,8 +113,8 @@ public sealed class BoosterManagerUUI
     }
 
     /// <summary>
-    /// Uses up all boosters at the start of a battle. Stores them in the profile first, so that they can be refilled even if the game is
-    /// killed.
+    /// Uses up the boosters in all slots at the start of a battle. Records them in the profile first, so that the slots can be refilled
+    /// even if the game is killed.
     /// </summary>
     public void ConsumeAll()
     {
@@ -134,7 +134,7 @@ public sealed class BoosterManagerUUI
     }
 
     /// <summary>Buys a slot's booster again if the slot is refilled automatically and the player has enough coins.</summary>
-    /// <param name="booster">The slot's booster before <see cref="ConsumeAll"/>.</param>
+    /// <param name="booster">The booster that was in the slot before the battle.</param>
     public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
     {
         if (booster.IsEmpty || !IsValidSlot(slot) || !_autoRefills[(int)slot - 1] || !Purchase(booster)) return;
@@ -169,7 +169,7 @@ public sealed class BoosterManagerUUI
         {
             settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
             settings.MaxSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed);
-            settings.engineSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed); // applies the factor twice, but battles read MaxSpeed
+            settings.engineSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed); // has no effect, because battles read MaxSpeed
             settings.MaxReverseSpeed = Multiply(booster.SpeedFactor, settings.MaxReverseSpeed);
         }
         settings.ViewRange += booster.ViewRangeFactor;

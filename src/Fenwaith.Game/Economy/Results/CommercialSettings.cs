@@ -30,7 +30,7 @@ public sealed record CommercialSettings(string GameId, string ChanceKey)
         return null;
     }
 
-    /// <summary>Returns the label for the button that declines the advertisement. It always differs from the last one.</summary>
+    /// <summary>Returns the label for the button that declines the advertisement. Never returns the same label twice in a row.</summary>
     public static Phrase GetRefusalText()
     {
         var nextIndex = (Preferences.GetInteger(LastRefusalKey) + Dice.NextInteger(1, _refusalTexts.Length)) % _refusalTexts.Length;

@@ -5,14 +5,13 @@ namespace Fenwaith.Game;
 /// Orders from the store are accepted in every scene, and each is granted exactly once.
 /// </summary>
 /// <remarks>
-/// An order is granted and recorded in the profile in the same frame, so both are saved in one write. Only then is the order marked as
-/// finished. Until that has happened, the store keeps delivering it.
+/// Each order is granted and recorded in the profile in the same frame, so that both are saved together. After that, the order is marked as
+/// finished. Until then, the store keeps delivering it.
 /// </remarks>
 public static class IAPManager
 {
     /// <summary>
-    /// Maximum number of orders to restore, which is more than a server can have missed. A malicious server could invent any number of
-    /// orders, and the more there are, the longer it takes to check each one.
+    /// Maximum number of orders to restore. A genuine backup never lacks this many, but a malicious server could send an endless list.
     /// </summary>
     private const int MaxRestoredOrders = 500;
 

@@ -30,7 +30,7 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
     /// <summary>Whether the player already has the vehicle that the product contains.</summary>
     public bool IsOwned => Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
 
-    /// <summary>What the player gets for an order from the store. Only set if it differs from what they get for gold.</summary>
+    /// <summary>What the player gets if they buy the product for real money. Only set if it differs from what they get for gold.</summary>
     public Goods StoreGoods { get; init; } = Goods;
 
     /// <summary>The same product at a reduced price in gold.</summary>

@@ -7,7 +7,7 @@ public sealed class ShopItemuUI
 {
     public required Product Product { get; init; }
 
-    /// <summary>The product that is sold instead during a discount. Null if this product is never discounted.</summary>
+    /// <summary>The discounted version of the product. Null if the product is never discounted.</summary>
     public Product? skuDiscount { get; init; }
 
     /// <summary>Label for the store's price. Null for products that cost gold.</summary>

@@ -18,10 +18,10 @@ public sealed record CameraMovementParameters
     /// </summary>
     public float Acceleration { get; init; }
 
-    /// <summary>The row moves at full speed while it's this close to the halfway point, in percent of the whole distance.</summary>
+    /// <summary>The row moves at full speed within this distance of the halfway point. In percent of the whole distance.</summary>
     public float max_speed_tolerated_in_percents { get; init; } = 10;
 
-    /// <summary>The row has arrived once it's this close to the end, in percent of the whole distance.</summary>
+    /// <summary>The row has arrived when it's within this distance of the end. In percent of the whole distance.</summary>
     public float move_end_tolerated_in_percents { get; init; } = 1;
 
     public float MaxSpeedToleration => max_speed_tolerated_in_percents / 100;

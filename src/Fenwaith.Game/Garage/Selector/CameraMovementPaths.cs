@@ -37,7 +37,8 @@ public sealed class CameraMovementPaths : Component, IRegistered
     public GarageEnum? GetGarage(int tankId) => Find(tankId).Garage?.GarageType;
 
     /// <summary>
-    /// Whether the player owns the previous vehicle in the row, which has to be bought first. Also true for the first vehicle.
+    /// Whether the player owns the previous vehicle in the row, which they have to buy before this one. Also true if there is no previous
+    /// vehicle.
     /// </summary>
     public bool IsPreviousTankPurchased(int tankId) =>
         Find(tankId) is ({ } path, var index) && (index == 0 || TankUpgrades.IsTankPurchased(path.Points[index - 1].TankID));

@@ -78,7 +78,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
     public void OnClickToTank()
     {
-        if (DarkOverlay.IsOn && !AcceptsClicks) return; // the tap was meant for a garage's card, which was in the same position
+        if (DarkOverlay.IsOn && !AcceptsClicks) return; // the player probably meant to tap a garage's card, which was here a moment ago
         if (TankUpgrades.IsTankPurchased(Garages!.GetActualDroneID())) OnClickSelectTank();
         else TankViewerControlleruUI.Instance?.ShowTank(Garages.GetActualDroneID());
     }

@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Moves a camera path, and the point that the camera looks at, to another vehicle. This is only needed in halls with several vehicles side
-/// by side. The hangar shows one vehicle at a time.
+/// Moves a camera path from one vehicle to another. Only needed in halls with several vehicles side by side, not in the hangar.
 /// </summary>
 public sealed class MoveCameraRoute : Component
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The best values that the parts on the carousel can reach. They are 0 if the carousel shows another kind of part.
+// Each method returns the best value that the parts on the carousel can reach, or 0 if the carousel shows another kind of part.
 public sealed partial class CameraPointController
 {
     public int GetMaxEngineSpeed() => GetMaxValue<EngineUpgrade>(static part => part.MaxSpeed);

@@ -33,8 +33,8 @@ public sealed partial class CameraPointController : Component, IRegistered
     public int ActualWeaponID => _weaponIds.IsEmpty ? 0 : _weaponIds[Index];
 
     /// <summary>
-    /// Index of the item that the player last viewed for this vehicle, among items of the same kind. Null if the player doesn't own that
-    /// item: otherwise a click that was meant to upgrade a cannon could buy one.
+    /// Index of the item of this kind that the player last viewed for this vehicle. Null if they don't own the item, so that they don't buy
+    /// a cannon by accident when they want to upgrade one.
     /// </summary>
     public int? LastViewedIndex => _lastViewedIndexes.TryGetValue(_kind, out var index) && IsOwned(index) ? index : null;
 
@@ -45,7 +45,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     /// <summary>Fills the carousel with the cannons of a vehicle's league.</summary>
     public void ShowWeapons(int tankId)
     {
-        var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the first league shares its cannons with the next one
+        var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the two lowest leagues use the same cannons
         _weaponIds = [.. WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).OrderBy(WeaponManager.Instance.ResolveTierById)];
         Fill(TankUpgradeEnum.Weapon, tankId, [.. _weaponIds.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
     }

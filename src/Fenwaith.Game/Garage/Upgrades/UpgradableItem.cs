@@ -22,8 +22,8 @@ public sealed class UpgradableItem
             TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
             _ => null,
         };
-        // If the system clock was set back, or the prices have fallen, the remaining time is longer than a new upgrade would take. In that
-        // case, the upgrade starts again from now.
+        // If the remaining time is longer than the whole upgrade, the upgrade starts again. This happens if the system clock was set back
+        // or the prices have fallen.
         if (IsUpgrading && EndTime - Clock.Utc > Duration) StartTimer();
     }
 
@@ -113,7 +113,7 @@ public sealed class UpgradableItem
         ? _weapon!.IsWeaponPurchased()
         : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
 
-    /// <summary>Number of unlocked stages. For a cannon, only stages that the player has started count.</summary>
+    /// <summary>Number of unlocked stages. For a cannon, stages after the current one don't count.</summary>
     public int UnlockedStageCount
     {
         get
@@ -161,7 +161,7 @@ public sealed class UpgradableItem
     }
 
     /// <summary>Finishes an upgrade immediately if it's still running.</summary>
-    /// <param name="endTime">When the upgrade was going to end. Identifies it, because another upgrade may be running by now.</param>
+    /// <param name="endTime">The planned end of the upgrade. It identifies the upgrade, because another one may be running by now.</param>
     public bool Finish(DateTime endTime)
     {
         if (!IsUpgrading || EndTime != endTime) return false;

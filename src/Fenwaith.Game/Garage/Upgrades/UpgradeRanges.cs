@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Each of these components holds the range of values that a part can reach. The scene that shows the part sets the values.
+// Each component stores the lowest and highest values that one kind of part can reach. The scene that shows the part sets them.
 
 public sealed class ArmorUpgrade : Component
 {

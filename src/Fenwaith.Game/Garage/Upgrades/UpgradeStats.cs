@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>A stat that an upgrade changes. It's calculated exactly as in a battle.</summary>
-/// <param name="At">Returns the stat's value for the id of a vehicle or weapon, and a level.</param>
+/// <param name="At">Returns the stat's value. Takes the id of a vehicle or weapon, and a level.</param>
 /// <param name="UnitFormat">The text that shows the value with its unit. It has a placeholder for the value.</param>
 /// <param name="IsRisk">Whether the value is the chance, in percent, that something bad happens.</param>
-/// <param name="GetAlternatives">Returns the ids of all items that the player can choose from, for the id of one of them.</param>
+/// <param name="GetAlternatives">Takes the id of an item, and returns the ids of all items that the player can choose from.</param>
 public sealed record UpgradeStat(
     Phrase Name, Func<int, int, float> At, Phrase? UnitFormat = null, bool IsRisk = false,
     Func<int, IEnumerable<int>>? GetAlternatives = null)

@@ -19,7 +19,9 @@ public sealed class UpgradeuUI : HangarPage
     public required UpgradeLevels Levels { get; init; }
     public required IReadOnlyList<UpgradeDescription> Descriptions { get; init; }
 
-    /// <summary>Tells the player that the values shown for a locked stage also require its levels, which cost extra.</summary>
+    /// <summary>
+    /// Tells the player that unlocking a stage isn't enough to reach the displayed values, because the levels in it cost extra.
+    /// </summary>
     public required Node ExtraCostNote { get; init; }
     public required UpgradeClock UpgradeClock { get; init; }
     public required GarageOffer Offer { get; init; }
@@ -141,9 +143,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Returns the level that the player would pay for. Usually this is the next one. In a stage that the player hasn't bought yet, it's
-    /// the last level of the stage, and in a completed stage it's the current one. A cannon is sold without upgrades or, if it's an elite
-    /// one, with all of them.
+    /// Returns the level that the page offers. Usually this is the next one. For a locked stage, it's the last level of the stage, and for
+    /// a completed stage, it's the current level. For a cannon that the player doesn't own, it's the level at which the cannon is sold.
     /// </summary>
     private static int GetOfferedLevel(UpgradableItem item, int stage)
     {
@@ -168,7 +169,7 @@ public sealed class UpgradeuUI : HangarPage
         var isUnlocked = item.IsStageUnlocked(stage);
         if (!isUnlocked && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(item.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (stage > item.Stage) Offer.ShowRefusal(UiText.FinishLevelFirst.Format(stage - 1));
-        else if (item.IsMaxLevel || stage < item.Stage) Offer.Hide(); // an elite item is complete although its stages are locked
+        else if (item.IsMaxLevel || stage < item.Stage) Offer.Hide(); // elite items are complete, even if their stages count as locked
         else if (!isUnlocked) Offer.ShowPrice(UiText.UnlockLevel, item.GetStagePrice(stage), () => HandleResult(item.TryUnlockStage(stage)));
         else if (!item.IsUpgrading) Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
         else if (IsVideoOffered(item))
@@ -199,10 +200,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    /// <summary>
-    /// Plays a video, and finishes the running upgrade afterwards. Another upgrade may be running by then, so this remembers which one to
-    /// finish.
-    /// </summary>
+    /// <summary>Plays a video, then finishes the upgrade that was running when the video started.</summary>
     private void WatchVideo()
     {
         var (kind, tankId, id, endTime) = (_item!.Kind, _item.TankId, _item.Id, _item.EndTime);
@@ -238,8 +236,7 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Celebrates a new level, no matter whether this page or the hangar's card detected it. A completed stage counts towards an
-    /// achievement, and the carousel moves on to the next stage.
+    /// Celebrates a new level. If it completes a stage, also updates the achievements and turns the carousel to the next stage.
     /// </summary>
     public void CelebrateLevel(UpgradableItem item)
     {

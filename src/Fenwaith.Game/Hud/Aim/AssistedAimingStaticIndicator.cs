@@ -9,8 +9,8 @@ public sealed class AssistedAimingStaticIndicator : Component
     private const float SIZE_COEF = 1000, MaxSizeDistance = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ScaleSpeed = 10;
 
     /// <summary>
-    /// If an enemy is nearer than this many metres, the size of its ring takes the camera's distance into account. Otherwise the ring would
-    /// be too large.
+    /// For enemies within this many metres, the ring's size depends on their distance from the camera instead of the vehicle. This keeps
+    /// the ring from becoming too large.
     /// </summary>
     private const float NearDistance = 30;
 

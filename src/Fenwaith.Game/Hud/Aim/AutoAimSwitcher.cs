@@ -11,16 +11,13 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
     /// <summary>
-    /// Seconds for which the H key is ignored after T or Enter, because the player may be trying to type a message: Enter opens the chat in
-    /// other games. Other keys don't need this, because their effects end with the battle.
+    /// The H key is ignored for this many seconds after T or Enter, because players who expect a text chat may be typing a message.
     /// </summary>
     private const double TypingSeconds = 5;
 
     private double LastAction;
 
-    /// <summary>
-    /// Time at which the first message appears. It's compared with the clock in each frame, because a menu may hide the button until then.
-    /// </summary>
+    /// <summary>Time at which the first message appears.</summary>
     private double _firstMessageTime = double.PositiveInfinity;
 
     /// <summary>When the button stops blinking after the first message.</summary>

@@ -1,7 +1,6 @@
 namespace Fenwaith.Game;
 
-// Makes obstacles between the camera and the vehicle transparent: a post only where it hides the vehicle, a wall across the whole screen.
-// Also makes the crown of a tree right in front of the guns transparent, unless something there would stop a shot.
+// Makes obstacles transparent when they hide the followed vehicle, and treetops when they hide the player's target.
 public sealed partial class PlayerCamera
 {
     private const float FadeOutSpeed = 9, FadeInSpeed = 3, FadePrecision = 0.02f;
@@ -33,8 +32,7 @@ public sealed partial class PlayerCamera
     private const float MaxCrownRadius = 2;
 
     /// <summary>
-    /// Largest vertical part of a surface normal for which an obstacle can be a tree. Trees have steep sides, so a flatter surface isn't a
-    /// tree.
+    /// Only obstacles with a steep surface count as trees. This is the largest Y component that the surface normal may have.
     /// </summary>
     private const float MaxTreeNormalY = 0.5f;
 
@@ -42,8 +40,8 @@ public sealed partial class PlayerCamera
     private const float RayStartHeight = 80;
 
     /// <summary>
-    /// Shots must miss a tree's trunk by this many metres before its crown becomes transparent. Once the crown is transparent, it stays so
-    /// as long as shots miss the trunk at all. Otherwise it would flicker while the crosshair moves along the trunk.
+    /// Shots must miss a tree's trunk by this many metres before its crown becomes transparent. To avoid flickering, a crown that's already
+    /// transparent doesn't need this clearance.
     /// </summary>
     private const float TrunkClearance = 0.3f;
 
@@ -114,7 +112,7 @@ public sealed partial class PlayerCamera
         if (!Rays.SphereCast(castStart, MaxCrownRadius, direction, MaxTreeDistance, _obstacleLayers, out var treeHit)
             || MathF.Abs(treeHit.Normal.Y) > MaxTreeNormalY)
             return 0;
-        // If it's wider than a trunk, it isn't a tree but something that is meant to block the view.
+        // An obstacle wider than a tree trunk is meant to block the view, so it stays opaque.
         var treeNode = treeHit.Collider.Node;
         if (IsSolidAt(treeNode.Right * MaxTrunkRadius) || IsSolidAt(treeNode.Forward * MaxTrunkRadius)) return 0;
         // Shots pass through the crown, but not through the trunk, or a wall in front of it.

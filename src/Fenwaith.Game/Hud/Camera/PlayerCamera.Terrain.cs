@@ -17,10 +17,7 @@ public sealed partial class PlayerCamera
     /// <summary>Metres between two points behind the vehicle where the height of the terrain is checked.</summary>
     private const float SampleSpacing = 0.75f;
 
-    /// <summary>
-    /// The camera must always see a point below the vehicle's centre. This is how far below the centre the point is, as a fraction of half
-    /// the vehicle's height.
-    /// </summary>
+    /// <summary>How much of the vehicle's lower half must stay visible over the terrain, as a fraction.</summary>
     private const float VisiblePointFraction = 0.6f;
 
     /// <summary>Largest field of view, in degrees, that's used to keep the vehicle on the screen on a slope.</summary>
@@ -107,7 +104,7 @@ public sealed partial class PlayerCamera
         {
             var clearance = CameraRadius * sampleDistance / cameraDistance;
             var height = terrain.HeightAt(visiblePoint + backward * sampleDistance) + clearance - visiblePoint.Y;
-            // The higher the camera, the smaller its horizontal distance. At a steep angle, this point of the terrain is behind the camera.
+            // If the camera is raised steeply enough, this point of the terrain is behind it and can't hide the vehicle.
             maxAngle = Math.Max(maxAngle, Math.Min(MathF.Atan2(height, sampleDistance), MathF.Acos(sampleDistance / cameraDistance)));
         }
         return maxAngle;
@@ -130,8 +127,7 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// Returns how many degrees below the crosshair the screen has to show. This is half the usual field of view, and more if a slope makes
-    /// the vehicle's lowest corner appear farther down than on level ground. The excess shrinks when the player looks up.
+    /// Returns how many degrees the screen has to show below the crosshair, so that the vehicle stays visible on a slope.
     /// </summary>
     private float GetDegreesDownToVehicle(Quaternion aimRotation)
     {

@@ -17,7 +17,7 @@ public sealed class BlasterSetControls : Component
 
     public required Label textInstruction { get; init; }
 
-    /// <summary>Labels that show the assigned keys. They are in the same order as <see cref="BlasterAction.All"/>.</summary>
+    /// <summary>Labels that show the assigned keys, in the same order as the actions in <see cref="BlasterAction.All"/>.</summary>
     public required IReadOnlyList<Label> KeyLabels { get; init; }
 
     public void Show()

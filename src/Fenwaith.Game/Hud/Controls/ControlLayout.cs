@@ -72,8 +72,7 @@ public static class ControlLayout
         var referencePosition = position - corner * screenSize + (corner - _centre) * _referenceScreenSize;
         return (ToWholeNumber(referencePosition.X), ToWholeNumber(referencePosition.Y));
 
-        // The conversion changes the position of a control slightly even if it wasn't moved. Rounding removes that difference before the
-        // cast cuts off the decimals.
+        // The conversion can turn 100 into 99.9999. Without rounding, the cast would make it 99.
         static int ToWholeNumber(float value) => (int)MathF.Round(value, 2);
     }
 }

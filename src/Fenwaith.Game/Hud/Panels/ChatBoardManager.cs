@@ -37,7 +37,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        // Players know the model of their own vehicle.
+        // Players know the model of their own vehicle, so the message leaves it out.
         var modelName = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}";
         var text = shooter == null
             ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)

@@ -100,7 +100,7 @@ public sealed class GameHudController : Panel, IBattleListener
         menuButton?.IsOn = true;
         boosters?.IsOn = true;
         SetupDigitalJoy();
-        // Keeps the icons after a reconnect. The booster slots are empty by then, but the boosters still work.
+        // After a reconnect, the booster slots are empty although the boosters still work, so the old icons are kept.
         if (myTankCtrl == null) SetupBoosters(vehicle.TankId);
         myTankCtrl = vehicle;
     }
@@ -241,7 +241,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public static void OnClickReconnectButton()
     {
         FWDebug.Log("OnClickReconnectButton");
-        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, this would wait forever for a reconnect
+        if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, the game would wait forever to reconnect
     }
 
     public void ShowOnKillSPectate(VehicleController vehicle)

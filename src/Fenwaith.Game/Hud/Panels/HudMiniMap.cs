@@ -103,7 +103,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
     }
 
     /// <summary>
-    /// Announces an enemy that has become visible. From the first announcement on, vehicles that aren't visible use simplified colliders.
+    /// Announces that an enemy has been sighted. The first sighting also enables simplified colliders for hidden vehicles.
     /// </summary>
     private void AnnounceSighting()
     {

@@ -16,8 +16,8 @@ public sealed class ObjectiveMarker : Component
     private const float ShrinkRadius = 120;
 
     /// <summary>
-    /// If a flag or base behind the camera moves past the centre by this fraction of the screen's height, its marker changes to the other
-    /// side of the screen.
+    /// Keeps the marker of a flag or base behind the camera from jumping between the sides of the screen. The marker only changes sides
+    /// once the flag or base is this far past the centre, as a fraction of the screen's height.
     /// </summary>
     private const float SideChangeDistance = 0.1f;
 
@@ -68,9 +68,8 @@ public sealed class ObjectiveMarker : Component
     public required Label CountdownLabel { get; init; }
 
     /// <summary>
-    /// While a flag or base is out of sight, its marker is placed on an oval. This is the distance from the oval to the edges of the
-    /// screen, in screen units: X for left and right, Y for the bottom and Z for the top. The corners remain free for buttons and the
-    /// minimap.
+    /// Distances from the edges of the screen to the oval on which the marker is placed while its flag or base is out of sight. X is for
+    /// left and right, Y for the bottom and Z for the top, in screen units.
     /// </summary>
     public required Vector3 EdgeDistances { get; init; }
 
@@ -128,7 +127,7 @@ public sealed class ObjectiveMarker : Component
         if (Other is { Marker.IsOn: true, _targetPosition: var otherPosition }
             && Vector3.Distance(otherPosition, markerPosition) < MarkerSpacing)
         {
-            // Moves up if there is room, because buttons are at the bottom.
+            // The marker moves above the other one if there is room, because the bottom of the screen is needed for buttons.
             var hasRoomAbove = otherPosition.Y + MarkerSpacing < Screen.Height - EdgeDistances.Z;
             markerPosition.Y = otherPosition.Y + (hasRoomAbove ? MarkerSpacing : -MarkerSpacing);
         }
@@ -180,8 +179,8 @@ public sealed class ObjectiveMarker : Component
             markerPosition = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
             return true;
         }
-        // Positions behind the camera are projected upside down, but their markers belong at the bottom of the screen. The marker for a
-        // position right beside the camera doesn't move.
+        // Positions behind the camera are projected upside down. This corrects them, so that their markers appear at the bottom of the
+        // screen.
         if (screenPosition.Z <= 0) offset = new(-offset.X, MathF.Min(-offset.Y, MathF.Max(offset.Y, -offset.Y - Screen.Height)));
         if (offset.Y <= 0) offset.X = GetXBesideVehicle(offset);
         var edgeOffset = offset / (offset / halfSize).Length();

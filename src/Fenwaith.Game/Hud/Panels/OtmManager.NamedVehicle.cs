@@ -4,20 +4,20 @@ namespace Fenwaith.Game;
 public sealed partial class OtmManager
 {
     /// <summary>
-    /// Threshold for showing the name of another vehicle. That vehicle has to be nearer to the crosshair by this fraction of the screen's
-    /// height for one second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd.
+    /// To replace the name that's shown, another vehicle has to be nearer to the crosshair by this fraction of the screen's height for one
+    /// second. If it's much nearer, the name changes sooner.
     /// </summary>
     private const float NameSwitchLead = 0.04f;
 
     /// <summary>
-    /// Largest difference in distance to the crosshair that counts while enemies have no labels, as a fraction of the screen's height.
-    /// Without this limit, a teammate's name would flash up each time the crosshair slips off an enemy.
+    /// Limits how quickly a new name appears while enemies have no labels. Otherwise, a teammate's name would flash up each time the
+    /// crosshair slips off an enemy.
     /// </summary>
     private const float MaxNameSwitchLead = 0.1f;
 
     /// <summary>
-    /// The camera counts as turning if it points away from its recent average direction by more than this fraction of the screen's height.
-    /// Meanwhile no new name is shown, because every vehicle that the camera passes would get one for a moment.
+    /// No new name appears while the camera is turning quickly. Otherwise, every vehicle that it passes would show its name for a moment.
+    /// This is the angle to the camera's recent average direction, as a fraction of the field of view.
     /// </summary>
     private const float TurnThreshold = 0.18f;
 
@@ -71,8 +71,8 @@ public sealed partial class OtmManager
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
     /// <param name="lead">
-    /// How much nearer to the crosshair that vehicle is than the one whose name is shown, as a fraction of the screen's height. Null if the
-    /// current name has to disappear.
+    /// How much nearer to the crosshair the found vehicle is than the one whose name is shown, as a fraction of the screen's height. Null
+    /// if no name is shown, or if it has to disappear.
     /// </param>
     private VehicleController? FindNearestToCrosshair(Camera camera, out float? lead)
     {

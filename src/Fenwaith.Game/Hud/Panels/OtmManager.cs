@@ -20,8 +20,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     private readonly List<(Vector2 Centre, Vector2 HalfSize)> _markerAreas = [];
 
     /// <summary>
-    /// Number of areas at the start of <see cref="_reservedAreas"/> that the markers of flags and bases have to avoid. The areas after them
-    /// belong to small damage numbers. If the markers avoided those too, they would keep moving all the time.
+    /// Number of areas at the start of <see cref="_reservedAreas"/> that the markers of flags and bases have to avoid. The markers ignore
+    /// the remaining areas, which are for small damage numbers.
     /// </summary>
     private int _avoidedAreaCount;
     private float sqrCameraDistanceToCullOtm = 90000;
@@ -78,7 +78,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } ownVehicle) IsMyTankInTeamA = ownVehicle.isTeamA;
         tankItemArray = [.. battle.GetAllTankControllers().Where(NeedsLabel).Select(vehicle => new TankItem(this, vehicle, layer))];
-        foreach (var item in tankItemArray) item.PlaceLabel(); // done immediately, because a vehicle without a label can't show its name
+        foreach (var item in tankItemArray) item.PlaceLabel(); // vehicles can only show their name once they have a label
     }
 
     private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (MagmaUsed || !vehicle.isMine);

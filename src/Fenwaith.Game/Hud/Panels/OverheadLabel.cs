@@ -19,8 +19,7 @@ public sealed class OverheadLabel : Component
     public float NamePlateOffset { get; init; } = 44;
 
     /// <summary>
-    /// Returns half the width of the label, measured from the triangle up to this height. The name plate is wider than the triangle, but
-    /// only counts if it begins below this height.
+    /// Returns half the width of the part of the label that's below this height. The height is measured from the triangle.
     /// </summary>
     public float GetHalfWidth(float height) => NamePlate.IsOn && height > NamePlateOffset - Height / 2 ? NamePlate.Area.Size.X / 2 : 14;
 

@@ -168,8 +168,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     // ---- switching to another account ----
 
     /// <summary>
-    /// Switches to another account. Players who couldn't sign in to the current one again are first asked to choose a password for it. They
-    /// can decline.
+    /// Switches to another account. If the player has no way to sign in to the current one again, first suggests choosing a password for
+    /// it.
     /// </summary>
     /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
     public static void SwitchAccount(Action switchAccount)

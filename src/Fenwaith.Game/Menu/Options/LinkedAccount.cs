@@ -49,8 +49,8 @@ public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
     }
 
     /// <summary>
-    /// Returns the value that marks a service as linked in the player's profile. It contains the server's identity, because players take
-    /// their profile to other servers, where the service isn't linked yet.
+    /// Returns the value that marks a service as linked in the player's profile. It includes the server's identity, because each server
+    /// stores its own links.
     /// </summary>
     private static string GetProfileMarker(SocialId service) => EncodeAccountId(service, GameServer.CredentialName);
 

@@ -21,7 +21,7 @@ public sealed class PanelOptionsuUI : OptionsList
     public void OnClickQuit()
     {
         WindowManager.HideWindowOptions();
-        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // players lose nothing by leaving the training
+        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // players lose nothing by leaving the tutorial
         else WindowManager.ShowWindowConfirmQuitGame();
     }
 

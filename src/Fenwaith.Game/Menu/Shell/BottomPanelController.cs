@@ -77,7 +77,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>Starts the training, an offline battle on the jungle map.</summary>
+    /// <summary>Starts the tutorial, an offline battle on the jungle map.</summary>
     public static void StartTutorial()
     {
         UserSettings.Instance.IsTutorialFinished = true;

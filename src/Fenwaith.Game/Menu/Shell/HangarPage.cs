@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public abstract class HangarPage : ProfilePanel, IHangarOverlay
 {
     /// <summary>
-    /// When a page opens over the hangar, its buttons that spend something are disabled for this many seconds. The player may have been
-    /// about to click the Play button.
+    /// Seconds until buttons that spend something are enabled on a page opened from the hangar. The player may have been about to click the
+    /// Play button.
     /// </summary>
     private const double HangarClickDelaySeconds = 1;
 
-    /// <summary>When a page replaces another one, its buttons that spend something are disabled for this many seconds.</summary>
+    /// <summary>Seconds until buttons that spend something are enabled on a page opened from another page.</summary>
     private const double PageClickDelaySeconds = 0.6;
 
     private static double _clickDelayEndTime;
@@ -45,7 +45,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public void ShowPanel()
     {
         if (ShowNow) return;
-        // The delay is in game time, because that hardly advances during the long frame in which the page is created.
+        // Uses game time, so that a long frame while the page is created doesn't use up the delay.
         var isFromHangar = MenuManager.Instance is { IsHangarUncovered: true };
         _clickDelayEndTime = Clock.Now + (isFromHangar ? HangarClickDelaySeconds : PageClickDelaySeconds);
         MenuManager.Instance?.CloseOtherPages(this);

@@ -11,12 +11,12 @@ public sealed class Swipe(float minFraction = 0.05f, bool isDiagonal = false)
     public bool IsDiagonal => isDiagonal;
 
     /// <summary>
-    /// Where the player's finger touched the screen. Null if there is no touch, or if it began on a list, which the player is scrolling.
+    /// Where the current touch began. Null if there is no touch, or if it began on a list, which the player is scrolling.
     /// </summary>
     private Vector2? _startPosition;
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
-    /// <returns>Direction of a swipe that has just ended: 1 for right or up, -1 for left or down, on one of the axes. Zero if there was no
+    /// <returns>Direction of a swipe that has just ended, as a unit vector: X points right, Y points up. Zero if there was no
     /// swipe.</returns>
     public Vector2 CheckSwipe()
     {

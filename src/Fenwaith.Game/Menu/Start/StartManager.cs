@@ -34,7 +34,8 @@ public sealed partial class StartManager : Component, IRegistered
     public void CompleteUpgrades() => Begin(CompleteUpgradesAfterDelay());
 
     /// <summary>
-    /// Waits a few frames, so that the cards of the selected vehicle can complete its upgrades first and play an effect.
+    /// Completes finished upgrades after a few frames. Before that, the menu's cards complete those of the selected vehicle and play an
+    /// effect.
     /// </summary>
     private static IEnumerator<Wait> CompleteUpgradesAfterDelay()
     {
@@ -87,11 +88,11 @@ public sealed partial class StartManager : Component, IRegistered
             PlatoonController.ResumeAfterBattle();
             TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // set until the chat panel is closed
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
         if (_panelToReopen != null) MenuManager.Instance?.PlayAnimation(_panelToReopen);
         else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
-            if (AppManager.IsLoginComplete) ShowNewsPanel(); // players who aren't signed in yet see the news afterwards
+            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise, the news is shown after the sign-in
             ShowMessageAfterBattle();
         }
         _panelToReopen = null;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Loads the training while the loading screen is shown.</summary>
+/// <summary>Loads the tutorial while the loading screen is shown.</summary>
 public sealed class LoadingTutorialScreen : Component
 {
     public override void OnStarted()

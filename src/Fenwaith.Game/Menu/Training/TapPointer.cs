@@ -36,10 +36,7 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
     /// <summary>Whether the button is in the list that opens with the menu button.</summary>
     public bool IsInMenuList => Panel == "MenuPanel";
 
-    /// <summary>
-    /// Whether the tour skips the button, because the player has already completed the training or opened the menu's list. They still get
-    /// the coins for it.
-    /// </summary>
+    /// <summary>Whether the tour skips the button because the player no longer needs it. They still get the coins for it.</summary>
     public bool IsAlreadyDone => Button switch
     {
         TrainingButtonName => UserSettings.Instance.IsTutorialFinished,

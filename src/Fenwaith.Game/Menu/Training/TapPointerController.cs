@@ -93,7 +93,7 @@ public sealed class TapPointerController : Component, IRegistered
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         _earnedCoins += Price;
-        AdvanceTour(); // if the next button counts as pressed already, both are rewarded together
+        AdvanceTour(); // may skip further buttons, whose coins are then shown in the same message
         if (_earnedCoins > 0) ShowReward();
     }
 

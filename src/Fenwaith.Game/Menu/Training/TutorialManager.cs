@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Runs the training: an offline battle in which the player learns to drive, aim and fire, one step after the other. Instructions for each
+/// Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one step after the other. Instructions for each
 /// step stay on the screen until the step is done.
 /// </summary>
 public sealed class TutorialManager : Component, IRegistered
@@ -23,12 +23,14 @@ public sealed class TutorialManager : Component, IRegistered
     private const float VisibleWidth = 2;
 
     /// <summary>
-    /// Width in metres that has to be visible if the search finds no better position for a target, or if the target is already there.
+    /// Minimum visible width of a target in metres. Applies to existing targets, and to new ones if there is no position with a better
+    /// view.
     /// </summary>
     private const float MinVisibleWidth = 0.2f;
 
     /// <summary>
-    /// If no position for a target is found at a distance greater than this, the search is repeated at half the distance. In metres.
+    /// Each time the search for a target's position fails, it is repeated at half the distance. It ends once the distance is no greater
+    /// than this, in metres.
     /// </summary>
     private const float MinSearchDistance = 40;
 
@@ -39,12 +41,12 @@ public sealed class TutorialManager : Component, IRegistered
     private const float DroneRadius = 6;
 
     /// <summary>
-    /// Fraction of the line of sight, starting at the player, in which wrecks are ignored. A wreck next to the player hides nothing.
+    /// Wrecks near the player don't count as obstacles. This is the fraction of the distance to the target in which they are ignored.
     /// </summary>
     private const float IgnoredSightFraction = 0.2f;
 
     /// <summary>
-    /// Maximum reload time of the player's rockets during the training. It is short, so that players who fire before the rockets have
+    /// Maximum reload time of the player's rockets during the tutorial. It is short, so that players who fire before the rockets have
     /// locked on can soon try again.
     /// </summary>
     private const int MaxReloadSeconds = 3;
@@ -54,7 +56,7 @@ public sealed class TutorialManager : Component, IRegistered
 
     public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
 
-    /// <summary>Coins for completing the training.</summary>
+    /// <summary>Coins for completing the tutorial.</summary>
     public int bonus { get; set; } = 2000;
     public required IReadOnlyList<TutorialMission> missions { get; init; }
     public required UITutorialManager uiManager { get; init; }
@@ -217,7 +219,7 @@ public sealed class TutorialManager : Component, IRegistered
         if (_isTutorialComplete || missions[_activeMissionIndex] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
         if (Scenes.MainCamera is not { } camera || GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
-        // Refills the rockets, because some steps of the training need them.
+        // Refills the rockets, because some steps of the tutorial need them.
         if (ownVehicle.GetSecondaryWeapon() is { Capacity: 0 }) ownVehicle.SetupWeaponParameters(ownVehicle.WeaponId);
         uiManager.ShowDirection(mission.Node.Position - ownVehicle.Node.Position, camera);
     }

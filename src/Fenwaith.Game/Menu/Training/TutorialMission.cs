@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 public enum TutorialMissionState { NotStarted, Active, Ended }
 
 /// <summary>
-/// Base class for the steps of the training. The text of a step is shown until the step is done, and its node marks where the player should
+/// Base class for the steps of the tutorial. The text of a step is shown until the step is done, and its node marks where the player should
 /// look or go.
 /// </summary>
 public abstract class TutorialMission : Component
@@ -14,8 +14,8 @@ public abstract class TutorialMission : Component
     public TutorialMissionState stateMission { get; private set; }
 
     /// <summary>
-    /// Returns whether the player is currently doing what the step teaches. The step can't end until they have done it once. Null if there
-    /// is nothing to practise.
+    /// Returns whether the player is currently doing what the step teaches. They have to do this at least once. Null if there is nothing to
+    /// practise.
     /// </summary>
     public Func<GameManager, VehicleController, bool>? IsPractising { get; init; }
     private protected bool HasPractised { get; private set; }

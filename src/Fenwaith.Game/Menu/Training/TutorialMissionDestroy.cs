@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A training step in which the player destroys a drone as the text describes. If they do it in another way, a new drone appears. The drone
-/// is placed where the player can hit it. It is moved if they stop where they can't, or if they miss for a long time.
+/// A training step in which the player destroys a drone as the text describes. If they destroy it in another way, a new drone appears. The
+/// drone is moved if the player has stopped where they can't hit it, or if they keep missing it.
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
@@ -11,9 +11,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>Maximum time to wait for the player to stop before the drone appears, because some players never stop.</summary>
     private const float MaxStopWaitSeconds = 5;
 
-    /// <summary>
-    /// If a player has stopped where they can't hit the drone, it is moved after this delay. They may be about to drive on.
-    /// </summary>
+    /// <summary>If the player has stopped where they can't hit the drone, it is moved after this many seconds.</summary>
     private const float OutOfReachSeconds = 5;
 
     /// <summary>Seconds without a hit after which the drone moves closer.</summary>
@@ -23,8 +21,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private const float FirstApproachDelaySeconds = 30;
 
     /// <summary>
-    /// The drone is destroyed this long after the player has fired rockets that were locked on, even if a tree, a gate or a slope has
-    /// stopped all of them.
+    /// Seconds from firing locked-on rockets until the drone is destroyed, even if an obstacle has stopped all of the rockets.
     /// </summary>
     private const float RocketTimeoutSeconds = 6;
 
@@ -53,8 +50,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public required Node targetPoint { get; init; }
 
     /// <summary>
-    /// Whether the player's rockets have locked on to the drone. It doesn't move closer then, because the player is aiming well, whatever
-    /// weapon they fire.
+    /// Whether the player's rockets have locked on to the drone. The drone then stays where it is, because the player is already aiming at
+    /// it.
     /// </summary>
     private bool HasRocketLock => RequiresPractice && !HasPractised
         && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
@@ -120,7 +117,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
 
     /// <summary>
     /// Moves the drone closer to a player who keeps missing it. If it is already close, destroys it once the player has fired, because
-    /// rockets fly far beyond a target that is right in front of them.
+    /// rockets overshoot targets at close range.
     /// </summary>
     private void MoveDroneCloser(VehicleController drone)
     {

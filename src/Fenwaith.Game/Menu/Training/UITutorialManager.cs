@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the training's instructions on the screen.</summary>
+/// <summary>Shows the tutorial's instructions on the screen.</summary>
 public sealed class UITutorialManager : Component
 {
     /// <summary>
@@ -10,8 +10,8 @@ public sealed class UITutorialManager : Component
     private const float MaxVisibleDegrees = 30;
 
     /// <summary>
-    /// Once an arrow is shown, it disappears at a smaller angle than the one at which it appeared. This is the ratio of the two. Without
-    /// the difference, the arrow would flicker while the target is at the edge of the view.
+    /// Ratio between the angles at which an arrow disappears and appears. It is below 1, so that the arrow doesn't flicker while the target
+    /// is at the edge of the view.
     /// </summary>
     private const float ArrowHideAngleRatio = 0.85f;
 

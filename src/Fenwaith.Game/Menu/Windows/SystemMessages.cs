@@ -11,7 +11,7 @@ public static class SystemMessages
     private static readonly Phrase _connect = new("Connect", "Привязать");
     private static readonly Phrase _accountNotConnected = new("Account not connected", "Не удалось привязать аккаунт");
 
-    private const int MaxCodeLength = 20; // longer than any code, because players may copy spaces along with it
+    private const int MaxCodeLength = 20; // longer than any code, because players may also copy spaces around the code
 
     private static readonly MessageFieldSettings
         _newNickField = new(new("New name: 3 to 12 letters or numbers", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.MaxNickLength),

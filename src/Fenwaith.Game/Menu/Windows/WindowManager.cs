@@ -69,8 +69,8 @@ public static class WindowManager
         ShowWindow("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
     /// <summary>
-    /// Opens the main menu's message window, so that the caller can show a message in it. Returns null during a battle, where the window
-    /// would keep the player from driving, and while one is loading.
+    /// Opens the main menu's message window, so that the caller can show a message in it. Returns null while a battle is loading or
+    /// running.
     /// </summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
         ShopPanelController.Instance == null ? null : ShowWindow("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();

@@ -33,8 +33,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public int SortOrder => 100; // above all pages
 
     /// <summary>
-    /// Called when the player presses Escape, which counts as a click on the No button unless that button performs an action. Also called
-    /// when an answer opens a page. The window then just closes.
+    /// Called when the player presses Escape. This counts as a click on the No button, but if that button performs an action, the window
+    /// only closes. Also called when an answer opens a page.
     /// </summary>
     public void HidePanel()
     {
@@ -47,7 +47,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void OnClickYes() => RunAnswerAction(_onYes);
     public void OnClickNo() => RunAnswerAction(_onNo);
 
-    // Doesn't close the window if the answer shows another message in it.
+    // Runs the action of the clicked button, then closes the window unless the action has shown another message in it.
     private void RunAnswerAction(Action? answerAction)
     {
         var previousMessage = _shownMessage;
@@ -161,7 +161,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     private void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
-        // If the window shows a different message, its field may contain a password.
+        // Keep only text that was entered for this message. The field of another message may contain a password.
         var enteredText = _shownMessage == null || _shownMessage == message ? Field.Entry.Text : "";
         showMessage();
         Field.Entry.Text = enteredText;

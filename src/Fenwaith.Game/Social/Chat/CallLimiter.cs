@@ -36,7 +36,7 @@ internal static class CallLimiter
         _waitingLimits.Clear();
         foreach (var limit in _limits.Values)
             if (limit.PendingRequest != null) _waitingLimits.Add(limit);
-        foreach (var limit in _waitingLimits) limit.RunIfDue(); // a separate loop, because running a request may add limits
+        foreach (var limit in _waitingLimits) limit.RunIfDue(); // requests can change _limits, so they can't run in the loop above
     }
 
     private static CallLimit? FindLimit(string requestKey, string callerNick, double intervalSeconds)

@@ -54,7 +54,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// </summary>
     public void Setup()
     {
-        if (Scenes.IsChanging) return; // a battle or the training is already loading
+        if (Scenes.IsChanging) return; // a battle or the tutorial is already loading
         if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;

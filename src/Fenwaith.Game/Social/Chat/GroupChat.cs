@@ -29,14 +29,14 @@ internal sealed class GroupChat
         var newMessages = receivedMessages.Where(newMessage => newMessage.Id > LastMessageId).ToList();
         foreach (var newMessage in newMessages)
         {
-            // The first reply can't contain a message that the server hasn't confirmed yet. If it contains the same text, that is an
-            // earlier message.
+            // The server's first reply never contains a message that it hasn't confirmed yet. If the text is the same, the player has
+            // written it before.
             var ownIndex = _messages.FindIndex(message =>
                 message.IsEchoPending && (IsLoaded || !message.IsUnconfirmed)
                 && message.Login == newMessage.Nick && message.Content == newMessage.Text);
             if (ownIndex < 0)
             {
-                // Messages are sorted by time, so a message that is inserted before another one gets the same time.
+                // Messages are sorted by time, so an inserted message takes the time of the one after it.
                 var receivedTime = insertIndex < _messages.Count ? _messages[insertIndex].ReceivedTime : Clock.Now;
                 _messages.Insert(insertIndex++, new(newMessage.Nick, newMessage.Text) { ReceivedTime = receivedTime });
             }

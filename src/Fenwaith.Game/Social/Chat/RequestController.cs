@@ -19,8 +19,8 @@ public static partial class RequestController
     /// <summary>Players whom the server has confirmed as moderators.</summary>
     private static readonly HashSet<string> _moderators = [];
 
-    // The handler of each call gets the caller's nick and the fields of the call. It ignores fields that name the caller or the receiver,
-    // because the room server identifies both reliably.
+    // The handler for each type of call gets the caller's nick and the fields of the call. The nick comes from the room server, so it can
+    // be trusted, unlike names in the fields.
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _callHandlers = new()
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNewMessages = true,
@@ -121,16 +121,15 @@ public static partial class RequestController
     /// <summary>Handles a remote call, after the caller's right to send it has been checked.</summary>
     internal static void HandleCall(LobbyCall lobbyCall, string text, string caller)
     {
-        // A player who joins a platoon, or returns to one after a battle, has to be told if it no longer exists. Otherwise they would keep
-        // waiting. So even blocked players get a reply to these calls.
+        // Blocked players get a reply to these calls too. Otherwise, they would keep waiting for a platoon that no longer exists.
         var mustBeHandled = lobbyCall == LobbyCalls.IamActualInPlatoonChat || lobbyCall == LobbyCalls.CheckPlatoon;
         if (lobbyCall.IsPersonal && !mustBeHandled && !UserRelations.CheckBlacklist(caller)) return;
         if (_callHandlers.TryGetValue(lobbyCall, out var handler)) handler(caller, Records.Split(text, lobbyCall.Separator));
     }
 
     /// <summary>
-    /// Confirms a remote call by looking for the notification that the caller's game has left on the server. Ignores the call if there are
-    /// too many, because the reply would come too late.
+    /// Checks that a remote call is genuine: the caller's game must have left a notification on the server. Ignores the call if there are
+    /// too many.
     /// </summary>
     private static void VerifyCall(string caller, string notificationCode, Action<string> onVerified) => CallLimiter.RunNowOrSkip(
         notificationCode,
@@ -201,11 +200,9 @@ public static partial class RequestController
             ChatMessage.CreateNotice(message, tone), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
     /// <summary>
-    /// Adds a message to those of a chat that aren't stored on the server. Most of them are system messages, but a former teammate's last
-    /// messages are kept there too.
+    /// Adds a message to a chat on this computer only. Usually it is a system message, but a former teammate's last messages are added too.
     /// </summary>
-    /// <param name="isLate">Whether the message was written before the latest system message but arrived after it. It is then inserted
-    /// before that one.</param>
+    /// <param name="isLate">Whether to insert the message before the latest system message, because it was written earlier.</param>
     internal static void AddNotice(ChatMessage message, ActualChatPanel tab, bool isLate = false)
     {
         if (GetNotices(tab).Count() >= MaxNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
@@ -246,8 +243,8 @@ public static partial class RequestController
     }
 
     /// <summary>
-    /// Returns the characters of a text that aren't allowed in chats. Returns an asterisk if every character is allowed on its own. The
-    /// text then contains a record separator, and every record separator contains an asterisk.
+    /// Returns the characters of a text that aren't allowed in chats. If there are none, the text contains a record separator, which is
+    /// only forbidden as a whole. All separators contain an asterisk, so that is returned.
     /// </summary>
     private static string FindRefusedCharacters(string text)
     {

@@ -77,10 +77,7 @@ public static partial class BrigadeBattlesController
         });
     }
 
-    /// <summary>
-    /// Adds a player to the team for the clan war. If it isn't the commander themselves, the player's game is first asked which era their
-    /// vehicle is from.
-    /// </summary>
+    /// <summary>Adds a player to the team for the clan war. Another player's game is first asked which era their vehicle is from.</summary>
     public static void AddUserToBattle(string nick)
     {
         if (ActualBrigadeWar is not { } war) RequestController.ShowRefusal(UiText.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);

@@ -20,8 +20,8 @@ public static partial class BrigadeBattlesController
     private static string _missedRoomName = "";
 
     /// <summary>
-    /// Seconds until a clan war that begins within the hour, negative once it has begun. If there is no such war, the seconds left in a
-    /// countdown started by <see cref="SetTime"/>, or null without a countdown.
+    /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the seconds left in a
+    /// countdown started by <see cref="SetTime"/>. Null if there is neither.
     /// </summary>
     public static double? TimeToWar =>
         ActualBrigadeWar?.SecondsLeft ?? (_countdownEndTime > Clock.Now ? _countdownEndTime - Clock.Now : null);
@@ -78,7 +78,7 @@ public static partial class BrigadeBattlesController
         {
             _lastWarning = warning;
             _nextSignalTime = Clock.Now;
-            RequestController.RemoveSystemMessage(UiText.TeamIsEmpty); // removes the old warning, because the team may have players again
+            RequestController.RemoveSystemMessage(UiText.TeamIsEmpty); // the team may no longer be empty
             if (isTeamEmpty) RequestController.ShowRefusal(UiText.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
             else if (IsFighter) RequestController.PasteSystemMessage(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
             if (isTeamEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
@@ -108,9 +108,8 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Called when the player returns to the menu from a clan war. Players who only lost the connection join the battle again while it is
-    /// open, so that they all meet again after a server failure. If they didn't, a player who restarted the game could join the battle
-    /// alone and win.
+    /// Called when the player returns to the menu from a clan war. If they only lost the connection, they join the battle again while it is
+    /// open. Otherwise, the only player to return after a server failure would win.
     /// </summary>
     internal static void OnReturnFromWar()
     {

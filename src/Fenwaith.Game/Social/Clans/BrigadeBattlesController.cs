@@ -97,7 +97,7 @@ public static partial class BrigadeBattlesController
 
     internal static void SetWars(string reply)
     {
-        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the known wars are kept
+        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply contains no wars
         var wars = Records.Read(reply, BrigadeWar.Read);
         if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } nextWar)
         {

@@ -195,8 +195,8 @@ public static partial class ClanManager
 
     /// <summary>Sends a notification to a player's inbox. If they are online, their game loads it immediately.</summary>
     /// <param name="lobbyCall">Remote call that announces the notification. It contains two names.</param>
-    /// <param name="firstName">First name in the remote call, by default the receiver's.</param>
-    /// <param name="secondName">Second name in the remote call, by default that of the player's clan.</param>
+    /// <param name="firstName">The first of the two names in the remote call. By default, this is the receiver's name.</param>
+    /// <param name="secondName">The second of the two names in the remote call. By default, this is the name of the player's clan.</param>
     private static void SendNote(
         string nick, NoteText noteText, string name, LobbyCall lobbyCall, string? firstName = null, string? secondName = null)
     {

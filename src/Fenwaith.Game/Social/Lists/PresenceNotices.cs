@@ -48,7 +48,7 @@ internal sealed class PresenceNotices
     private void AddNotice(Phrase notice)
     {
         var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
-        // If the same message has been added again since, it has to stay.
+        // Keeps the oldest message if the same text is also among the newer ones.
         if (oldestNotice != null && !_notices.Contains(oldestNotice)) RequestController.RemoveSystemMessage(oldestNotice);
         _notices.Enqueue(notice);
         RequestController.PasteSystemMessage(notice);

@@ -103,7 +103,7 @@ public static class UserRelations
         if (Friends.Contains(nick)) leftUsers.Add(nick);
     }
 
-    /// <summary>Returns the first names of a list of players. Leaves out entries that are too long to be a name.</summary>
+    /// <summary>Returns the first entries of a list of players. Leaves out entries that are too long to be names.</summary>
     public static string GetMaxUsers(string? users, string separator, int max_users)
     {
         var names = Records.SplitRecords(users, separator).Where(static name => name.Length <= TextRules.MaxClanNickLength);

@@ -65,7 +65,7 @@ public sealed class ChatPanelController : HangarPage
             if (ShowNow && IsVersionSufficient(ActualChatType)) return;
             tab = FirstEnabledTab;
         }
-        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyListTime = 0; // updates the other list of players
+        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyListTime = 0; // clan members and friends are in separate lists
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         HighlightTab(tab);
@@ -123,8 +123,7 @@ public sealed class ChatPanelController : HangarPage
     }
 
     /// <summary>
-    /// Allows the menu to show its other messages again. This panel opens automatically after a platoon battle or a clan war, and those
-    /// messages wait until it is closed.
+    /// This panel opens automatically after a platoon battle or a clan war. Once it is closed, the menu can show its other messages.
     /// </summary>
     protected override void OnClosed()
     {

@@ -52,7 +52,7 @@ public sealed class ChatView : Component
         _scrollPosition = position;
         if (position == 1 || !IsBusy) return false;
         if (position < NewestScrollPosition && !wasHidden) return true;
-        if (position == previousPosition || wasHidden) ScrollToNewest(); // if it has changed, the player has just started to scroll
+        if (position == previousPosition || wasHidden) ScrollToNewest(); // stays at the newest message until the player scrolls
         return false;
     }
 }

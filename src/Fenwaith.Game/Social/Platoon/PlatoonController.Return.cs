@@ -52,7 +52,7 @@ public static partial class PlatoonController
         AwaitTeammate();
     }
 
-    /// <summary>Waits for a teammate who should be in the menu, but only for some seconds.</summary>
+    /// <summary>Waits a short time for a teammate who should be in the menu.</summary>
     internal static void AwaitTeammate()
     {
         AwaitReturningTeammate();
@@ -88,8 +88,8 @@ public static partial class PlatoonController
     }
 
     /// <summary>
-    /// Ends the platoon because the teammate hasn't returned or has said goodbye. It can be restored, because the goodbye may be from an
-    /// earlier platoon.
+    /// Ends the platoon because the teammate hasn't returned or has said goodbye. The platoon can still be restored, in case the goodbye
+    /// was meant for an earlier one.
     /// </summary>
     private static void AbandonPlatoon()
     {

@@ -175,7 +175,7 @@ public static partial class PlatoonController
     {
         if (text == _goodbyeMessage)
         {
-            if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // otherwise the goodbye is an old one
+            if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // if the teammate is here, their goodbye is an old one
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddMessage(new(nick, text));
@@ -219,7 +219,7 @@ public static partial class PlatoonController
 
     internal static void OnTeammateAccepted(string sender)
     {
-        // If the names differ, this player has withdrawn the invitation in the meantime.
+        // This player may have withdrawn the invitation in the meantime.
         if (sender != PlatoonFriendName) ChatManager.CallWithOwnNick(LobbyCalls.IDisconnectFromPlatoonChat, sender);
         else if (IsMaster && !IsInPlatoon) JoinPlatoon();
     }

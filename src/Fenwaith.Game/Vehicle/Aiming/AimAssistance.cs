@@ -12,7 +12,7 @@ public sealed class AimAssistance(VehicleController ownVehicle)
     /// <summary>Height of an enemy's centre, as a multiple of the height of its lock point.</summary>
     private const float CentreHeightFactor = 1;
 
-    /// <summary>Height of an enemy's top, as a multiple of the height of its lock point.</summary>
+    /// <summary>Height of the top of an enemy, as a multiple of the height of its lock point.</summary>
     private const float TopHeightFactor = 1.6f;
 
     /// <summary>Seconds between two line-of-sight checks.</summary>
@@ -82,8 +82,8 @@ public sealed class AimAssistance(VehicleController ownVehicle)
         && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelToleranceDegrees;
 
     /// <summary>
-    /// Finds a point of the enemy that the gun can hit: its centre, or its top if the centre is behind cover. The result is cached for a
-    /// moment, because raycasts are expensive.
+    /// Finds a point on the enemy that the gun can hit: the centre or, if that is behind cover, the top. The result is cached for a moment,
+    /// because raycasts are expensive.
     /// </summary>
     private Vector3? FindVisiblePoint(VehicleController enemy)
     {
@@ -109,8 +109,8 @@ public sealed class AimAssistance(VehicleController ownVehicle)
     }
 
     /// <summary>
-    /// Whether the ray from the camera through the aim point passes through the sphere. The ray continues beyond the aim point, because aim
-    /// assist should still work while the crosshair is on the ground in front of the enemy.
+    /// Whether the ray from the camera through the aim point passes through the sphere, even beyond the aim point. Aim assist should still
+    /// work while the crosshair is on the ground in front of the enemy.
     /// </summary>
     private static bool IsSphereOnViewRay(Vector3 cameraPosition, Vector3 aimPoint, Vector3 centre, float radius)
     {

@@ -154,8 +154,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. If the player takes the camera back, no enemy is
-    /// selected for a second, or until the previous one is no longer close to the crosshair.
+    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. After the player has turned the camera away, aim
+    /// assist pauses for a moment.
     /// </summary>
     private void TurnCameraToSelectedEnemy(PlayerCamera camera, Vector3 aimPoint)
     {

@@ -155,8 +155,7 @@ public partial class VehicleController
         }
         if (CameraTarget is not { } cameraTarget) return;
         cameraTargetOrigLocalPosition = cameraTarget.LocalPosition;
-        // The sniper camera is right above the guns, on the turret's axis. That way the guns can hit what the player sees, whichever way
-        // the turret points.
+        // The sniper camera is right above the guns, on the turret's axis, so that the guns can hit what the player sees in any direction.
         var parent = cameraTarget.Parent ?? Node;
         var gunPositions = WeaponHubs
             .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)

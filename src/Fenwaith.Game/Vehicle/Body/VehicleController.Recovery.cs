@@ -35,14 +35,14 @@ public partial class VehicleController
     private const float SecondsBeforePush = 3, SecondsBetweenPushes = 1;
 
     /// <summary>
-    /// Seconds without contact after which a vehicle's hull counts as free. If a vehicle with a free hull makes no progress, the slope is
-    /// too steep for it, and it isn't pushed.
+    /// A vehicle that makes no progress isn't pushed if its hull has touched nothing for this many seconds, because the slope is simply too
+    /// steep for it.
     /// </summary>
     private const float FreeHullSeconds = 0.5f;
 
     /// <summary>
-    /// If the Y component of a bot's up axis is below this value, the bot may be stuck between an edge and a rock, and gets a push. Players
-    /// don't get this help, because it would let them hop up slopes.
+    /// A bot that leans so far that the Y component of its up axis is below this may be stuck, and gets a push. Players don't get this
+    /// help, because it would let them hop up slopes.
     /// </summary>
     private const float MinUprightness = 0.9f;
 
@@ -60,7 +60,8 @@ public partial class VehicleController
     /// <summary>Position at which the vehicle last made progress.</summary>
     private Vector3 _stuckPosition;
     /// <summary>
-    /// Side to which the vehicle last steered while driving forwards, since it last made progress: -1 for left, 1 for right, 0 for neither.
+    /// Side to which the vehicle last steered while driving forwards: -1 for left, 1 for right. 0 if it hasn't steered since it last made
+    /// progress.
     /// </summary>
     private int _lastForwardSteer;
 
@@ -119,15 +120,14 @@ public partial class VehicleController
         _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
         if (_secondsStuck < (isWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
         _secondsStuck = 0;
-        // The push also goes to the side, because a vehicle on a wall, or between a rock and a wreck, can move neither forwards nor
-        // backwards. A tank's steering is inverted in reverse, so its sign is corrected. Players who try to free a vehicle by turning it
-        // press the opposite key in reverse. The side from driving forwards is therefore kept, because the pushes would otherwise cancel
-        // each other out.
+        // Push to the side too, because a vehicle between a rock and a wreck can move neither forwards nor backwards. A tank's steering is
+        // inverted in reverse. If the vehicle has also tried to drive forwards, it is pushed to the same side as then, so that the pushes
+        // don't cancel each other out.
         var side = MathF.Sign(accel < 0 && ParametersController is TankTracksController ? -steer : steer);
         if (accel < 0 && side != 0 && _lastForwardSteer != 0) side = _lastForwardSteer;
         body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * PushSpeed + Vector3.UnitY * PushUpSpeed;
 
-        // The time is reset when the vehicle stops trying, unless it exceeds GraceSeconds, so short moves back and forth don't count.
+        // Short moves back and forth don't count: the time restarts when the vehicle stops trying, unless it already exceeds GraceSeconds.
         float UpdateStuckTime(float stuckTime, bool isTrying) => isTrying ? stuckTime + seconds : stuckTime > GraceSeconds ? stuckTime : 0;
     }
 

@@ -32,8 +32,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     }
 
     /// <summary>
-    /// Raises the shield without checking whether it has reloaded. The owner has already checked that. On another client the check could
-    /// fail, because the message about the previous use may have arrived late.
+    /// Raises the shield without checking whether it has reloaded, because the owner has already checked that. On other clients, the check
+    /// could fail if a message arrived late.
     /// </summary>
     public void RaiseShield()
     {

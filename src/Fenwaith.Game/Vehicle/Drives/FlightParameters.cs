@@ -6,14 +6,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class FlightParameters : RobotParameters
 {
-    /// <summary>Largest vertical speed at which the vehicle corrects its height, in metres per second.</summary>
+    /// <summary>Maximum speed at which the vehicle climbs or sinks to its hover height, in metres per second.</summary>
     private const float MaxLiftSpeed = 12;
     private const float MaxRayLength = 200, RecoilImpulse = 100000, SmallTurnDegrees = 10;
 
-    /// <summary>Acceleration at which the vehicle starts to sink where a roof below it ends, in m/s².</summary>
+    /// <summary>How quickly the vehicle starts to sink after it has flown over the roof of another vehicle, in m/s².</summary>
     private const float SinkAcceleration = 6;
 
-    /// <summary>How far a roof below the vehicle may drop between two steps and still count as the same roof, in metres.</summary>
+    /// <summary>
+    /// If the surface below the vehicle drops by more than this in one step, the vehicle has passed the edge of a roof. In metres.
+    /// </summary>
     private const float RoofTolerance = 0.1f;
     private const float NoRoof = float.NegativeInfinity;
 
@@ -24,14 +26,14 @@ public sealed class FlightParameters : RobotParameters
     private Node? jointTurret;
 
     /// <summary>
-    /// Height of the roof of another vehicle below this one, or <see cref="NoRoof"/>. Where the roof ends, this vehicle sinks gradually.
-    /// Otherwise it would hop whenever the edge of a moving vehicle passes below it.
+    /// Height of the roof of another vehicle below this one, or <see cref="NoRoof"/>. Past the edge of the roof, the value falls gradually.
+    /// Otherwise this vehicle would hop whenever another one passes below it.
     /// </summary>
     private float _roofHeight = NoRoof;
     private float _sinkSpeed;
 
     /// <summary>
-    /// Velocity of the wind, in metres per second. The drive adds it to its own movement. Moving the vehicle's node from outside instead
+    /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the vehicle's node from outside
     /// would undo a bot's last step.
     /// </summary>
     public Vector3 WindVelocity { get; set; }
@@ -77,8 +79,8 @@ public sealed class FlightParameters : RobotParameters
         ChangeSpeed(accel, steer, isDigital);
 
         var canMove = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
-        // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above a vehicle, keep moving so that it can't drive
-        // out from underneath.
+        // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
+        // other vehicle can't drive out from underneath.
         var speedFactor = heightChange < heightError && _roofHeight == NoRoof ? heightChange / heightError : 1;
         var movement = canMove ? (Node.Forward * (speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta : default;
         Node.Position += new Vector3(0, heightChange, 0) + movement;
@@ -120,8 +122,7 @@ public sealed class FlightParameters : RobotParameters
     private float MeasureHeight()
     {
         var position = Node.Position;
-        // The ray ignores the vehicle's own body. The node of a remote vehicle is ahead of that body, so the ray could hit the vehicle's
-        // own roof.
+        // Ignore the vehicle's own body. It lags behind the node of a remote vehicle, so the ray could hit it.
         if (!Rays.Raycast(position + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignoredBody: rigidbody))
             return Terrain.Active is { } terrain ? position.Y - terrain.HeightAt(position) : HeightFromGround;
 

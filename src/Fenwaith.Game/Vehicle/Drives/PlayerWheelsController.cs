@@ -20,8 +20,8 @@ public partial class PlayerWheelsController : TrackController
     private const float ReversingBrakeFraction = 0.5f;
 
     /// <summary>
-    /// Fraction of the brake torque, per km/h, that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for
-    /// bots, because rolling away frees them when they are stuck.
+    /// Brake that keeps the vehicle from rolling down a slope while it turns on the spot, as a fraction of the brake torque for each km/h.
+    /// Bots don't use it, because rolling away frees them when they are stuck.
     /// </summary>
     private const float HoldingBrakeFraction = 0.5f;
 
@@ -123,7 +123,7 @@ public partial class PlayerWheelsController : TrackController
     {
         var forwardSpeed = ForwardSpeed;
         TotalDistance += forwardSpeed / KmhPerMetrePerSecond * Clock.Delta;
-        // At top speed only the throttle in the direction of travel is cut, so that the vehicle can always slow down.
+        // At top speed, only the throttle in the direction of travel is cut, so that the vehicle can still slow down.
         var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var throttleTorque = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
         var turnTorque = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);

@@ -16,13 +16,14 @@ public abstract class RobotParameters : TrackController
     protected const float GlancingAngleSine = 0.4f;
 
     /// <summary>
-    /// Speed limit in km/h for a robot that drives into a wall instead of sliding along it. The limit drops to 0 if the robot hits the wall
-    /// head-on.
+    /// Maximum speed in km/h while the robot drives into a wall instead of sliding along it. The more directly the robot hits the wall, the
+    /// lower the limit.
     /// </summary>
     private const float CreepingSpeed = 12;
 
     /// <summary>
-    /// How directly a robot that slides along one wall has to hit a second wall for the two to count as a corner, from 0 to 1 (head-on).
+    /// A robot that slides along one wall into another is in a corner if it hits the second wall at least this directly, from 0 (parallel)
+    /// to 1 (head-on).
     /// </summary>
     private const float CornerThreshold = 0.2f;
 

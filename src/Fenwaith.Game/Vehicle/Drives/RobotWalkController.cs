@@ -18,8 +18,8 @@ public sealed class RobotWalkController : Component
     private float moveHorizontal, moveVertical;
 
     /// <summary>
-    /// Direction and momentum of the robot. The robot always walks at <see cref="MaxSpeed"/>, so only the sign counts while it walks. The
-    /// higher the value, the longer the robot takes to stop.
+    /// Momentum of the robot. Its sign is the walking direction. The robot always walks at <see cref="MaxSpeed"/>, but takes longer to stop
+    /// if this value is high.
     /// </summary>
     public float speed { get; set; }
 

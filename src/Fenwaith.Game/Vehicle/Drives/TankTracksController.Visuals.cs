@@ -25,8 +25,8 @@ public partial class TankTracksController
     public float trackTextureSpeed { get; set; } = 1.1111f;
 
     /// <summary>
-    /// Scale that hides a track link. Tracks without a texture have one copy of their links for each step of the animation, and show only
-    /// one copy at a time.
+    /// Scale that hides a track link. Tracks without a texture have several copies of their links, one for each step of the animation, and
+    /// show only one copy at a time.
     /// </summary>
     public static Vector3 HiddenLinkScale => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];

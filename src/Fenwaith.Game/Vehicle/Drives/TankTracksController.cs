@@ -50,7 +50,8 @@ public partial class TankTracksController : TrackController
     private float _physicsSpeedFactor = 1, _carWheelSteerAngle;
 
     /// <summary>
-    /// How much upgrades and boosters stretch the motor's torque curve, so that the vehicle reaches its new top speed within seconds.
+    /// How far upgrades and boosters stretch the motor's torque curve towards higher speeds, so that the vehicle reaches its new top speed
+    /// quickly.
     /// </summary>
     private float _torqueCurveStretch = 1;
 
@@ -150,8 +151,8 @@ public partial class TankTracksController : TrackController
         if (accel != 0) motorTorque = GetMotorTorque(speed) * ReduceThrottleOnSlope(accel);
         else if (steer != 0 && !isTurning) motorTorque = GetMotorTorque(speed) * steer;
 
-        // Whether the vehicle is slowing down depends on the original throttle, not on the one that was reduced on a slope. Otherwise a
-        // vehicle that can't climb any further would roll back without braking.
+        // Use the original throttle here, not the one reduced on a slope. Otherwise a vehicle that can't climb any further would roll back
+        // without braking.
         var isSlowingDown = accel == 0 ? steer == 0 : accel * wheel.Rpm < 0;
         var brake = 0f;
         if (isSlowingDown) brake = accelerationConfiguration.brake.Evaluate(speed);

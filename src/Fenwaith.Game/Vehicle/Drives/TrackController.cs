@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class TrackController : Component
 {
-    /// <summary>Special angle that tells <see cref="RotateLeft"/> and <see cref="RotateRight"/> to stop turning the hull.</summary>
+    /// <summary>Pass this angle to <see cref="RotateLeft"/> or <see cref="RotateRight"/> to stop turning the hull.</summary>
     public const float StopTurningAngle = 1000;
 
     private const float WreckBrake = 2;

@@ -20,7 +20,7 @@ public abstract partial class TrackStrafeController
     /// <summary>Speed at which robots slide off steep rock, in metres per second.</summary>
     private const float SlideSpeed = 7;
 
-    /// <summary>Stands for the height of the ground below a corner of the robot if the corner is inside a wall.</summary>
+    /// <summary>Used in place of the height of the ground if a corner of the robot is inside a wall.</summary>
     private const float InsideWallHeight = float.MinValue;
 
     protected static readonly int GroundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();

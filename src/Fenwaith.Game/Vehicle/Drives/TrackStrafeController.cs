@@ -42,12 +42,12 @@ public abstract partial class TrackStrafeController : RobotParameters
     }
 
     /// <summary>
-    /// Moves one step to the right, despite the name. The robot turns to the right first, or goes backwards if it has already turned to the
-    /// left.
+    /// Strafes to the right for one step, despite the name. The robot turns to the right first. If it has already turned to the left, it
+    /// goes backwards instead.
     /// </summary>
     public void LeftStrafe() => Strafe(1);
 
-    /// <summary>Moves one step to the left, despite the name.</summary>
+    /// <summary>Strafes to the left for one step, despite the name.</summary>
     public void RightStrafe() => Strafe(-1);
 
     public override void OnTouched(in Contact contact)
@@ -153,8 +153,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     }
 
     /// <summary>
-    /// Calculates the speed after this step of a strafe. It starts from 0 again whenever the robot drives into an obstacle, so that walls
-    /// stop it.
+    /// Calculates the speed for this step of a strafe. The speed builds up from 0 again after each collision, so that walls stop the robot.
     /// </summary>
     private float GetStrafeSpeed(float targetSpeed)
     {

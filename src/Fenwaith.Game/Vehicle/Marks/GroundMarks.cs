@@ -9,12 +9,13 @@ public sealed class GroundMarks : Component
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
 
     /// <summary>
-    /// Largest sideways distance between a new mark and an older one at which the new mark replaces the older one, as a fraction of the
-    /// mark's width.
+    /// A new mark replaces an older one only if the sideways distance between them is at most this fraction of the mark's width.
     /// </summary>
     private const float MaxSideOffset = 0.25f;
 
-    /// <summary>Smallest cosine of the angle between a new mark and an older one at which the new mark replaces the older one.</summary>
+    /// <summary>
+    /// A new mark replaces an older one only if they are nearly parallel: the cosine of the angle between them must be at least this.
+    /// </summary>
     private const float MinParallelCosine = 0.9f;
 
     /// <summary>Number of opacity steps in which a mark fades.</summary>
@@ -129,7 +130,7 @@ public sealed class GroundMarks : Component
                 IsEmpty = false;
                 continue;
             }
-            // Move faded marks to the newest mark. Otherwise the mesh's bounding box would include every place the vehicle has been to.
+            // Move faded marks to the newest one, to keep the mesh's bounding box small.
             foreach (ref var vertex in vertices) vertex.Position = newestPosition;
         }
         _model.IsEnabled = !IsEmpty;

@@ -19,10 +19,7 @@ public sealed class StretchingReticleSettings
 
     public float minDimension => MinStretchingReticleSize / 100;
 
-    /// <summary>
-    /// Size of the fully open reticle, as a fraction. The dispersion of shells is multiplied by it, so that upgrades of a cannon reduce
-    /// both.
-    /// </summary>
+    /// <summary>Size of the fully open reticle, as a fraction. The dispersion of shells is multiplied by it too.</summary>
     public float maxDimension => MaxStretchingReticleSize / 100;
     public float minDimensionSniper => minDimension * SniperModeMultiplier;
     public float maxDimensionSniper => maxDimension * SniperModeMultiplier;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A weapon on a vehicle. The vehicle sets the weapon's stats. While the trigger is held, the weapon fires whenever it is loaded. If the
 /// player presses the trigger slightly too early, the weapon fires as soon as it is ready. Cannons reload after each shell, burst weapons
-/// after some seconds of firing.
+/// after a few seconds of firing.
 /// </summary>
 public partial class Weapon : Component
 {
@@ -199,7 +199,10 @@ public partial class Weapon : Component
         StartReloading(Clock.Now);
     }
 
-    /// <summary>Records a shot of the first barrel. While the trigger is held, the rate of fire doesn't depend on the frame rate.</summary>
+    /// <summary>
+    /// Records the time of the first barrel's shot. While the trigger is held, this is the time at which the shot was due. Otherwise, the
+    /// rate of fire would depend on the frame rate.
+    /// </summary>
     protected void RecordShot()
     {
         var dueTime = ReadyTime;
@@ -208,7 +211,7 @@ public partial class Weapon : Component
         if (BurstFiringNow) return;
         BurstFiringNow = true;
         FirstFireTime = lastShotTime;
-        BurstReticle?.SetStartFire(); // not when the trigger is pressed, because the weapon may still be reloading
+        BurstReticle?.SetStartFire(); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
     /// <param name="shotTime">Time at which the shell was fired.</param>
@@ -231,14 +234,12 @@ public partial class Weapon : Component
         BurstFiringNow = false;
     }
 
-    /// <summary>
-    /// Ends a burst, and rounds the remaining firing time to whole bursts. Each shot subtracts the time until the next shot in advance, so
-    /// the unused part of that time is added back first.
-    /// </summary>
+    /// <summary>Ends a burst, and rounds the remaining firing time to whole bursts.</summary>
     private void EndBurst()
     {
         BurstFiringNow = false;
         if (MinimumBurstFireDuration <= 0) return;
+        // The last shot has already subtracted the time until the next one, so the unused part of it is added back.
         var remainingSeconds = remainingTimeToContinuousFire + (float)Math.Max(lastShotTime + timeBeetwenShot - Clock.Now, 0);
         var burstCount = MathF.Ceiling(remainingSeconds / MinimumBurstFireDuration - 0.5f);
         remainingTimeToContinuousFire = burstCount * MinimumBurstFireDuration;

@@ -35,8 +35,8 @@ public static class BallisticsManager
     /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
     public static int ResolveHitForce(Weapon weapon, VehicleController target, string colliderName, float hitAngle)
     {
-        // A grazing hit ricochets if the random number is at least the vehicle's ricochet chance, other hits if it is lower. This is
-        // intended: almost all grazing hits should ricochet.
+        // The comparison is reversed on purpose: almost all grazing hits should ricochet. Other hits only do so with the vehicle's ricochet
+        // chance.
         if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= target.Ricochet)
         {
             lastHitWasRico = true;

@@ -112,7 +112,7 @@ public class Shell : OptimBehaviour
         direction = flightDirection;
         stopMoveShell = false;
         _muzzlePosition = muzzle.Position;
-        // The tail of the shell is still at the muzzle, where the first ray starts.
+        // Places the tail of the shell at the muzzle, because the first check for hits starts there.
         Node.Place(muzzle.Position + flightDirection * (MeshLength / 2), Rotations.LookAlong(flightDirection, Vector3.UnitY));
         if (_activeVisual != null) _activeVisual.IsOn = false;
         _activeVisual = EnemyVisual != null && shooter is { IsEnemy: true } ? EnemyVisual : Visual;

@@ -6,7 +6,7 @@ public enum ReplyKind
     /// <summary>The client ignores the reply, or only logs it.</summary>
     Ignored,
 
-    /// <summary>The reply is one of the request's known words, or begins with one. Any other reply means no.</summary>
+    /// <summary>The reply is one of the endpoint's known replies, or begins with one. Any other reply means no.</summary>
     Word,
 
     /// <summary>The reply is a string, a date or a number.</summary>
@@ -29,26 +29,24 @@ public enum ReplyKind
 }
 
 /// <summary>
-/// The reply to a request with a wrong login or without permission. Each kind of request uses the reply that does the least harm in the
-/// client.
+/// How the server refuses a request because of a wrong login or missing permissions. Clients misread some replies, so the reply depends on
+/// the kind of request.
 /// </summary>
 public sealed class Refusal
 {
-    /// <summary>The refusal for requests that don't need a login, or that are the login itself.</summary>
+    /// <summary>No refusal: anybody may send the request, for example to log in.</summary>
     public static readonly Refusal None = new(200, "");
 
-    /// <summary>
-    /// The refusal for requests where any text would do harm or count as success. The client treats it as a failed transfer.
-    /// </summary>
+    /// <summary>An HTTP error, for requests where the client could mistake any text for a success.</summary>
     public static readonly Refusal Forbidden = new(403, "");
 
-    /// <summary>The refusal for requests that the client would repeat every five seconds after a failed transfer.</summary>
+    /// <summary>A normal reply, for requests that the client would repeat every five seconds after an HTTP error.</summary>
     public static readonly Refusal NotNick = new(200, Replies.WrongSender);
 
-    /// <summary>The refusal for requests where the client would mistake any text for the requested data.</summary>
+    /// <summary>An empty reply, for requests where the client would mistake any text for the requested data.</summary>
     public static readonly Refusal Empty = new(200, "");
 
-    /// <summary>The refusal for requests where the client would mistake even an empty reply for the requested message.</summary>
+    /// <summary>The reply that means "no message", for requests where the client would mistake an empty reply for a message.</summary>
     public static readonly Refusal EmptyWord = new(200, Replies.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);

@@ -19,11 +19,11 @@ public static class Replies
     public const string Banned = "CHEATEREND", VersionTooOld = "VERSION", Info = "INFO";
 
     /// <summary>
-    /// Reply to a player who has since signed in on another device. This device can sign in again with its existing secret.
+    /// Tells a device that the player has signed in on another one. The device can sign in again with its existing secret.
     /// </summary>
     public const string SignedInElsewhere = "ELSEWHERE";
 
-    /// <summary>Reply to a player who has since changed the password, and has to sign in with the new one.</summary>
+    /// <summary>Tells a device that the player has changed the password and has to sign in with the new one.</summary>
     public const string PasswordChanged = "NEW PASSWORD";
 
     // Replies about new accounts and names

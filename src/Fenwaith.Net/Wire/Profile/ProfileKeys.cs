@@ -84,8 +84,8 @@ public static class ProfileKeys
     public const string Password = "psw";
 
     /// <summary>
-    /// Maximum length of a profile on a server, in characters. It is twenty times that of a player who owns everything, because each
-    /// purchase makes the profile a little longer for good. Clients accept only four fifths of it from a server, to leave room for changes.
+    /// Maximum length of a profile on a server, in characters. The profile of a player who owns everything is a twentieth as long. Clients
+    /// accept only four fifths of this length from a server, to leave room for changes.
     /// </summary>
     public const int MaxProfileLength = 512 * 1024;
 

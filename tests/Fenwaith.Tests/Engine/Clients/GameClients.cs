@@ -4,8 +4,8 @@ namespace Fenwaith.Tests;
 public sealed class GameClients : IDisposable
 {
     /// <summary>
-    /// The minimum number of steps before a wait times out. A step is at least a tenth of a second, and the battle of a clan war only
-    /// begins after more than a minute.
+    /// Waits don't time out before this many steps. They cover at least 100 seconds, because the battle of a clan war only begins after
+    /// more than a minute.
     /// </summary>
     private const int MinSteps = 1000;
 
@@ -41,9 +41,8 @@ public sealed class GameClients : IDisposable
     }
 
     /// <summary>
-    /// Advances until the condition is true, for results that a server delivers in real time. The wait times out only after both enough
-    /// time and enough steps, because on a busy machine the first frames alone may take minutes. Each step covers at least as much time as
-    /// has really passed. Otherwise, the games' clocks would fall behind the server's, and a battle would never start.
+    /// Advances until the condition is true. Use this to wait for a server that runs in real time: the games' clocks keep up with it, and
+    /// slow first frames don't cause a timeout.
     /// </summary>
     /// <param name="describeState">Describes the current state for the message of the exception.</param>
     public void AdvanceUntil(Func<bool> condition, Func<string> describeState, int timeoutSeconds = 180)

@@ -15,9 +15,7 @@ public abstract class TestDrive : Component
     protected static float InterpolateBySpeed(float speed, float valueAtRest, float valueAt80) =>
         float.Lerp(valueAtRest, valueAt80, Math.Clamp(speed / 80, 0, 1));
 
-    /// <summary>
-    /// Returns the position that the suspension's centre needs, so that a wheel at rest is exactly at its node's position.
-    /// </summary>
+    /// <summary>Returns the centre of the suspension for which a resting wheel is exactly at its node's position.</summary>
     protected static Vector3 GetRestingCentre(Body body, Wheel wheel, int wheelCount)
     {
         var compression = body.Mass * 9.81f / (wheelCount * wheel.Spring);

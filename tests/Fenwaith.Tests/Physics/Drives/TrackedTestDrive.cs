@@ -60,7 +60,7 @@ public sealed class TrackedTestDrive : TestDrive
         if (steering != 0) Body.AddAngularAcceleration(new(0, steering * torque.X, -steering * torque.Y));
     }
 
-    /// <returns>The wheel's contributions to the torque that turns the tank (X) and to the torque that keeps it level (Y).</returns>
+    /// <returns>The wheel's torque: X turns the tank, and Y keeps it level.</returns>
     private Vector2 UpdateWheel(Wheel wheel, float throttle, float steering)
     {
         var speed = MathF.Abs(wheel.Radius * MathF.Tau * wheel.Rpm * 0.06f);
@@ -73,8 +73,8 @@ public sealed class TrackedTestDrive : TestDrive
         if (throttle != 0)
         {
             var pitch = -MathF.Asin(Math.Clamp(Node.Forward.Y, -1, 1)) * (180 / MathF.PI);
-            // Checks the requested throttle, not the limited one: on slopes above 50 degrees, the limited throttle is 0, and the tank would
-            // roll back without braking.
+            // This check has to come before the throttle is limited. On slopes above 50 degrees, the limit is 0, and the tank would roll
+            // back without braking.
             if (throttle * wheel.Rpm < 0) brakeTorque = InterpolateBySpeed(speed, 1000, 1100);
             else brakeTorque = steering != 0 ? InterpolateBySpeed(speed, 0, 1000) : 0;
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);

@@ -19,8 +19,7 @@ internal static partial class Hall
         [AddCupboards, static m => AddShutter(m, 1), static m => AddCrates(m, 4), AddEntrance, AddRack, AddCupboards];
 
     /// <summary>
-    /// Functions that build the two side walls. Each wall consists of a far and a near half, because the menu shows the near halves only if
-    /// the window is wide.
+    /// Returns functions that build the side walls, each in a far and a near half. The menu shows the near halves only in wide windows.
     /// </summary>
     private static IEnumerable<Action<MeshBuilder>> GetSideWallBuilders()
     {
