@@ -39,7 +39,7 @@ public abstract class MapBattlesBench<TMap> : Bench where TMap : MapDesign, new(
         report.Add("ended-by-fire", destroyedBots.Count(static record => record.DestroyedBy == DamageKind.Fire), "vehicles");
         report.Add("ended-by-lava", destroyedBots.Count(static record => record.DestroyedBy == DamageKind.Magma), "vehicles");
         report.AddPercentiles("hits-to-destroy", [.. destroyedBots.Select(static record => (double)record.HitsTaken)], "hits");
-        report.AddPercentiles("last-fight", [.. destroyedBots.Select(static record => record.LastFightSeconds)], "s");
+        report.AddPercentiles("last-fight", [.. destroyedBots.Select(static record => record.LastFightDuration)], "s");
         var fightSeconds = records.Sum(static record => record.FightSeconds);
         report.Add("fight-speed", records.Sum(static record => record.FightDistance) / fightSeconds, "m a second");
         report.Add("fight-stands", 100.0 * records.Sum(static record => record.StandingSeconds) / fightSeconds, "% of the time");

@@ -40,7 +40,7 @@ internal sealed class Mixer
         public float[] Samples = [];
         public int Channels;
         public double Position, PlaybackRate, TargetRate;
-        public float Left, Right, TargetLeft, TargetRight;
+        public float LeftVolume, RightVolume, TargetLeftVolume, TargetRightVolume;
         public int SeekCount;
         public bool Loops, HasEnded;
     }
@@ -99,28 +99,28 @@ internal sealed class Mixer
     /// <summary>Starts requested sounds and updates those that are already playing. All others fade out.</summary>
     private void ApplyRequests()
     {
-        foreach (var activeSound in _activeSounds) (activeSound.TargetLeft, activeSound.TargetRight) = (0, 0);
+        foreach (var activeSound in _activeSounds) (activeSound.TargetLeftVolume, activeSound.TargetRightVolume) = (0, 0);
         foreach (ref readonly var request in CollectionsMarshal.AsSpan(_requests))
         {
             var activeSound = Find(request.Voice) ?? Find(voice: null);
             if (activeSound == null) break;
             if (activeSound.Voice != request.Voice) Begin(activeSound, request);
             else if (activeSound.SeekCount != request.Voice.SeekCount) Seek(activeSound, request.Voice);
-            (activeSound.TargetLeft, activeSound.TargetRight, activeSound.TargetRate, activeSound.Loops) =
+            (activeSound.TargetLeftVolume, activeSound.TargetRightVolume, activeSound.TargetRate, activeSound.Loops) =
                 (request.Left, request.Right, request.PlaybackRate, request.Loops);
         }
         foreach (var activeSound in _activeSounds)
-            if (activeSound.HasEnded && activeSound.TargetLeft + activeSound.TargetRight == 0) activeSound.Voice = null;
+            if (activeSound.HasEnded && activeSound.TargetLeftVolume + activeSound.TargetRightVolume == 0) activeSound.Voice = null;
     }
 
     private static void Begin(ActiveSound activeSound, in PlayRequest request)
     {
-        (activeSound.Voice, activeSound.Samples, activeSound.Left, activeSound.Right) = (request.Voice, request.Voice.Sound.Samples, 0, 0);
+        (activeSound.Voice, activeSound.Samples, activeSound.LeftVolume, activeSound.RightVolume) = (request.Voice, request.Voice.Sound.Samples, 0, 0);
         (activeSound.Channels, activeSound.PlaybackRate) = (request.Voice.Sound.Channels, request.PlaybackRate);
         Seek(activeSound, request.Voice);
         if (request.Loops || request.Voice.SeekCount > 0 || request.Voice.PositionSeconds > NewSoundSeconds) return;
         // Start a new sound at its very beginning and at full volume. Otherwise, the attack of a shot would be lost, which is very short.
-        (activeSound.Position, activeSound.Left, activeSound.Right) = (0, request.Left, request.Right);
+        (activeSound.Position, activeSound.LeftVolume, activeSound.RightVolume) = (0, request.Left, request.Right);
     }
 
     private static void Seek(ActiveSound activeSound, Voice voice) =>
@@ -160,19 +160,19 @@ internal sealed class Mixer
                 if (activeSound.HasEnded) break;
                 activeSound.Position %= lastIndex;
             }
-            activeSound.Left += (activeSound.TargetLeft - activeSound.Left) * volumeStep;
-            activeSound.Right += (activeSound.TargetRight - activeSound.Right) * volumeStep;
+            activeSound.LeftVolume += (activeSound.TargetLeftVolume - activeSound.LeftVolume) * volumeStep;
+            activeSound.RightVolume += (activeSound.TargetRightVolume - activeSound.RightVolume) * volumeStep;
             var index = (int)activeSound.Position;
             var fraction = (float)(activeSound.Position - index);
             var (left, right) = (index * channels, index * channels + channels - 1); // both are the same if the sound is mono
-            output[i] += (samples[left] + (samples[left + channels] - samples[left]) * fraction) * activeSound.Left;
-            output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * fraction) * activeSound.Right;
+            output[i] += (samples[left] + (samples[left + channels] - samples[left]) * fraction) * activeSound.LeftVolume;
+            output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * fraction) * activeSound.RightVolume;
             activeSound.Position += activeSound.PlaybackRate;
             // The pitch changes gradually, like that of a real engine.
             activeSound.PlaybackRate += (activeSound.TargetRate - activeSound.PlaybackRate) * pitchStep;
         }
-        var isSilent = activeSound.HasEnded || activeSound.Left + activeSound.Right < InaudibleVolume;
-        if (isSilent && activeSound.TargetLeft + activeSound.TargetRight == 0) activeSound.Voice = null;
+        var isSilent = activeSound.HasEnded || activeSound.LeftVolume + activeSound.RightVolume < InaudibleVolume;
+        if (isSilent && activeSound.TargetLeftVolume + activeSound.TargetRightVolume == 0) activeSound.Voice = null;
     }
 
     /// <summary>A limiter: briefly lowers the volume of the whole mix when it gets too loud, instead of clipping it.</summary>

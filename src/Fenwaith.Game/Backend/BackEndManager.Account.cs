@@ -178,7 +178,7 @@ public sealed partial class BackEndManager
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
         ServerLogin.DeletePassword();
-        ServerLogin.Mail = login.Mail;
+        ServerLogin.Mail = login.EmailAddress;
         SetAccountName(login.Nick);
         _signInCount++; // replies to earlier requests are ignored from now on
         _unsentData.Reset();
@@ -227,7 +227,7 @@ public sealed partial class BackEndManager
     /// The server's reply to a successful sign-in with a password. It contains the account's name in its original spelling, a new secret
     /// for this machine, and the mail address if there is one.
     /// </summary>
-    private sealed record Login(string Nick, string Secret, string Mail)
+    private sealed record Login(string Nick, string Secret, string EmailAddress)
     {
         /// <summary>The third-party account that the player has signed in with. Null if they used a password.</summary>
         public LinkedAccount? ServiceLink { get; init; }

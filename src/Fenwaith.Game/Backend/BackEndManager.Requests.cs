@@ -71,7 +71,7 @@ public sealed partial class BackEndManager
             onFailure?.Invoke();
             yield break;
         }
-        if (request.Text == Replies.CompareFirst && deviceName == _deviceName) // unless the profiles have been compared since
+        if (request.Text == Replies.ProfileOutdated && deviceName == _deviceName) // unless the profiles have been compared since
         {
             _unsentData.MarkProfileUnsent();
             CompareProfileAgain();

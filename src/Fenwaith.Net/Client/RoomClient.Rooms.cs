@@ -101,17 +101,17 @@ public sealed partial class RoomClient
 
     public void Write(string key, Value value) => Write(new() { [key] = value });
 
-    private bool CanRequestRoom(RecordKind request)
+    private bool CanRequestRoom(RecordKind requestKind)
     {
         if (State is ClientState.ConnectedToMaster or ClientState.Lobby) return true;
-        if (State == ClientState.Joining) WriteLog($"{request} was ignored: this client is already joining a room.");
-        else QueueLocalRecord(RecordKind.NotNow, (byte)request);
+        if (State == ClientState.Joining) WriteLog($"{requestKind} was ignored: this client is already joining a room.");
+        else QueueLocalRecord(RecordKind.NotNow, (byte)requestKind);
         return false;
     }
 
-    private void SendRoomRequest(RecordKind request, RoomSettings settings, Dictionary<string, Value>? expectedValues = null)
+    private void SendRoomRequest(RecordKind requestKind, RoomSettings settings, Dictionary<string, Value>? expectedValues = null)
     {
-        var record = BeginRecord(request);
+        var record = BeginRecord(requestKind);
         record.WriteText(settings.Name);
         record.WriteBool(settings.IsVisible);
         record.WriteBool(settings.IsOpen);
@@ -120,20 +120,20 @@ public sealed partial class RoomClient
         record.WriteKeys(settings.LobbyKeys);
         record.WriteProperties(settings.Properties);
         if (expectedValues != null) record.WriteProperties(expectedValues);
-        SendRoomRequest(request);
+        SendRoomRequest(requestKind);
     }
 
-    private void SendRoomRequest(RecordKind request)
+    private void SendRoomRequest(RecordKind requestKind)
     {
         EndRecord();
         Flush();
-        _pendingRequest = request;
+        _pendingRequest = requestKind;
         State = ClientState.Joining;
     }
 
-    private void RaiseFailure(RecordKind request, RoomFailure failure, string message)
+    private void RaiseFailure(RecordKind requestKind, RoomFailure failure, string message)
     {
-        var failureEvent = request switch
+        var failureEvent = requestKind switch
         {
             RecordKind.Create or RecordKind.JoinRandomOrCreate => CreateFailed,
             RecordKind.JoinRandom => RandomJoinFailed,

@@ -22,7 +22,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
     /// How far a datagram's number may be ahead of the newest one. Packet loss never causes a larger gap, so datagrams beyond it are
     /// dropped.
     /// </summary>
-    private const int MaxNumberGap = 100_000;
+    private const int MaxSequenceNumberGap = 100_000;
 
     // These ciphers are never disposed, because another thread of the library may still be using them.
     private readonly AesGcm _sendingCipher = new(sendingKey, TagBytes), _receivingCipher = new(receivingKey, TagBytes);
@@ -56,7 +56,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         datagram[^NumberBytes..].CopyTo(nonce);
         var number = BinaryPrimitives.ReadUInt32LittleEndian(nonce);
         var numbersBehind = (long)_newestReceivedNumber - number;
-        if (numbersBehind is >= ReplayWindow or < -MaxNumberGap
+        if (numbersBehind is >= ReplayWindow or < -MaxSequenceNumberGap
             || numbersBehind >= 0 && (_receivedNumbers >> (int)numbersBehind & 1) != 0) return false;
         try
         {

@@ -63,10 +63,10 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// When the client last made a remote call to everybody in the menu, or when it connected if it hasn't made any. Calls from clients
     /// that have been silent for longer are sent first.
     /// </summary>
-    public double LastMenuCallAt { get; set; } = connectedAt;
+    public double LastLobbyCallTime { get; set; } = connectedAt;
 
     /// <summary>Whether a remote call from this client to everybody in the menu is queued.</summary>
-    public bool HasQueuedMenuCall { get; set; }
+    public bool HasQueuedLobbyCall { get; set; }
 
     /// <summary>Ids of the objects that this client has requested to own since they last changed owners.</summary>
     public HashSet<int> OwnershipRequests { get; } = [];

@@ -65,10 +65,10 @@ public sealed partial class RoomServer
             if (pendingCall.OnlyWriter != caller) pendingCall.OnlyWriter = null;
             _chatCalls[caller.Room!] = pendingCall;
         }
-        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // one queued call per client is enough
+        else if (caller.HasQueuedLobbyCall) caller.LastLobbyCallTime = _now; // one queued call per client is enough
         else
         {
-            caller.HasQueuedMenuCall = true;
+            caller.HasQueuedLobbyCall = true;
             _menuCalls.Enqueue((caller, call), GetCallOrder(caller, call));
         }
         SendMenuCalls();
@@ -91,7 +91,7 @@ public sealed partial class RoomServer
                 _menuCalls.Enqueue(nextCall, GetCallOrder(caller, call));
                 continue;
             }
-            caller.HasQueuedMenuCall = false;
+            caller.HasQueuedLobbyCall = false;
             if (caller.Room is { Name: Protocol.LobbyRoom } menuRoom) SendMenuCall(menuRoom, caller, call, excludedClient: caller);
         }
     }
@@ -109,7 +109,7 @@ public sealed partial class RoomServer
 
     private void SendMenuCall(ServerRoom menuRoom, ClientSession caller, byte[] call, ClientSession? excludedClient)
     {
-        caller.LastMenuCallAt = _now;
+        caller.LastLobbyCallTime = _now;
         var sendingSeconds = menuRoom.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
         _nextMenuCallTime = Math.Max(_nextMenuCallTime, _now - 1) + sendingSeconds; // allow a burst after a quiet second
         _currentRecord.Clear();
@@ -117,5 +117,5 @@ public sealed partial class RoomServer
         SendToRoom(menuRoom, excludedClient);
     }
 
-    private static double GetCallOrder(ClientSession caller, byte[] call) => caller.LastMenuCallAt + call.Length * QueueDelayPerByte;
+    private static double GetCallOrder(ClientSession caller, byte[] call) => caller.LastLobbyCallTime + call.Length * QueueDelayPerByte;
 }

@@ -33,7 +33,7 @@ public sealed partial class RoomServer
     /// </summary>
     private const int PlatoonArrivalSeconds = 3;
 
-    private bool HandleCreate(ClientSession session, RecordKind request, ref WireReader reader)
+    private bool HandleCreate(ClientSession session, RecordKind requestKind, ref WireReader reader)
     {
         var settings = new RoomSettings
         {
@@ -45,7 +45,7 @@ public sealed partial class RoomServer
             LobbyKeys = reader.ReadKeys(),
         };
         var properties = reader.ReadProperties();
-        var expectedValues = request == RecordKind.JoinRandomOrCreate ? reader.ReadProperties(maxLength: Protocol.MaxSearchKeys) : null;
+        var expectedValues = requestKind == RecordKind.JoinRandomOrCreate ? reader.ReadProperties(maxLength: Protocol.MaxSearchKeys) : null;
         if (reader.HasFailed || settings.MaxPlayers < 0 || settings.LobbyKeys.Count > Protocol.MaxLobbyKeys) return false;
         if (settings.Name == Protocol.LobbyRoom)
         {
@@ -66,7 +66,7 @@ public sealed partial class RoomServer
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (expectedValues != null && FindRoom(session, expectedValues) is { } matchingRoom) EnterRoom(session, matchingRoom);
         else if (!_rooms.TryGetValue((session.Version, settings.Name), out var room)) CreateRoom(session, settings, properties);
-        else if (request != RecordKind.JoinOrCreate)
+        else if (requestKind != RecordKind.JoinOrCreate)
             SendFailure(session, RoomFailure.NameTaken, $"The room \"{settings.Name}\" already exists.");
         else TryEnterRoom(session, room);
         return true;

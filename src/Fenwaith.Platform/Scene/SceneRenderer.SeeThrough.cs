@@ -21,7 +21,7 @@ internal sealed partial class SceneRenderer
             CalculateHole(camera.TargetSeeThrough, camera, out _holes[0]), CalculateHole(camera.AimSeeThrough, camera, out _holes[1]));
         if (holeStrengths == default) return;
         ReadOnlySpan<ShaderProgram> programs =
-            [_shaders.StaticWithHoles, _shaders.StaticInHoles, _shaders.SkinnedWithHoles, _shaders.SkinnedInHoles];
+            [_shaders.StaticWithHoles, _shaders.StaticInsideHoles, _shaders.SkinnedWithHoles, _shaders.SkinnedInsideHoles];
         foreach (var program in programs)
         {
             program.Use();
@@ -52,7 +52,7 @@ internal sealed partial class SceneRenderer
         if (_modelsWithHoles.Count == 0) return;
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        foreach (var visibleModel in _modelsWithHoles) Draw(visibleModel, _shaders.StaticInHoles, _shaders.SkinnedInHoles);
+        foreach (var visibleModel in _modelsWithHoles) Draw(visibleModel, _shaders.StaticInsideHoles, _shaders.SkinnedInsideHoles);
     }
 
     /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>

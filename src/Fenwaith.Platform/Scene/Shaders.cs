@@ -236,7 +236,7 @@ internal sealed class Shaders
         new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + HoledPixelShader);
 
     /// <summary>The shader for the see-through surface in the holes of static objects.</summary>
-    public ShaderProgram StaticInHoles { get; } =
+    public ShaderProgram StaticInsideHoles { get; } =
         new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + InHolePixelShader);
 
     /// <summary>The shader for objects that move or have joints.</summary>
@@ -248,7 +248,7 @@ internal sealed class Shaders
         new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + HoledPixelShader);
 
     /// <summary>The shader for the see-through surface in the holes of moving objects.</summary>
-    public ShaderProgram SkinnedInHoles { get; } =
+    public ShaderProgram SkinnedInsideHoles { get; } =
         new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + InHolePixelShader);
 
     /// <summary>The shader for solid particles such as smoke and fire, where each particle has its own colour.</summary>
@@ -277,7 +277,7 @@ internal sealed class Shaders
     {
         ReadOnlySpan<ShaderProgram> programs =
         [
-            StaticFar, StaticNear, StaticWithHoles, StaticInHoles, Skinned, SkinnedWithHoles, SkinnedInHoles, Particles, Ground,
+            StaticFar, StaticNear, StaticWithHoles, StaticInsideHoles, Skinned, SkinnedWithHoles, SkinnedInsideHoles, Particles, Ground,
             Outline, Transparent, Textured, Sky, Blend,
         ];
         foreach (var program in programs)

@@ -116,8 +116,8 @@ internal sealed class ClientLimits : IDisposable
     /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Without a limit, an attacker
     /// could begin to send thousands of profiles and never finish.
     /// </summary>
-    public RateLimitLease AcquireLongProfile(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
-    public RateLimitLease AcquireLongProfile(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
+    public RateLimitLease AcquireLargeUpload(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
+    public RateLimitLease AcquireLargeUpload(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
 
     public void Dispose()
     {

@@ -61,8 +61,8 @@ internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts acco
             var identifiedSender = await accounts.Authenticate(nick, proof, endpoint.GetExpectedProof(nick ?? ""));
             if (identifiedSender is not var (account, cipher)) return EndpointRequest.CreateRefusal(endpoint);
             if (account.Banned && !endpoint.IsAllowedWhenBanned) return EndpointRequest.CreateRefusal(endpoint);
-            using var accountLease = form.IsTruncated ? limits.AcquireLongProfile(account) : null;
-            using var networkLease = form.IsTruncated ? limits.AcquireLongProfile(address) : null;
+            using var accountLease = form.IsTruncated ? limits.AcquireLargeUpload(account) : null;
+            using var networkLease = form.IsTruncated ? limits.AcquireLargeUpload(address) : null;
             if (form.IsTruncated)
             {
                 if (!endpoint.HasProfile) return EndpointRequest.CreateRefusal(endpoint);

@@ -73,8 +73,8 @@ internal static class NoteEndpoints
         if (IsOnBehalfOfClan(code, text) && !sender.IsRecruiter) return false;
         var isPersonalMessage = code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation;
         if (isPersonalMessage && sender.ChatBanned) return false;
-        var mustBeStandardText = sender.ChatBanned || NoteCodes.IsClanEvent(code);
-        return !mustBeStandardText || IsStandardText(sender, code, text, extra);
+        var mustBeTemplateText = sender.ChatBanned || NoteCodes.IsClanEvent(code);
+        return !mustBeTemplateText || IsTemplateText(sender, code, text, extra);
     }
 
     private static bool IsOnBehalfOfClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
@@ -90,7 +90,7 @@ internal static class NoteEndpoints
     /// Whether a note is one of the game's standard messages, about the sender or a clan. Otherwise, players could hide other messages in a
     /// request to join a clan.
     /// </summary>
-    private static bool IsStandardText(Account sender, string code, string text, string extra)
+    private static bool IsTemplateText(Account sender, string code, string text, string extra)
     {
         if (NoteTemplate.FindName(code, text) is not { } name) return false;
         var isClanName = sender.ClanId != 0 && TextRules.IsClanName(name);

@@ -23,7 +23,7 @@ internal static class ProfileEndpoints
             if (PlayerProgress.Parse(request["cs"]) is not { } progress) return EndpointRequest.CreateRefusal(request.Endpoint);
             return await request.Write(database, async (transaction, sender) =>
             {
-                if (sender.Device != request.Device) return Replies.CompareFirst;
+                if (sender.Device != request.Device) return Replies.ProfileOutdated;
                 await Profiles.ReplaceProfile(transaction, sender, request["cs"], progress);
                 return "";
             });

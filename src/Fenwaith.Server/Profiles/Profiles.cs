@@ -121,7 +121,7 @@ public static class Profiles
             if (!sender.Synced || sender.Device != request.Device)
             {
                 await EventLog.AddEvent(transaction, request);
-                return Replies.CompareFirst;
+                return Replies.ProfileOutdated;
             }
             if (await LoadProfile(transaction, sender) is { } profile)
             {

@@ -94,7 +94,7 @@ public sealed class LobbyTests
         world.EnterLobby(1);
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world[1].Invoke(LobbyActions.LeaveLobbyScene);
-        world[1].Invoke(LobbyActions.UseMenuName);
+        world[1].Invoke(LobbyActions.RenameToMenuNickname);
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30, playerIndex: 0);
         world[1].Invoke(LobbyActions.EnterLobbyWithPlatoon);
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 30);
@@ -117,7 +117,7 @@ public sealed class LobbyTests
         if (isLobbySlow)
         {
             world[1].Invoke(LobbyActions.LeaveLobbyScene);
-            world[1].Invoke(LobbyActions.UseMenuName);
+            world[1].Invoke(LobbyActions.RenameToMenuNickname);
         }
         else
         {
@@ -188,7 +188,7 @@ public sealed class LobbyTests
         world.EnterLobby(1);
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world.Advance(12);
-        world[1].Invoke(LobbyActions.UseMenuName);
+        world[1].Invoke(LobbyActions.RenameToMenuNickname);
         world.AdvanceUntil(LobbyActions.IsRoomFull, maxSeconds: 5);
         world.Advance(1);
         Assert.Equal([false, false], world.QueryAll(LobbyActions.IsInBattle));
@@ -278,7 +278,7 @@ public sealed class LobbyTests
         world.EnterWarLobby(1);
         world.AdvanceUntil(LobbyActions.HasOtherPlayers, maxSeconds: 10);
         world[1].Invoke(LobbyActions.LeaveLobbyScene);
-        world[1].Invoke(LobbyActions.UseMenuName);
+        world[1].Invoke(LobbyActions.RenameToMenuNickname);
         world.AdvanceUntil(LobbyActions.IsInBattle, maxSeconds: 60, playerIndex: 0);
     }
 

@@ -68,7 +68,7 @@ public sealed class AccountTests
     {
         await using var server = new TestServer();
         var owner = await server.AddPlayer("Owner");
-        Assert.Equal(Replies.CompareFirst, await owner.Ask(Endpoints.SaveCoins, ("coins", "5")));
+        Assert.Equal(Replies.ProfileOutdated, await owner.Ask(Endpoints.SaveCoins, ("coins", "5")));
         Assert.Equal(Replies.WrongSender, await (owner with { Secret = DeviceSecret.Generate() }).Ask(Endpoints.SaveCoins, ("coins", "5")));
         Assert.Equal(Replies.WrongSender, await owner.Ask(Endpoints.SaveCoins, ("coins", "many")));
     }

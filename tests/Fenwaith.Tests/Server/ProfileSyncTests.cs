@@ -56,8 +56,8 @@ public sealed class ProfileSyncTests
         Assert.Equal("", await desktop.Ask(Endpoints.SaveCoins, ("coins", "3000")));
         await laptop.Ask(Endpoints.IsBetterBackup);
         Assert.Equal("", await laptop.Ask(Endpoints.SaveCoins, ("coins", "1000")));
-        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Endpoints.SaveCoins, ("coins", "2900")));
-        Assert.Equal(Replies.CompareFirst, await desktop.Ask(Endpoints.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
+        Assert.Equal(Replies.ProfileOutdated, await desktop.Ask(Endpoints.SaveCoins, ("coins", "2900")));
+        Assert.Equal(Replies.ProfileOutdated, await desktop.Ask(Endpoints.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
         Assert.Equal("1000", (await server.GetProfile(desktop))["unsi"]);
     }
 

@@ -40,7 +40,7 @@ internal sealed class TextLayout
         private int _lineStart, _wordStart = -1;
         private char _previousCharacter;
         private FontWeight _previousWeight;
-        private bool _isLineCut;
+        private bool _isLineTruncated;
 
         public void Write(char character, Color? color, bool isBold)
         {
@@ -50,7 +50,7 @@ internal sealed class TextLayout
                 EndLine();
                 return;
             }
-            if (_isLineCut) return;
+            if (_isLineTruncated) return;
             var weight = isBold ? FontWeight.Bold : style.Weight;
             var face = Fonts.GetFace(weight);
             if (!face.HasCharacter(character) && !TryReplaceMissing(ref character))
@@ -111,7 +111,7 @@ internal sealed class TextLayout
             _x = GetLineWidth(layout._letters.Count);
             layout._letters.Add(new(Ellipsis, _x, layout._lineWidths.Count, style.Weight, Color: null));
             _x += width - availableWidth + style.Spacing;
-            _isLineCut = true;
+            _isLineTruncated = true;
         }
 
         /// <summary>Returns the width of the line up to a letter, without trailing spaces.</summary>
@@ -126,7 +126,7 @@ internal sealed class TextLayout
         public void EndLine()
         {
             AddLine(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)), style.ParagraphGap);
-            (_x, _previousCharacter, _lineStart, _wordStart, _isLineCut) = (0, '\0', layout._letters.Count, -1, false);
+            (_x, _previousCharacter, _lineStart, _wordStart, _isLineTruncated) = (0, '\0', layout._letters.Count, -1, false);
         }
     }
 }

@@ -12,7 +12,7 @@ public static class Replies
     /// Reply to a profile that was changed on another device. Changes from this device are ignored until it has compared its profile with
     /// the server's.
     /// </summary>
-    public const string CompareFirst = "COMPARE";
+    public const string ProfileOutdated = "COMPARE";
 
     // Replies to a login. "INFO" is followed by the nick, the device's secret and perhaps the mail address, separated by single spaces.
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";

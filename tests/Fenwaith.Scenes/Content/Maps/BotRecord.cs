@@ -48,7 +48,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public int HitsTaken { get; private set; }
 
     /// <summary>Seconds from the first hit of the last fight to the bot's destruction.</summary>
-    public double LastFightSeconds { get; private set; }
+    public double LastFightDuration { get; private set; }
 
     /// <summary>The number of collisions with objects, wrecks and other vehicles.</summary>
     public int CollisionCount { get; private set; }
@@ -82,7 +82,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
         if (vehicle.CurrentHP > 0 || DestroyedBy != null) return;
         DestroyedBy = damage.Kind;
         IsKill = damage.Shooter != null;
-        LastFightSeconds = Clock.Now - _firstHitTime;
+        LastFightDuration = Clock.Now - _firstHitTime;
     }
 
     public override void OnTouched(in Contact contact)
