@@ -8,7 +8,8 @@ internal static class SceneList
 {
     private const double FrameDuration = 1 / 60.0, MaxPlaySeconds = 180;
 
-    private static readonly SortedDictionary<string, Type> _scenes = new(FindScenes().ToDictionary(VisualScene.GetSceneName), StringComparer.Ordinal);
+    private static readonly SortedDictionary<string, Type> _scenes =
+        new(FindScenes().ToDictionary(VisualScene.GetSceneName), StringComparer.Ordinal);
 
     private static IEnumerable<Type> FindScenes() =>
         from type in typeof(VisualScene).Assembly.GetTypes()

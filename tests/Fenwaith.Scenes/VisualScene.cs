@@ -71,7 +71,8 @@ internal sealed class SceneRecorder : Component
         if (EscapeSceneName != null && Controls.WentDown(Key.Escape)) Scenes.Load(EscapeSceneName);
     }
 
-    public Wait TakeScreenshot(string name) => Folder == null ? Wait.ForSeconds(0) : Wait.ForOperation(Begin(SaveScreenshot(Path.Combine(Folder, name + ".png"))));
+    public Wait TakeScreenshot(string name) =>
+        Folder == null ? Wait.ForSeconds(0) : Wait.ForOperation(Begin(SaveScreenshot(Path.Combine(Folder, name + ".png"))));
 
     private static IEnumerator<Wait> SaveScreenshot(string filePath)
     {

@@ -36,7 +36,8 @@ public sealed partial class Arctic
             (229.5f, 411, 10), (237, 402, 6), (293, 414, 6.4f), // these fill corners in which tanks and flying vehicles got stuck
         ];
         foreach (var (x, z, size) in spires)
-            scenery.PlaceProp("ice" + (int)x % 4, GetSpireBuilder((int)x % 4), x, z, x, size, GetIceSinkDepth(scenery, x, z), shadeRange: 0.5f);
+            scenery.PlaceProp("ice" + (int)x % 4, GetSpireBuilder((int)x % 4), x, z, x, size, GetIceSinkDepth(scenery, x, z),
+                shadeRange: 0.5f);
         scenery.PlaceProp("lost station", ArcticProps.AddStation, 256, 419, 0.05f, 1.4f, sinkDepth: -cliffHeight + 0.6f, shadeRange: 5);
         scenery.PlaceProp("fallen", ArcticProps.AddFallenModule, 284, 372, 0.7f, shadeRange: 3);
         scenery.PlaceProp("fallen", ArcticProps.AddFallenModule, 224, 380, 2.3f, 0.9f, shadeRange: 3);
@@ -52,7 +53,8 @@ public sealed partial class Arctic
             scenery.PlaceProp($"ice cliff{seed}", BuildIce, x, z, sinkDepth: sinkDepth, shadeRange: 9);
 
             void BuildIce(MeshBuilder m) =>
-                Rocks.AddLayeredRock(m, seed + 30, radius, height + sinkDepth, layerCount, 0.26f, roughness, _iceColors, _snow, 10, 0xDDF1F8);
+                Rocks.AddLayeredRock(m, seed + 30, radius, height + sinkDepth, layerCount, 0.26f, roughness, _iceColors, _snow,
+                    10, 0xDDF1F8);
         }
 
         // places a block of ice in each half of the map, with a different shape in each
@@ -162,7 +164,8 @@ public sealed partial class Arctic
         scenery.Scatter(13, 1500, (x, z) => IsOpenArea(x, z) ? 0 : 0.25f + Noise.GradientNoise(x / 14, z / 14, 16), (x, z, i) =>
         {
             var size = 0.25f + 0.5f * Noise.GetValue(i, 9);
-            scenery.PlaceProp("clump" + i % 2, m => AddIceClump(m, i % 2), x, z, i, size, shadeRange: 0.4f, drawDistance: Scenery.NearDistance);
+            scenery.PlaceProp("clump" + i % 2, m => AddIceClump(m, i % 2), x, z, i, size, shadeRange: 0.4f,
+                drawDistance: Scenery.NearDistance);
         });
         // grass that sticks out of the snow
         scenery.ScatterAtStarts(BattlePositions, 15, 240, static (x, z) => 0.1f + Noise.GradientNoise(x / 9, z / 9, 18), (x, z, i) =>
@@ -175,7 +178,8 @@ public sealed partial class Arctic
 
         bool CanHoldTrees(float x, float z) =>
             !_tracks.IsOnRoad(x, z, margin: 1) && GetRiverMask(x, z) <= 0.05f && !IsSteep(x, z) && !IsOpenArea(x, z);
-        bool CanHoldRidges(float x, float z) => GetRiverMask(x, z) < 0.05f && !_tracks.IsOnRoad(x, z) && !IsSteep(x, z) && !IsOpenArea(x, z);
+        bool CanHoldRidges(float x, float z) =>
+            GetRiverMask(x, z) < 0.05f && !_tracks.IsOnRoad(x, z) && !IsSteep(x, z) && !IsOpenArea(x, z);
         static bool IsSteep(float x, float z) => GetShelfMask(x, z) is > 0.02f and < 0.98f;
     }
 
@@ -237,7 +241,8 @@ public sealed partial class Arctic
         var baseMesh = new MeshBuilder();
         buildBase(baseMesh);
         var topPosition = baseMesh.Vertices.MaxBy(static vertex => vertex.Position.Y).Position;
-        mesh.WithTransform(Matrix4x4.CreateTranslation(0, -sinkDepth, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(topPosition),
+        mesh.WithTransform(
+            Matrix4x4.CreateTranslation(0, -sinkDepth, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(topPosition),
             () => buildTop(mesh));
     }
 

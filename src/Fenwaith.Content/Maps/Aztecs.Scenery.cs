@@ -62,7 +62,8 @@ public sealed partial class Aztecs
         foreach (var x in new[] { 93, 207 })
             scenery.PlaceInBothHalves("balustrade", static m => Ruins.AddWall(m, 2, 7), x, 194, MathF.PI / 2);
 
-        static void AddRiverRock(MeshBuilder m) => Rocks.AddLayeredRock(m, 61, 11, 12, 2, 0.3f, 0.4f, _stoneColors, _youngLeaf.Shade(0.85f), 8);
+        static void AddRiverRock(MeshBuilder m) =>
+            Rocks.AddLayeredRock(m, 61, 11, 12, 2, 0.3f, 0.4f, _stoneColors, _youngLeaf.Shade(0.85f), 8);
     }
 
     private static void PlaceRuinsAlongRoads(Scenery scenery)
@@ -123,8 +124,8 @@ public sealed partial class Aztecs
         {
             var isWhole = i is not (3 or 4 or 9);
             var height = isWhole ? 10.5f : 5;
-            scenery.PlaceProp(isWhole ? "pier" : "pier stump", m => Ruins.AddPier(m, height, 14, isWhole), AqueductX, Centre.Y + (i - 6) * 14,
-                shadeRange: 4, buildCollider: m => Ruins.AddPierCollider(m, height));
+            scenery.PlaceProp(isWhole ? "pier" : "pier stump", m => Ruins.AddPier(m, height, 14, isWhole),
+                AqueductX, Centre.Y + (i - 6) * 14, shadeRange: 4, buildCollider: m => Ruins.AddPierCollider(m, height));
         }
     }
 

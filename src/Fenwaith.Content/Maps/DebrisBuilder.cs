@@ -36,7 +36,8 @@ internal sealed class DebrisBuilder(
         List<WallSection> walls = [];
         foreach (var propContacts in scenery.FindGroundContacts(name => FindPropColors(name) != null))
         {
-            var contacts = Array.ConvertAll(propContacts, contact => contact is { } point && CanHoldDebris(point.Position) ? contact : null);
+            var contacts = Array.ConvertAll(
+                propContacts, contact => contact is { } point && CanHoldDebris(point.Position) ? contact : null);
             for (var i = 0; i < contacts.Length; i++)
             {
                 if (contacts[i] is not { } contact) continue;
@@ -54,7 +55,8 @@ internal sealed class DebrisBuilder(
                 contacts[i] is { } contact && GetNeighbour(i, -1) != null && GetNeighbour(i, 1) != null ? GetDriftSize(contact) : 0;
         }
 
-        var wallsBySquare = walls.GroupBy(static wall => ((int)(wall.Start.Position.X / SquareSize), (int)(wall.Start.Position.Y / SquareSize)))
+        var wallsBySquare =
+            walls.GroupBy(static wall => ((int)(wall.Start.Position.X / SquareSize), (int)(wall.Start.Position.Y / SquareSize)))
             .ToArray();
         var meshes = new MeshBuilder[wallsBySquare.Length];
         Workers.RunParallel(wallsBySquare.Length, i =>
@@ -171,7 +173,8 @@ internal sealed class DebrisBuilder(
     private static bool HasRubble(GroundContact contact)
     {
         const float minNoise = 0.45f, cornerBonus = 0.12f;
-        return Noise.GradientNoise(contact.Position.X / 12, contact.Position.Y / 12, 132) + (contact.IsInCorner ? cornerBonus : 0) > minNoise;
+        return Noise.GradientNoise(contact.Position.X / 12, contact.Position.Y / 12, 132)
+            + (contact.IsInCorner ? cornerBonus : 0) > minNoise;
     }
 
     /// <summary>Adds a block that leans against a large rock, and a slab in front of it.</summary>

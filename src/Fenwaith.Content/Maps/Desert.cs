@@ -249,7 +249,8 @@ public sealed class Desert : MapDesign
         scenery.Scatter(4, 1900, (x, z) => 0.5f + Noise.GradientNoise(x / 12, z / 12, 7), (x, z, i) =>
         {
             var size = 0.16f + 0.3f * Noise.GetValue(i, 9) * Noise.GetValue(i, 8);
-            scenery.PlaceProp("pebble" + i % 3, m => AddPebble(m, i % 3), x, z, i, size, shadeRange: 0.4f, drawDistance: Scenery.NearDistance);
+            scenery.PlaceProp("pebble" + i % 3, m => AddPebble(m, i % 3), x, z, i, size, shadeRange: 0.4f,
+                drawDistance: Scenery.NearDistance);
         });
 
         float GetProbability(float x, float z) =>

@@ -68,7 +68,8 @@ public sealed class Ground
         var curvatureZ = GetGridHeight(x, z - 1) + GetGridHeight(x, z + 1) - 2 * GetGridHeight(x, z);
         var curvature = (MathF.Abs(curvatureX) + MathF.Abs(curvatureZ)) / CellSize;
         var shift = MathF.Min(maxShift, maxVisibleError / MathF.Max(curvature, 0.001f));
-        return GetPoint(x * CellSize + shift * (2 * Noise.GetValue(x, z, 31) - 1), z * CellSize + shift * (2 * Noise.GetValue(x, z, 32) - 1));
+        return GetPoint(x * CellSize + shift * (2 * Noise.GetValue(x, z, 31) - 1),
+            z * CellSize + shift * (2 * Noise.GetValue(x, z, 32) - 1));
     }
 
     /// <summary>Builds the ground's meshes, each in three levels of detail.</summary>

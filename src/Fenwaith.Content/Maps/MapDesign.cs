@@ -170,7 +170,8 @@ public abstract class MapDesign
             float angle = Noise.GetValue(i, 1, seed) * MathF.Tau, distance = 900 + 700 * Noise.GetValue(i, 2, seed);
             float altitude = height * (0.8f + 0.5f * Noise.GetValue(i, 4, seed)), size = 34 + 50 * Noise.GetValue(i, 3, seed);
             var position = new Vector3(MathF.Sin(angle) * distance, altitude, MathF.Cos(angle) * distance);
-            mesh.WithTransform(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(position), () => AddCloud(mesh, size, color, i, seed));
+            mesh.WithTransform(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(position),
+                () => AddCloud(mesh, size, color, i, seed));
         }
     }
 

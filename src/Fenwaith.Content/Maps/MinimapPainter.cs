@@ -36,7 +36,8 @@ internal static class MinimapPainter
                 var (worldX, worldZ, pixel) = ((x + 0.5f) / PixelsPerMetre, Ground.Size - (y + 0.5f) / PixelsPerMetre,
                     y * PixelsPerSide + x);
                 var neighbourColor = getGroundColor(ground.GetPoint(worldX + 5, worldZ + 5), Vector3.UnitY);
-                var groundColor = getGroundColor(ground.GetPoint(worldX, worldZ), ground.GetNormal(worldX, worldZ)).Mix(neighbourColor, 0.5f);
+                var groundColor = getGroundColor(ground.GetPoint(worldX, worldZ), ground.GetNormal(worldX, worldZ))
+                    .Mix(neighbourColor, 0.5f);
                 var isProp = propTops[pixel].Height > 0;
                 var color = isProp ? propTops[pixel].Color.Shade(0.85f)
                     : groundColor.Shade(0.46f + 0.2f * shadows.GetSunlight(worldX, worldZ));

@@ -245,15 +245,19 @@ public sealed partial class Mining : MapDesign
         AddPlain(mesh, rimHeight, _sand);
         // buildings on the rim of the pit, and heaps of waste rock
         foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f) })
-            mesh.WithTransform(Matrix4x4.CreateTranslation(x, rimHeight, z), () => Industry.AddDerrick(mesh, _steelColor, _machineColor, height));
+            mesh.WithTransform(Matrix4x4.CreateTranslation(x, rimHeight, z),
+                () => Industry.AddDerrick(mesh, _steelColor, _machineColor, height));
         // these buildings are in view of players who start on the opposite side of the pit
         foreach (var northSign in new[] { -1, 1 })
         {
-            mesh.WithTransform(GetTransform(-205, 300 * northSign, 1.1f * northSign), () => Pithead.AddWindingTower(mesh, _steelColor, _machineColor));
-            mesh.WithTransform(GetTransform(310, 128 * northSign, 0.6f * northSign), () => Pithead.AddSmelter(mesh, _buildingColor, _accentColor));
+            mesh.WithTransform(GetTransform(-205, 300 * northSign, 1.1f * northSign),
+                () => Pithead.AddWindingTower(mesh, _steelColor, _machineColor));
+            mesh.WithTransform(GetTransform(310, 128 * northSign, 0.6f * northSign),
+                () => Pithead.AddSmelter(mesh, _buildingColor, _accentColor));
         }
         AddToHorizon(mesh, 16, 400, 260, rimHeight - 2, i =>
-            Rocks.AddLayeredRock(mesh, i, 50 + 50 * Noise.GetValue(i, 3), 16 + 34 * Noise.GetValue(i, 4), 3, 0.5f, 0.4f, _wallColors, _sand, 9));
+            Rocks.AddLayeredRock(mesh, i, 50 + 50 * Noise.GetValue(i, 3), 16 + 34 * Noise.GetValue(i, 4), 3, 0.5f, 0.4f,
+                _wallColors, _sand, 9));
 
         static Matrix4x4 GetTransform(float x, float z, float heading) =>
             Matrix4x4.CreateScale(1.8f) * Matrix4x4.CreateRotationY(heading) * Matrix4x4.CreateTranslation(x, rimHeight, z);

@@ -139,7 +139,8 @@ public sealed partial class Scenery
             }
         }
         // The outline is closed, so the last point may be too close to the first one.
-        if (contacts is [{ } firstContact, .., { } lastContact] && Vector2.Distance(firstContact.Position, lastContact.Position) < minSpacing)
+        if (contacts is [{ } firstContact, .., { } lastContact]
+            && Vector2.Distance(firstContact.Position, lastContact.Position) < minSpacing)
             contacts.RemoveAt(contacts.Count - 1);
         return [.. contacts];
 

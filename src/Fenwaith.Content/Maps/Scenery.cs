@@ -59,8 +59,9 @@ public sealed partial class Scenery(Ground ground, MapSymmetry symmetry, Immutab
     {
         var counterpart = symmetry.GetCounterpart(x, z);
         PlaceProp(name, build, x, z, heading, scale, sinkDepth, tilt, shadeRange, drawDistance, buildCollider);
-        PlaceProp(name, build, counterpart.X, counterpart.Y, symmetry.GetCounterpart(heading), scale, sinkDepth, tilt, shadeRange, drawDistance,
-            buildCollider);
+        var counterpartHeading = symmetry.GetCounterpart(heading);
+        PlaceProp(
+            name, build, counterpart.X, counterpart.Y, counterpartHeading, scale, sinkDepth, tilt, shadeRange, drawDistance, buildCollider);
     }
 
     /// <summary>

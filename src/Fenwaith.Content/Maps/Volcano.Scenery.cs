@@ -35,8 +35,9 @@ public sealed partial class Volcano
         void PlaceCliff(float x, float z, int i, float size)
         {
             var (radius, height, layerCount) = (39 + 9 * Noise.GetValue(i, 11), 16 + 28 * Noise.GetValue(i, 12), 2 + i % 3);
-            scenery.PlaceProp($"cliff{i}", m => Rocks.AddLayeredRock(m, 40 + i, radius, height, layerCount, 0.36f, 0.4f, _cliffColors, _ash, 10), x, z,
-                i * 2.4f, size, GetBorderRise(x, z), shadeRange: 9);
+            scenery.PlaceProp($"cliff{i}",
+                m => Rocks.AddLayeredRock(m, 40 + i, radius, height, layerCount, 0.36f, 0.4f, _cliffColors, _ash, 10),
+                x, z, i * 2.4f, size, GetBorderRise(x, z), shadeRange: 9);
         }
 
         void PlaceCrag(float x, float z, float radius, float height, int seed) =>
@@ -51,8 +52,8 @@ public sealed partial class Volcano
     private void PlaceIndustry(Scenery scenery)
     {
         const float plinthHeight = 9; // high enough to hide the camps from each other
-        scenery.PlaceProp("plinth", static m => Rocks.AddLayeredRock(m, 71, 14, plinthHeight, 2, 0.2f, 0.2f, _cliffColors, _ash, 10), Centre.X,
-            Centre.Y, shadeRange: 6);
+        scenery.PlaceProp("plinth", static m => Rocks.AddLayeredRock(m, 71, 14, plinthHeight, 2, 0.2f, 0.2f, _cliffColors, _ash, 10),
+            Centre.X, Centre.Y, shadeRange: 6);
         scenery.PlaceProp("derrick", static m => Industry.AddDerrick(m, _ironColor, _accentColor, 30), Centre.X, Centre.Y, 0.4f,
             sinkDepth: -plinthHeight, shadeRange: 4);
         PlaceTank(244, 238);
@@ -160,7 +161,8 @@ public sealed partial class Volcano
         scenery.Scatter(23, 1500, (x, z) => GetProbability(x, z) * (0.3f + Noise.GradientNoise(x / 14, z / 14, 26)), (x, z, i) =>
         {
             var size = 0.2f + 0.4f * Noise.GetValue(i, 9);
-            scenery.PlaceProp("cinder" + i % 2, m => AddCinder(m, i % 2), x, z, i, size, shadeRange: 0.4f, drawDistance: Scenery.NearDistance);
+            scenery.PlaceProp("cinder" + i % 2, m => AddCinder(m, i % 2), x, z, i, size, shadeRange: 0.4f,
+                drawDistance: Scenery.NearDistance);
         });
 
         // glowing cracks and patches of dry grass in front of the camps
@@ -184,7 +186,8 @@ public sealed partial class Volcano
 
         float GetProbability(float x, float z)
         {
-            var isDry = scenery.Ground.GetHeight(x, z) > LavaHeight + 1 && !_roads.IsOnRoad(x, z) && scenery.Ground.GetNormal(x, z).Y > 0.88f;
+            var isDry = scenery.Ground.GetHeight(x, z) > LavaHeight + 1 && !_roads.IsOnRoad(x, z)
+                && scenery.Ground.GetNormal(x, z).Y > 0.88f;
             return isDry ? 1 : 0;
         }
     }

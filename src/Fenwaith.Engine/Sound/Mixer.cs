@@ -115,7 +115,8 @@ internal sealed class Mixer
 
     private static void Begin(ActiveSound activeSound, in PlayRequest request)
     {
-        (activeSound.Voice, activeSound.Samples, activeSound.LeftVolume, activeSound.RightVolume) = (request.Voice, request.Voice.Sound.Samples, 0, 0);
+        (activeSound.Voice, activeSound.Samples, activeSound.LeftVolume, activeSound.RightVolume) =
+            (request.Voice, request.Voice.Sound.Samples, 0, 0);
         (activeSound.Channels, activeSound.PlaybackRate) = (request.Voice.Sound.Channels, request.PlaybackRate);
         Seek(activeSound, request.Voice);
         if (request.Loops || request.Voice.SeekCount > 0 || request.Voice.PositionSeconds > NewSoundSeconds) return;

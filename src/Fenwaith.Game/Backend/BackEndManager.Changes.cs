@@ -19,7 +19,8 @@ public sealed partial class BackEndManager
 
     /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
-        StartRequest(Endpoints.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
+        StartRequest(
+            Endpoints.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
             if (reply != Replies.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
             else if (nick == AccountName) SignInAgain(newPassword);

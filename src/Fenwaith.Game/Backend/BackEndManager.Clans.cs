@@ -135,7 +135,8 @@ public sealed partial class BackEndManager
         StartRequest(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
 
     internal void GetNewClanWarChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        StartRequest(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, reply => onMessages(ServerChatMessage.Read(reply)));
+        StartRequest(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } },
+            reply => onMessages(ServerChatMessage.Read(reply)));
 
     internal void GetServerTime(Action<string> onReply) => StartRequest(Endpoints.GetServerTime, new(), onReply);
     internal void GetClanWar(Action<string> onReply) => StartRequest(Endpoints.GetClanWar, CreateOwnClanForm(), onReply);

@@ -37,7 +37,8 @@ public sealed partial class BackEndManager
 
     private static DaoManagerEncrypted Profile => UserSettings.Instance.daoManager;
 
-    private static string GetOrderKey(Endpoint endpoint) => $"{ProfileKeys.PendingOrderPrefix}{endpoint.FileName} {GameServer.CredentialName}";
+    private static string GetOrderKey(Endpoint endpoint) =>
+        $"{ProfileKeys.PendingOrderPrefix}{endpoint.FileName} {GameServer.CredentialName}";
 
     /// <summary>Restores orders that were still pending when the game was closed, so that their result can be looked up.</summary>
     private static void RestoreOrders()

@@ -71,7 +71,8 @@ public sealed partial class BackEndManager
     /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
     /// <param name="onStored">Called when the recipient can fetch the notification.</param>
     public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        StartRequest(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } }, _ => onStored?.Invoke());
+        StartRequest(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
+            _ => onStored?.Invoke());
 
     public void DeleteNotification(string id) => StartRequest(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
     public void SetMessageAsRead(string id) => StartRequest(Endpoints.MessageIsRead, new() { { "msgId", id } });

@@ -111,7 +111,8 @@ public sealed partial class BackEndManager
         // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
         var deviceHeader = (Endpoints.DeviceHeader, parameters.Device ?? _deviceName);
         // Sign-ins must reach the server in order, because only the last one stays valid.
-        if (endpoint == Endpoints.LogIn) return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
+        if (endpoint == Endpoints.LogIn)
+            return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
         if (!isSequential && endpoint.Reply != ReplyKind.Ignored) return Http.Post(address, form, header: deviceHeader);
         return _lastUploadRequest = Http.Post(address, form, previousRequest: _lastUploadRequest, deviceHeader);
     }

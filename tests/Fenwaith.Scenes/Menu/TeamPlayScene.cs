@@ -69,7 +69,8 @@ public sealed class TeamPlayScene : VisualScene
     private static Node CreateFriendRow() =>
         Layout.Row(Layout.Text(out _, alignment: -1)).Pad(15, 0).With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
 
-    private static Node CreateStatusLight(Color color) => Frames.CreateStretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
+    private static Node CreateStatusLight(Color color) =>
+        Frames.CreateStretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
 
     public override IEnumerator<Wait> Play()
     {

@@ -97,5 +97,6 @@ public sealed class WheeledCourseScene : CourseScene
         }
     }
 
-    protected override float GetHeight(float x, float z) => base.GetHeight(x, z) - 1.1f * Math.Clamp(1 - MathF.Abs(z - StartPosition.Z - 42) / 5, 0, 1);
+    protected override float GetHeight(float x, float z) =>
+        base.GetHeight(x, z) - 1.1f * Math.Clamp(1 - MathF.Abs(z - StartPosition.Z - 42) / 5, 0, 1);
 }

@@ -26,12 +26,14 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     public override Node Build()
     {
-        _questionWindow = Dialogs.BuildMessage("Question", controller: null, IconSet.Info, Theme.PrimaryColor, CreatePhrase("Rename your vehicle?"),
+        _questionWindow = Dialogs.BuildMessage("Question", controller: null, IconSet.Info, Theme.PrimaryColor,
+            CreatePhrase("Rename your vehicle?"),
             Dialogs.BuildMessageText(CreatePhrase("Others will see its new name in the next battle.")),
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(CreatePhrase("Not now"), () => Fade.Hide(_questionWindow)).WithShortcut(Key.Escape),
                 Buttons.BuildPrimaryAnswerButton(CreatePhrase("Rename"), () => Fade.Show(_warningWindow))));
-        _warningWindow = Dialogs.BuildMessage("Warning", controller: null, IconSet.Warning, Theme.DangerColor, CreatePhrase("That name is taken"),
+        _warningWindow = Dialogs.BuildMessage("Warning", controller: null, IconSet.Warning, Theme.DangerColor,
+            CreatePhrase("That name is taken"),
             Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(CreatePhrase("OK"), () => Fade.Hide(_warningWindow))),
             Dialogs.CloseOnEscape(() => Fade.Hide(_warningWindow)));
         _questionWindow.IsOn = _warningWindow.IsOn = false;
@@ -58,7 +60,8 @@ public sealed class ListsAndWindowsScene : VisualScene
                 Layout.Text(CreatePhrase("10,000 players"), Theme.LeadFontSize),
                 ScrollViews.BuildList(rows)),
             Layout.Column().Pad(24).WithPanel().Grow().WithChildren(
-                ScrollViews.BuildChat(TextFields.BuildFieldWithButton(_chatEntry, CreatePhrase("Write a message"), IconSet.Send, SendMessage), _chatLabel)),
+                ScrollViews.BuildChat(
+                    TextFields.BuildFieldWithButton(_chatEntry, CreatePhrase("Write a message"), IconSet.Send, SendMessage), _chatLabel)),
             Layout.Column().Gap(16).Pad(24).WithPanel().Grow().WithChildren(
                 TextFields.BuildLabelledField(CreatePhrase("Name"), _nameEntry, out _nameFieldOutline),
                 TextFields.BuildLabelledField(CreatePhrase("Password"), _passwordEntry, out _),

@@ -35,26 +35,30 @@ public sealed class WidgetGalleryScene : VisualScene
         var (mainRow, secondaryRow) = (Layout.Row().Gap(12), Layout.Row().Gap(12));
         foreach (var state in _stateNames)
         {
-            _buttons.Add(Buttons.BuildPrimaryButton(state, static () => { }, height: Buttons.SecondaryButtonHeight).Named($"{state.Name}Main"));
+            _buttons.Add(Buttons.BuildPrimaryButton(state, static () => { }, height: Buttons.SecondaryButtonHeight)
+                .Named($"{state.Name}Main"));
             mainRow.Add(_buttons[^1]);
             _buttons.Add(Buttons.BuildSecondaryButton(state, static () => { }, IconSet.Shop).Named($"{state.Name}Quiet"));
             secondaryRow.Add(_buttons[^1]);
         }
         foreach (var disabledButton in _buttons.TakeLast(2)) disabledButton.Get<Button>()!.IsEnabled = false;
         return BuildGroup("Buttons", mainRow, secondaryRow,
-            Layout.Row(UiElements.BuildChip(UiText.Victory, Theme.SuccessColor, IconSet.Check), UiElements.BuildLoadingIndicator()).Gap(30));
+            Layout.Row(UiElements.BuildChip(UiText.Victory, Theme.SuccessColor, IconSet.Check), UiElements.BuildLoadingIndicator())
+                .Gap(30));
     }
 
     private static Node BuildBars()
     {
         var roundButtons = new Node("Round").Size(180, 70);
         roundButtons.Add(Frames.BuildRoundHudButton("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R", out _).Pin(0, 0.5f, 10));
-        roundButtons.Add(Frames.BuildRoundHudButton("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB", out var reloadArc).Pin(1, 0.5f, 10));
+        roundButtons.Add(Frames.BuildRoundHudButton("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB", out var reloadArc)
+            .Pin(1, 0.5f, 10));
         reloadArc.EndFraction = 0.6f;
         return BuildGroup("Bars, plates, keys", Layout.Row().Gap(30).WithChildren(
             Layout.Column().Gap(14).Width(352).WithChildren(
                 UiElements.BuildProgressBar(new() { FillFraction = 0.7f }, Theme.SuccessColor, 18),
-                UiElements.BuildProgressBar(new() { FillFraction = 0.5f }, Theme.PrimaryColor, 8, nextValueBar: new() { FillFraction = 0.6f })),
+                UiElements.BuildProgressBar(new() { FillFraction = 0.5f }, Theme.PrimaryColor, 8,
+                    nextValueBar: new() { FillFraction = 0.6f })),
             Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
                 Layout.Row(UiElements.BuildTier(1), UiElements.BuildTier(4), UiElements.BuildTier(7), UiElements.BuildTier(10)),
                 Layout.Row(UiElements.BuildKeyCap("F"), UiElements.BuildKeyCap("LMB"), UiElements.BuildKeyCap("Shift")),
@@ -113,9 +117,11 @@ public sealed class WidgetGalleryScene : VisualScene
     {
         var numberLabel = Frames.CreateNumberLabel("15", Theme.BodyFontSize);
         return Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
-            InputControls.BuildTabs(1, static _ => { }, CreatePhrase("Public", "Общий"), CreatePhrase("Private", "Личный"), CreatePhrase("Clan", "Клан")),
+            InputControls.BuildTabs(1, static _ => { }, CreatePhrase("Public", "Общий"), CreatePhrase("Private", "Личный"),
+                CreatePhrase("Clan", "Клан")),
             Layout.Row().Gap(20).WithChildren(
-                InputControls.BuildSegmentedControl(0, static _ => { }, CreatePhrase("Man", "Мужской"), CreatePhrase("Woman", "Женский")).Width(300),
+                InputControls.BuildSegmentedControl(0, static _ => { }, CreatePhrase("Man", "Мужской"), CreatePhrase("Woman", "Женский"))
+                    .Width(300),
                 InputControls.BuildSwitch(isOn: true, static _ => { }),
                 InputControls.BuildSwitch(isOn: false, static _ => { })),
             Layout.Row().Gap(40).WithChildren(
@@ -138,7 +144,8 @@ public sealed class WidgetGalleryScene : VisualScene
             Dialogs.BuildMessageText(messageText),
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(CreatePhrase("I'll wait", "Подожду"), static () => { }),
-                Buttons.BuildPrimaryButton(CreatePhrase("To the shop", "В магазин"), static () => { }, IconSet.Shop, Buttons.AnswerHeight))));
+                Buttons.BuildPrimaryButton(CreatePhrase("To the shop", "В магазин"), static () => { }, IconSet.Shop,
+                    Buttons.AnswerHeight))));
     }
 
     private static Node BuildGroup(string title, params ReadOnlySpan<Node> widgets) =>

@@ -25,7 +25,11 @@ public sealed class WorkbenchScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         var driver = ScriptedDriver.CreateVehicle(Tanks.Stinger, GetGroundPosition(-Radius, -Radius), isTeamA: true);
-        var corners = new[] { GetGroundPosition(-Radius, Radius), GetGroundPosition(Radius, Radius), GetGroundPosition(Radius, -Radius), GetGroundPosition(-Radius, -Radius) };
+        var corners = new[]
+        {
+            GetGroundPosition(-Radius, Radius), GetGroundPosition(Radius, Radius),
+            GetGroundPosition(Radius, -Radius), GetGroundPosition(-Radius, -Radius),
+        };
         driver.Node.Add(new Benchmark { Waypoints = corners, IsRepeating = true, LapCount = 100, IsFiring = true });
         var ball = new Node("Sphere", position: GetGroundPosition(0, 0) + Vector3.UnitY) { CreateBall(0xFFB938, radius: 1) };
         Scenes.Root.Add(ball);

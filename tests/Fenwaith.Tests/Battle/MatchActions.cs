@@ -126,7 +126,13 @@ internal static class MatchActions
             {
                 Name = "match",
                 MaxPlayers = playerCount,
-                Properties = { [RoomKeys.Map] = _baseMapIndex, [RoomKeys.StartingList] = "", [RoomKeys.HasBotsKey] = 0, [RoomKeys.Level] = 2 },
+                Properties =
+                {
+                    [RoomKeys.Map] = _baseMapIndex,
+                    [RoomKeys.StartingList] = "",
+                    [RoomKeys.HasBotsKey] = 0,
+                    [RoomKeys.Level] = 2,
+                },
             });
         }
     }

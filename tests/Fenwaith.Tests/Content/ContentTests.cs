@@ -34,9 +34,11 @@ public sealed class ContentTests
     [InlineData(VehicleKind.Flying, 3.8f, 1.2f, 3.2f, 5.5f, 2.2f, 6.3f)]
     [Trait("Category", "Slow")]
     public void Vehicles_have_the_size_of_their_kind_and_tier(
-        VehicleKind kind, float widthAtTier1, float heightAtTier1, float lengthAtTier1, float widthAtTier10, float heightAtTier10, float lengthAtTier10)
+        VehicleKind kind, float widthAtTier1, float heightAtTier1, float lengthAtTier1, float widthAtTier10, float heightAtTier10,
+        float lengthAtTier10)
     {
-        foreach (var (tier, width, height, length) in new[] { (1, widthAtTier1, heightAtTier1, lengthAtTier1), (10, widthAtTier10, heightAtTier10, lengthAtTier10) })
+        var sizes = new[] { (1, widthAtTier1, heightAtTier1, lengthAtTier1), (10, widthAtTier10, heightAtTier10, lengthAtTier10) };
+        foreach (var (tier, width, height, length) in sizes)
             for (var nation = 1; nation <= 3; nation++)
             {
                 var shape = VehicleShape.GetShape(UnlistedDesigns.CreateDesign(kind, nation, tier, isElite: tier == 10));

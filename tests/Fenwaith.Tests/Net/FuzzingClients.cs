@@ -61,7 +61,8 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
     {
         if (_random.Next(5) == 0)
         {
-            for (var remainingBytes = _random.Next(1, 200); remainingBytes > 0; remainingBytes--) _writer.WriteByte((byte)_random.Next(256));
+            for (var remainingBytes = _random.Next(1, 200); remainingBytes > 0; remainingBytes--)
+                _writer.WriteByte((byte)_random.Next(256));
             return;
         }
         for (var remainingRecords = _random.Next(1, 4); remainingRecords > 0; remainingRecords--) WriteRandomRecord();
@@ -70,7 +71,8 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
         for (var damagedBytes = _random.Next(1, 4); damagedBytes > 0; damagedBytes--)
             damagedMessage[_random.Next(damagedMessage.Length)] = (byte)_random.Next(256);
         _writer.Clear();
-        _writer.WriteRaw(damagedMessage.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, damagedMessage.Length + 1) : damagedMessage.Length));
+        _writer.WriteRaw(
+            damagedMessage.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, damagedMessage.Length + 1) : damagedMessage.Length));
     }
 
     private void WriteRandomRecord()

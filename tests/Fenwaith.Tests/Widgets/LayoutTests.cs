@@ -79,7 +79,8 @@ public sealed class LayoutTests
     public void Nested_parts_are_laid_out_in_one_frame()
     {
         using var game = GameHost.Start();
-        var text = Frames.CreateLabel("Wrapped text takes as many lines as it needs in the width that it is given", alignment: -1).WithWrapping();
+        var text = Frames.CreateLabel("Wrapped text takes as many lines as it needs in the width that it is given", alignment: -1)
+            .WithWrapping();
         Node lowerPart = CreatePart(10, 10), innerColumn = Layout.Column(Layout.Text(text), lowerPart).Gap(0);
         innerColumn.Area.AnchorLow = new(0, 1);
         innerColumn.Area.AnchorHigh = Vector2.One;

@@ -62,7 +62,8 @@ public sealed class PanelTests
         rows.Show(1000);
         AddScreen(Layout.Column(TextFields.BuildField(entry), ScrollViews.BuildList(rows)).Size(500, 700));
         var resumeButton = Buttons.BuildPrimaryButton(UiText.Resume, static () => { });
-        Scenes.Root.Add(Dialogs.BuildModalWindow("Window", new EmptyComponent(), Layout.Column(resumeButton).With(Frames.CreateWindowBackground())));
+        Scenes.Root.Add(
+            Dialogs.BuildModalWindow("Window", new EmptyComponent(), Layout.Column(resumeButton).With(Frames.CreateWindowBackground())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);

@@ -156,7 +156,8 @@ public static class ArcticProps
             var translation = Matrix4x4.CreateTranslation((i - 2) * 2.3f, 0.3f, 1.4f * Noise.GetValue(i, 3, seed));
             mesh.UsePaint(iceColor.Shade(0.9f + 0.07f * i));
             mesh.EdgeColor = topColor;
-            mesh.WithTransform(tilt * rotation * translation, () => mesh.AddBox(default, new(2.6f + Noise.GetValue(i, 2, seed), 0.9f, 3.4f), 0.12f));
+            mesh.WithTransform(tilt * rotation * translation,
+                () => mesh.AddBox(default, new(2.6f + Noise.GetValue(i, 2, seed), 0.9f, 3.4f), 0.12f));
         }
     }
 
@@ -322,8 +323,10 @@ public static class ArcticProps
         for (var i = 0; i < count; i++)
         {
             var height = 1.5f + 1.3f * Noise.GetValue(i, 1, seed);
-            var position = new Vector3((i + 0.5f - count / 2f) * blockLength, height / 2 - 0.4f, 0.2f * (Noise.GetValue(i, 2, seed) - 0.5f));
-            mesh.UsePaint(((Color)0xCFE0EE).Shade(0.96f + 0.06f * (i % 2))).AddBox(position, new(blockLength - 0.05f, height + 0.8f, 1.6f), 0.18f);
+            var position = new Vector3((i + 0.5f - count / 2f) * blockLength, height / 2 - 0.4f,
+                0.2f * (Noise.GetValue(i, 2, seed) - 0.5f));
+            mesh.UsePaint(((Color)0xCFE0EE).Shade(0.96f + 0.06f * (i % 2)))
+                .AddBox(position, new(blockLength - 0.05f, height + 0.8f, 1.6f), 0.18f);
         }
     }
 }

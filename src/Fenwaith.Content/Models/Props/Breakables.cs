@@ -32,7 +32,8 @@ public static class Breakables
                 // the lowest row reaches into the ground, so that no gap shows on slopes
                 var buriedHeight = row == 0 ? 0.3f : 0;
                 var position = new Vector3((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f - buriedHeight / 2, 0);
-                m.UsePaint(_sackColor.Shade(0.92f + 0.12f * ((i + row) % 2))).AddBox(position, new(0.76f, 0.32f + buriedHeight, 0.5f), 0.1f);
+                m.UsePaint(_sackColor.Shade(0.92f + 0.12f * ((i + row) % 2)))
+                    .AddBox(position, new(0.76f, 0.32f + buriedHeight, 0.5f), 0.1f);
             }
     }));
 

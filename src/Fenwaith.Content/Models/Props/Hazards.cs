@@ -38,7 +38,8 @@ public static class Hazards
                 Animations = [blinkAnimator],
                 MineDetection = warningSpeaker,
                 y_offset = 0.6f,
-                ExplosionTemplate = new(static () => HitTemplates.AddExplosion(Effects.CreateExplosion(2.6f), seconds: 2.8f, power: 150000)),
+                ExplosionTemplate =
+                    new(static () => HitTemplates.AddExplosion(Effects.CreateExplosion(2.6f), seconds: 2.8f, power: 150000)),
             },
             // Only shells hit this part; wheels roll over it.
             new Node("Body", tag: "Mine")

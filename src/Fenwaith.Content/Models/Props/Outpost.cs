@@ -96,6 +96,7 @@ public static class Outpost
         mesh.UsePaint(0x1D1F24);
         mesh.AddBox(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
         for (var degrees = 60; degrees <= 300; degrees += 60)
-            mesh.AddToWall(degrees, 3.57f, () => mesh.AddWindow(0, 0.72f, 0.84f, 0.54f, 0x474C55), footHeight: 2, lean: 0.67f, isLarge: true);
+            mesh.AddToWall(degrees, 3.57f, () => mesh.AddWindow(0, 0.72f, 0.84f, 0.54f, 0x474C55), footHeight: 2, lean: 0.67f,
+                isLarge: true);
     }
 }

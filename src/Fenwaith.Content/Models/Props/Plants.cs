@@ -37,7 +37,8 @@ public static class Plants
         if (!mesh.HasBevels) leafCount /= 2;
         for (var i = 0; i < leafCount; i++)
         {
-            float angle = i * MathF.Tau / leafCount + Noise.GetValue(i, 0, seed), leafHeight = height * (0.6f + 0.6f * Noise.GetValue(i, 1, seed));
+            var angle = i * MathF.Tau / leafCount + Noise.GetValue(i, 0, seed);
+            var leafHeight = height * (0.6f + 0.6f * Noise.GetValue(i, 1, seed));
             var direction = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
             var sideOffset = new Vector3(direction.Z, 0, -direction.X) * spread * 0.2f;
             mesh.UsePaint(color.Shade(0.86f + 0.3f * Noise.GetValue(i, 2, seed)));
@@ -118,7 +119,8 @@ public static class Plants
             Vector3[] CreateRing(int count, float height, float radius) => [.. Enumerable.Range(0, count).Select(k =>
             {
                 var (sin, cos) = MathF.SinCos(-k * MathF.Tau / count - seed - 2 * i);
-                var (radiusFactor, lift) = count > branchCount && k % 2 > 0 ? (0.8f, 0.16f) : (1, 0.16f * (Noise.GetValue(k, i, seed) - 0.5f));
+                var (radiusFactor, lift) = count > branchCount && k % 2 > 0
+                    ? (0.8f, 0.16f) : (1, 0.16f * (Noise.GetValue(k, i, seed) - 0.5f));
                 return coneBase + new Vector3(sin * radius * radiusFactor, height + lift, cos * radius * radiusFactor);
             })];
         }
@@ -207,7 +209,9 @@ public static class Plants
         AddWood(mesh, _barkColor, new(0, -0.6f, 0), new(0.04f, 1, 0.02f), mesh.HasBevels ? 5 : 3, trunkProfile);
         for (var i = 0; i < 3; i++)
         {
-            float angle = seed * 2.1f + i * 2.3f, distance = i == 2 ? 0.5f : 2.3f, radius = 4.9f - 0.7f * i + 0.8f * Noise.GetValue(i, seed);
+            var angle = seed * 2.1f + i * 2.3f;
+            var distance = i == 2 ? 0.5f : 2.3f;
+            var radius = 4.9f - 0.7f * i + 0.8f * Noise.GetValue(i, seed);
             var crownBase = new Vector3(MathF.Sin(angle) * distance, 7.6f + 1.75f * i, MathF.Cos(angle) * distance);
             if (i < 2) AddBough(mesh, new(0.2f, 5.2f + 1.6f * i, 0.1f), crownBase + new Vector3(0, 0.9f, 0), 0.34f);
             AddCrown(mesh, crownBase, radius, 2.5f, seed + i, leafColor.Mix(litColor, 0.3f * i), litColor.Shade(0.9f + 0.08f * i));
@@ -249,7 +253,8 @@ public static class Plants
         {
             float angle = i * 2.2f + seed, distance = 0.9f + 0.5f * Noise.GetValue(i, seed);
             var position = new Vector3(MathF.Sin(angle) * distance, 0.06f + 0.01f * i, MathF.Cos(angle) * distance);
-            mesh.UsePaint(leafColor.Shade(0.95f + 0.12f * i), 1).AddDisc(position, Vector3.UnitY, 0.6f + 0.35f * Noise.GetValue(i, seed, 2), 6);
+            mesh.UsePaint(leafColor.Shade(0.95f + 0.12f * i), 1)
+                .AddDisc(position, Vector3.UnitY, 0.6f + 0.35f * Noise.GetValue(i, seed, 2), 6);
         }
         mesh.UsePaint(flowerColor, 1).AddDisc(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
     }
@@ -271,7 +276,8 @@ public static class Plants
         JoinRings(mesh, rimRing, topRing, i => leafColor.Mix(litColor, 0.4f + 0.5f * Noise.GetValue(i, seed, 6)));
         JoinRings(mesh, topRing, [topRing[0]], _ => litColor);
 
-        Color GetUndersideColor(int i) => leafColor.Shade(1 + 0.45f * Noise.GetValue(i, seed, 4)).Mix(litColor, 0.5f * Noise.GetValue(i, seed, 5));
+        Color GetUndersideColor(int i) =>
+            leafColor.Shade(1 + 0.45f * Noise.GetValue(i, seed, 4)).Mix(litColor, 0.5f * Noise.GetValue(i, seed, 5));
 
         Vector3[] CreateRing(int count, float relativeHeight, float relativeRadius, float notchFactor = 1) =>
             [.. Enumerable.Range(0, count).Select(i =>

@@ -217,7 +217,8 @@ public static class Rocks
         Vector3 position = new(-3, 0, 0);
         for (var i = 0; i < 6; i++)
         {
-            var nextPosition = position + new Vector3(0.8f + 0.5f * Noise.GetValue(i, 1, seed), 0, (Noise.GetValue(i, 2, seed) - 0.5f) * 2.2f);
+            var nextPosition = position
+                + new Vector3(0.8f + 0.5f * Noise.GetValue(i, 1, seed), 0, (Noise.GetValue(i, 2, seed) - 0.5f) * 2.2f);
             float halfWidth = GetHalfWidth(i + 0.2f), nextHalfWidth = GetHalfWidth(MathF.Min(i + 1.2f, 6.2f));
             mesh.UseGlow(color, 0.85f);
             mesh.AddQuad(GetSidePoint(position, -halfWidth), GetSidePoint(nextPosition, -nextHalfWidth),

@@ -130,7 +130,8 @@ public static partial class Ruins
             mesh.UsePaint(_stoneColors[2]).AddBox(new(0, 7.8f, 0), new(2.6f, 0.9f, 2.6f), 0.16f);
         }
         mesh.AddToWall(0, 0, AddBand, footHeight: 1.9f, isLarge: true);
-        mesh.UsePaint(_vineColor).WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), () => Plants.AddTuft(mesh, seed, _vineColor, 5, 0.9f, 0.7f));
+        mesh.UsePaint(_vineColor)
+            .WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), () => Plants.AddTuft(mesh, seed, _vineColor, 5, 0.9f, 0.7f));
 
         void AddBand() => mesh.UsePaint(_fadedRed).AddLathe(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
     }
@@ -222,7 +223,8 @@ public static partial class Ruins
         foreach (var sideSign in new[] { -1, 1 })
         {
             foreach (var x in new[] { -5.6f, -2, 1.6f }) mesh.AddBox(new(x, 2.8f, sideSign * 4.36f), new(1.7f, 3.6f, 0.3f));
-            mesh.WithTransform(Matrix4x4.CreateRotationY(sideSign > 0 ? 0 : MathF.PI), () => AddCreeper(mesh, sideSign * -4.5f, 7.3f, 5, 4, 4));
+            mesh.WithTransform(Matrix4x4.CreateRotationY(sideSign > 0 ? 0 : MathF.PI),
+                () => AddCreeper(mesh, sideSign * -4.5f, 7.3f, 5, 4, 4));
             mesh.UsePaint(_darkColor);
         }
         mesh.WithTransform(Matrix4x4.CreateTranslation(6, 3.4f, 0), () => Plants.AddTuft(mesh, 3, _vineColor, 7, 1.6f, 1.5f));

@@ -18,13 +18,15 @@ public static class SmallProps
     {
         foreach (var side in new[] { -1, 1 })
             mesh.WithTransform(Matrix4x4.CreateRotationZ(-0.03f * side), () =>
-                BuildLeaning(mesh, 0.16f, new(0.16f * side, 0.8f, 0.2f), () => mesh.UsePaint(0xF0763A).AddBox(default, new(0.15f, 2.1f, 0.05f))));
+                BuildLeaning(mesh, 0.16f, new(0.16f * side, 0.8f, 0.2f),
+                    () => mesh.UsePaint(0xF0763A).AddBox(default, new(0.15f, 2.1f, 0.05f))));
     }
 
     /// <summary>Adds a jar, and a bowl with fruit.</summary>
     public static void AddOffering(MeshBuilder mesh)
     {
-        mesh.UsePaint(0xB9744C).AddLathe(new(-0.3f, 0, 0.3f), Vector3.UnitY, 5, new Vector2(-0.1f, 0.14f), new(0.3f, 0.27f), new(0.62f, 0.13f));
+        mesh.UsePaint(0xB9744C)
+            .AddLathe(new(-0.3f, 0, 0.3f), Vector3.UnitY, 5, new Vector2(-0.1f, 0.14f), new(0.3f, 0.27f), new(0.62f, 0.13f));
         mesh.UsePaint(0xD9603B).AddLathe(new(0.4f, 0, 0.32f), Vector3.UnitY, 5, ring => ring == 0 ? 0xC2B491 : null,
             new(-0.05f, 0.12f), new(0.16f, 0.32f), new(0.26f, 0.16f));
     }

@@ -188,7 +188,8 @@ public sealed partial class VehicleBuilder
         var (startZ, slope) = _design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
         var translation = Matrix4x4.CreateTranslation(0, roofHeight - slope * (centreZ - startZ), centreZ);
         _mesh.UsePaint(_paints.Accent);
-        _mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation, () => _mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
+        _mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation,
+            () => _mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
     }
 
     private void BuildFlyingVehicle()
@@ -275,7 +276,8 @@ public sealed partial class VehicleBuilder
         for (var i = 0; i < 3; i++)
         {
             var rotation = Matrix4x4.CreateRotationY(i * MathF.Tau / 3 + 0.4f);
-            _mesh.WithTransform(pitch * rotation * translation, () => _mesh.AddBox(new(0, 0, radius * 0.44f), new(0.2f, 0.035f, radius * 0.82f)));
+            _mesh.WithTransform(pitch * rotation * translation,
+                () => _mesh.AddBox(new(0, 0, radius * 0.44f), new(0.2f, 0.035f, radius * 0.82f)));
         }
     }
 }

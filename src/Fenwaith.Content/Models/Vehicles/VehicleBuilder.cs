@@ -20,7 +20,8 @@ public sealed partial class VehicleBuilder
     private readonly MeshBuilder _mesh = new();
     private readonly VehicleDesign _design;
     private readonly VehiclePaints _paints;
-    private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", BodyJoint, default), new("Gun", TurretJoint, default)];
+    private readonly List<JointPlan> _joints =
+        [new("Body", -1, default), new("Turret", BodyJoint, default), new("Gun", TurretJoint, default)];
     private (Vector3 Centre, Vector3 Size) _engineBox;
 
     /// <summary>Whether to build the coarse level of detail, which has fewer sides and no small parts.</summary>

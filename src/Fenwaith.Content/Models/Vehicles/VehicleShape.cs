@@ -66,7 +66,8 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
             if (isHiddenTrack) nodes[i].LocalScale = Game.TankTracksController.HiddenLinkScale;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
-        var mountNode = new Node("joint_gunbarrel", position: MountPosition - Joints[gun].Pivot) { new GunMount.MountNode { Mount = Mount } };
+        var mountNode =
+            new Node("joint_gunbarrel", position: MountPosition - Joints[gun].Pivot) { new GunMount.MountNode { Mount = Mount } };
         nodes[gun].Add(mountNode);
         if (cannon != null)
         {

@@ -168,7 +168,8 @@ internal sealed class WalkAnimator
             var thighAngle = GetAngle(ankle)
                 + MathF.Acos((thighLength * thighLength + distance * distance - shinLength * shinLength) / (2 * thighLength * distance));
             var thighRotation = thighAngle - GetAngle(thighVector);
-            var shinRotation = GetAngle(ankle - thighLength * new Vector2(MathF.Cos(thighAngle), MathF.Sin(thighAngle))) - GetAngle(shinVector);
+            var shinRotation = GetAngle(ankle - thighLength * new Vector2(MathF.Cos(thighAngle), MathF.Sin(thighAngle)))
+                - GetAngle(shinVector);
             _thigh.LocalRotation = RotateAbout(Vector3.UnitZ, tilt) * RotateAbout(Vector3.UnitX, thighRotation);
             _shin.LocalRotation = RotateAbout(Vector3.UnitX, shinRotation - thighRotation);
             _foot.LocalRotation = RotateAbout(Vector3.UnitX, -shinRotation) * RotateAbout(Vector3.UnitZ, -tilt)

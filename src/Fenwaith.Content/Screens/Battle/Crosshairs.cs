@@ -45,7 +45,8 @@ public static class Crosshairs
         return new("HelpRing") { rotatingNode, indicator };
 
         static IEnumerable<Arc> CreateThirdArcs(float width, Color color) =>
-            Enumerable.Range(0, 3).Select(i => new Arc { Width = width, StartFraction = i / 3f + 0.05f, EndFraction = (i + 1) / 3f - 0.05f, Color = color });
+            Enumerable.Range(0, 3)
+                .Select(i => new Arc { Width = width, StartFraction = i / 3f + 0.05f, EndFraction = (i + 1) / 3f - 0.05f, Color = color });
     }
 
     /// <summary>Two brackets around an enemy that the player's gun can reach, but that aim assist doesn't track.</summary>
@@ -216,7 +217,8 @@ public static class Crosshairs
         Gradients.CreateGradient("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
 
     private static IEnumerable<Arc> CreateQuarterArcs(float width, float gap, Color color) =>
-        Enumerable.Range(0, 4).Select(i => new Arc { Width = width, StartFraction = i * 0.25f + gap, EndFraction = (i + 1) * 0.25f - gap, Color = color });
+        Enumerable.Range(0, 4)
+            .Select(i => new Arc { Width = width, StartFraction = i * 0.25f + gap, EndFraction = (i + 1) * 0.25f - gap, Color = color });
 
     private static (Node Node, RoundedPanel Background) BuildDot(float size)
     {
@@ -234,7 +236,8 @@ public static class Crosshairs
     private static (Node Node, Node Shadow, Arc Arc) BuildReloadArc()
     {
         var arc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
-        var shadowArc = new Arc { Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = _shadowColor };
+        var shadowArc =
+            new Arc { Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = _shadowColor };
         var node = new Node("Reload", size: new(ReloadSize, ReloadSize)) { arc };
         var shadowNode = new Node("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { shadowArc };
         return (node, shadowNode, arc);

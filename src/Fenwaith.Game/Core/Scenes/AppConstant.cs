@@ -13,7 +13,8 @@ public static class AppConstant
     /// <summary>Date and hour of the latest news and bonus, in the format yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
-    public const string VersionNetWW2 = Protocol.NetVersion, VersionNetModerna = Protocol.NetVersion, VersionCommCenter = Protocol.NetVersion;
+    public const string VersionNetWW2 = Protocol.NetVersion, VersionNetModerna = Protocol.NetVersion,
+        VersionCommCenter = Protocol.NetVersion;
     public const int VersionAchievements = 2016040401, AchievementActualCyclusCount = 3, AchievementIncrementSum = 1;
 
     public const bool UseNewUpgradeSystem = true;

@@ -29,7 +29,8 @@ public static class VehicleSummary
             (UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, tankManager.GetMaxSpeedInAllTanksMaxSettings())),
             (UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
                 GetFraction(vehicle.MaxReverseSpeed, tankManager.GetMaxReverseSpeedInAllTanksMaxSettings())),
-            (UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs), GetFraction(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
+            (UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs),
+                GetFraction(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
         ];
     }
 

@@ -13,7 +13,8 @@ public sealed class CameraRenderSettings : Component
 
     public override void OnCreated()
     {
-        var atmosphere = Atmosphere.Current with { SkyAmbientColor = ambientLight, GroundAmbientColor = ambientLight, FogReach = NoFogDistance };
+        var atmosphere =
+            Atmosphere.Current with { SkyAmbientColor = ambientLight, GroundAmbientColor = ambientLight, FogReach = NoFogDistance };
         Atmosphere.Current = atmosphere with { HorizonColor = skybox, LowSkyColor = skybox, ZenithColor = skybox };
     }
 }

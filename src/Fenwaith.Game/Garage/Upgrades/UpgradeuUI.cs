@@ -170,7 +170,8 @@ public sealed class UpgradeuUI : HangarPage
         if (!isUnlocked && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(item.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (stage > item.Stage) Offer.ShowRefusal(UiText.FinishLevelFirst.Format(stage - 1));
         else if (item.IsMaxLevel || stage < item.Stage) Offer.Hide(); // elite items are complete, even if their stages count as locked
-        else if (!isUnlocked) Offer.ShowPrice(UiText.UnlockLevel, item.GetStagePrice(stage), () => HandleResult(item.TryUnlockStage(stage)));
+        else if (!isUnlocked)
+            Offer.ShowPrice(UiText.UnlockLevel, item.GetStagePrice(stage), () => HandleResult(item.TryUnlockStage(stage)));
         else if (!item.IsUpgrading) Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
         else if (IsVideoOffered(item))
             Offer.ShowAction($"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}", WatchVideo);

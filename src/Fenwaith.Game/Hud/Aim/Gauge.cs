@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Shows a fraction from 0 to 1 by partly filling a widget, such as an image, a bar or an arc.</summary>
 public sealed class Gauge(Widget widget)
 {
-    private readonly (float StartAngle, float ArcAngle) _fullArc = widget is Arc arc ? (arc.StartFraction, arc.EndFraction - arc.StartFraction) : default;
+    private readonly (float StartAngle, float ArcAngle) _fullArc =
+        widget is Arc arc ? (arc.StartFraction, arc.EndFraction - arc.StartFraction) : default;
 
     public float Fill
     {

@@ -147,7 +147,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public void OnClickPasswordOk()
     {
         var password = Password.Entry.Text;
-        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, onAccepted: () => _nextStep = SendEmail);
+        if (RegexUtils.IsValidPassword(password))
+            BackEndManager.Instance?.ChangePassword(password, onAccepted: () => _nextStep = SendEmail);
         else Password.ShowError(UiText.InvalidPassword);
     }
 

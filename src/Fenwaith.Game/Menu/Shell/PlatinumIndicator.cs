@@ -35,7 +35,9 @@ public sealed class PlatinumIndicator : Component
     private static string FormatTimeLeft(TimeSpan remainingTime)
     {
         var days = ConvertUtils.TimeToDays(remainingTime.Ticks);
-        return days < MinDaysToShow ? UiText.RemainingHours.Format(ConvertUtils.TimeToHours(remainingTime.Ticks)) : UiText.RemainingDays.Format(days);
+        return days < MinDaysToShow
+            ? UiText.RemainingHours.Format(ConvertUtils.TimeToHours(remainingTime.Ticks))
+            : UiText.RemainingDays.Format(days);
     }
 
     /// <summary>Returns the time left on the premium account. If the account has expired, ends it and returns null.</summary>

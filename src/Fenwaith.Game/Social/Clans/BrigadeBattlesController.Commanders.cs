@@ -58,7 +58,8 @@ public static partial class BrigadeBattlesController
         var timeSuffix = Separator.WarTime + warTime;
         var ownClanText = NoteText.OwnWarDeclaration.FormatText(enemyClan.Name) + timeSuffix;
         var enemyClanText = NoteText.EnemyWarDeclaration.FormatText(ClanManager.ClanNameString) + timeSuffix;
-        foreach (var user in ClanManager.Users) BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
+        foreach (var user in ClanManager.Users)
+            BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         Setup();
         FindOpponents(""); // refreshes the list, because clans that now have a war can't be challenged

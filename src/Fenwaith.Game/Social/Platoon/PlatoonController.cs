@@ -313,7 +313,8 @@ public static partial class PlatoonController
         IsInPlatoon = true;
         ResetReadyStates();
         IsSynchro = true;
-        RequestController.ReportEvent((IsMaster ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed).Format(PlatoonFriendName), PlatoonTab);
+        RequestController.ReportEvent((IsMaster ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed).Format(PlatoonFriendName),
+            PlatoonTab);
     }
 
     internal static void ResetPlatoonInfo(bool shouldNotifyTeammate)

@@ -133,7 +133,8 @@ internal sealed class BotBattle : Component, IBattleListener
             UpdateStatistics($"{map.GetType().Name} {seed}");
         }
         WasDecidedByObjective = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
-        WinningTeam = WasDecidedByObjective ? ObjectiveWinner : Math.Sign(GetRemainingStrength(isTeamA: true) - GetRemainingStrength(isTeamA: false));
+        WinningTeam = WasDecidedByObjective
+            ? ObjectiveWinner : Math.Sign(GetRemainingStrength(isTeamA: true) - GetRemainingStrength(isTeamA: false));
         IsOver = true;
     }
 
