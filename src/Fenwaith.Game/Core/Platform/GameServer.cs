@@ -25,7 +25,7 @@ public static class GameServer
     /// <summary>Whether battles temporarily run in this process, because the specified server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
-    /// <summary>Whether the player has specified a server, which other players may use too.</summary>
+    /// <summary>Whether the player has chosen a server, which other players may use too.</summary>
     public static bool IsShared => CommandLine.ParseAddress(App.GetOption(ServerOption)) != null;
 
     /// <summary>
@@ -56,7 +56,7 @@ public static class GameServer
     public static bool HasBackEnd => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>
-    /// Identity of the server: the certificate that the player trusts if one was specified, otherwise the host name.
+    /// Identity of the server: the certificate that the player trusts if there is one, otherwise the host name.
     /// </summary>
     public static string VerifiedName
     {
