@@ -56,10 +56,7 @@ public sealed class GunneryBench : Bench
         return ScriptedDriver.CreateVehicle(_vehicleModels[index % _vehicleModels.Length], position, isTeamA: index % 2 == 0);
     }
 
-    /// <summary>
-    /// Fires a shell from a random vehicle, high enough to miss all others. It only adds load: every hit comes from a shot that a vehicle
-    /// fired itself.
-    /// </summary>
+    /// <summary>Fires an additional shell from a random vehicle, high enough to miss all others.</summary>
     private static Shell FireShell(ScriptedDriver[] drivers)
     {
         var shooter = drivers[Dice.NextInteger(0, drivers.Length)].Vehicle;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures a frame with one physics step in which twelve tracked and wheeled vehicles drive over hills like bots.</summary>
+/// <summary>Measures a frame with one physics step. Twelve tracked and wheeled vehicles drive over hills with random steering.</summary>
 public sealed class VehiclesBench : Bench
 {
     private const int WarmUpSteps = 1500, MeasuredSteps = 4000;

@@ -35,7 +35,7 @@ internal static class SceneList
         return scene;
     }
 
-    /// <summary>Opens a scene for a person to look at. Escape leads back to the list.</summary>
+    /// <summary>Opens a scene for a person to look at. Escape returns to the list.</summary>
     public static void ShowScene(string name)
     {
         var scene = OpenScene(name);

@@ -49,7 +49,7 @@ internal static class TouchInput
         for (var index = 0; index < MaxFingers; index++)
         {
             var finger = _fingers[index];
-            if (!finger.IsNew || IsTouching(index)) continue; // a finger that was lifted and put down again first ends its old touch
+            if (!finger.IsNew || IsTouching(index)) continue; // a new touch has to wait until the previous one has ended
             _fingers[index] = finger with { IsNew = false };
             _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, Widgets.FindWidgetAt(finger.Position));
         }

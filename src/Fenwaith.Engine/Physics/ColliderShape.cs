@@ -16,9 +16,7 @@ public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? 
     public static ColliderShape Box(float x, float y, float z) => new(ShapeKind.Box, new(x, y, z));
     public static ColliderShape Ball(float radius) => new(ShapeKind.Ball, new(radius));
 
-    /// <summary>
-    /// The convex hull of a mesh. It is calculated here, so that this happens while a scene is being built and not when it goes live.
-    /// </summary>
+    /// <summary>The convex hull of a mesh. Calculated immediately, while the scene is still loading.</summary>
     public static ColliderShape Hull(Mesh mesh)
     {
         _ = mesh.ConvexHullPoints;

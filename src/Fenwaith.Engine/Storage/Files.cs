@@ -23,7 +23,7 @@ public static class Files
         if (IsValidName(name)) Storage.Writer?.Write(name, bytes: null);
     }
 
-    /// <summary>Whether the newest version of a file hasn't been written to the disk yet.</summary>
+    /// <summary>Whether a file has changes that are still to be written to disk.</summary>
     public static bool IsPending(string name) => Storage.Writer?.IsPending(name) == true;
 
     /// <summary>

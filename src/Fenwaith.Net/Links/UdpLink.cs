@@ -17,12 +17,14 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private const int CloseTimeoutMilliseconds = 2000, DisposeTimeoutMilliseconds = 300;
 
     /// <summary>
-    /// The most packets that can be waiting to be sent to a peer. Without a limit, a peer that never acknowledges any would use up the
-    /// memory.
+    /// Maximum number of packets that can be waiting to be sent to a peer. Without a limit, a peer that never acknowledges any would use up
+    /// the memory.
     /// </summary>
     private const int MaxUnconfirmedPackets = 4096;
 
-    /// <summary>The most fragments of one message. Enough for the state of a crowded room, which each joining client receives.</summary>
+    /// <summary>
+    /// Maximum number of fragments of one message. Enough for the state of a crowded room, which each joining client receives.
+    /// </summary>
     private const int MaxFragments = 256;
 
     /// <summary>

@@ -5,11 +5,11 @@ namespace Fenwaith.Net;
 /// hitting the weakest spot. Anything above them is cheating.
 /// </summary>
 /// <param name="MaxTier">The highest tier of vehicles and cannons. Bots may be one tier above the players.</param>
-/// <param name="MaxHitDamage">The most damage that one shell or rocket can do, in hit points.</param>
-/// <param name="HitPointsPerSecond">The most damage per second of continuous fire.</param>
+/// <param name="MaxHitDamage">Maximum damage that one shell or rocket can do, in hit points.</param>
+/// <param name="HitPointsPerSecond">Maximum damage per second of continuous fire.</param>
 public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitDamage, int HitPointsPerSecond)
 {
-    /// <summary>The most rockets that can hit at the same moment.</summary>
+    /// <summary>Maximum number of rockets that can hit at the same moment.</summary>
     public const int MaxSalvoRockets = 4;
 
     /// <summary>

@@ -21,25 +21,25 @@ public static class Protocol
     public const int MaxNameBytes = 256;
     public const int MaxStateBytes = 512;
 
-    /// <summary>The most room properties that a client may write at once.</summary>
+    /// <summary>Maximum number of room properties that a client may write at once.</summary>
     public const int MaxRoomProperties = 512;
 
-    /// <summary>The most property values that a search for a room may ask for.</summary>
+    /// <summary>Maximum number of property values that a search for a room may ask for.</summary>
     public const int MaxSearchKeys = 8;
 
-    /// <summary>The most properties of a room that searches may ask for.</summary>
+    /// <summary>Maximum number of properties of a room that searches may ask for.</summary>
     public const int MaxLobbyKeys = 32;
 
     /// <summary>
-    /// The most players in a room, even if its creator sets no limit. Everything that one player sends goes to all others, so large rooms
-    /// are expensive. Battles have half as many.
+    /// Maximum number of players in a room, even if its creator sets no limit. Everything that one player sends goes to all others, so
+    /// large rooms are expensive. Battles have half as many.
     /// </summary>
     public const int MaxRoomPlayers = 24;
 
     /// <summary>The chat room that everybody in the menu joins.</summary>
     public const string LobbyRoom = "all_chat_room";
 
-    /// <summary>The most players in the menu's chat room, which may be much larger than other rooms.</summary>
+    /// <summary>Maximum number of players in the menu's chat room, which may be much larger than other rooms.</summary>
     public const int MaxLobbyPlayers = 5000;
 
     /// <summary>
@@ -51,27 +51,29 @@ public static class Protocol
     public const string WarRoomPrefix = "war ";
 
     /// <summary>
-    /// The most bytes of room properties that one player may write. Writes beyond the limit are ignored, but the client isn't disconnected.
+    /// Maximum number of bytes of room properties that one player may write. Writes beyond the limit are ignored, but the client isn't
+    /// disconnected.
     /// </summary>
     public const int MaxPlayerPropertyBytes = 16 * 1024;
 
     /// <summary>
-    /// The most bytes that all properties of a room may have. Writes beyond the limit are ignored, but the client isn't disconnected.
+    /// Maximum number of bytes that all properties of a room may have. Writes beyond the limit are ignored, but the client isn't
+    /// disconnected.
     /// </summary>
     public const int MaxRoomPropertyBytes = 12 * MaxPlayerPropertyBytes;
 
     /// <summary>
-    /// The most bytes in the description of a new object. Larger objects aren't created, but the client isn't disconnected.
+    /// Maximum number of bytes in the description of a new object. Larger objects aren't created, but the client isn't disconnected.
     /// </summary>
     public const int MaxObjectBytes = 4 * 1024;
 
     /// <summary>
-    /// The most objects that one player may create in a room. A player needs a vehicle and up to eleven bots. Objects beyond the limit
-    /// aren't created, but the client isn't disconnected.
+    /// Maximum number of objects that one player may create in a room. A player needs a vehicle and up to eleven bots. Objects beyond the
+    /// limit aren't created, but the client isn't disconnected.
     /// </summary>
     public const int MaxPlayerObjects = 16;
 
-    /// <summary>The most objects in a room. Further ones aren't created, but the client isn't disconnected.</summary>
+    /// <summary>Maximum number of objects in a room. Further ones aren't created, but the client isn't disconnected.</summary>
     public const int MaxRoomObjects = 12 * MaxPlayerObjects;
 
     /// <summary>
@@ -80,7 +82,7 @@ public static class Protocol
     /// </summary>
     public const string HitCall = "RPC_EnemyIsHit";
 
-    /// <summary>The most bytes in an unreliable message, which has to fit into one datagram.</summary>
+    /// <summary>Maximum number of bytes in an unreliable message, which has to fit into one datagram.</summary>
     public const int MaxUnreliableBytes = 1000;
 
     /// <summary>

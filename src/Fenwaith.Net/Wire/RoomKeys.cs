@@ -77,7 +77,7 @@ public static class RoomKeys
     public static readonly ImmutableArray<string> BotKeys =
         [.. Enumerable.Range(0, MaxParticipants - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
 
-    /// <summary>The most players and bots in a battle.</summary>
+    /// <summary>Maximum number of players and bots in a battle.</summary>
     public const int MaxParticipants = 12;
 
     /// <summary>The length of the countdown before a battle, in seconds.</summary>

@@ -31,7 +31,7 @@ public readonly struct Value : IEquatable<Value>
     /// <summary>The Boolean, or false for any other kind.</summary>
     public bool Bool => Kind == ValueKind.Bool && _bits != 0;
 
-    /// <summary>The text, or "" for any other kind.</summary>
+    /// <summary>The text, or an empty one if the value isn't a text.</summary>
     public string Text => _reference as string ?? "";
 
     /// <summary>The vector, or zero for any other kind.</summary>

@@ -247,7 +247,7 @@ internal sealed class Shaders
     public ShaderProgram SkinnedWithHoles { get; } =
         new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + HoledPixelShader);
 
-    /// <summary>The shader for the see-through surface in the holes of moving objects.</summary>
+    /// <summary>Draws the transparent part of moving objects that the camera sees through.</summary>
     public ShaderProgram SkinnedInsideHoles { get; } =
         new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + InHolePixelShader);
 

@@ -42,7 +42,7 @@ internal static class NoteEndpoints
 
     private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
     {
-        // Check the code and the text as the game will read them: "+1" is read as 1, and the text could begin with an invisible character.
+        // Check the note's code and text as the game will read them. For example, the game reads the code "+1" as 1.
         var code = GetCode(request);
         // Two kinds of notes have more data after their text: the version of the inviting game, or the time of a war.
         var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);

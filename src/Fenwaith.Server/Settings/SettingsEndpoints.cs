@@ -4,9 +4,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Stores single values of the profile, such as options, medals and achievements, which the game sends whenever they change.
-/// </summary>
+/// <summary>Stores individual values of the profile, such as options and medals. The game sends them whenever they change.</summary>
 internal static class SettingsEndpoints
 {
     // These fields have the same names in requests and in the profile.

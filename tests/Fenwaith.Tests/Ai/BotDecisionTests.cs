@@ -304,7 +304,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
         var thief = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, thief);
-        Battlefield.EquipWeapons(thief, isAI: true); // turns the thief into a bot that stands still, because the battle has already started
+        Battlefield.EquipWeapons(thief, isAI: true); // a bot that is added during a battle stands still
         bot.aiController!.StopPlayer();
         battlefield.Advance(6);
         Assert.Equal(thief, flag.Carrier);

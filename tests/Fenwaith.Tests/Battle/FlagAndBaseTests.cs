@@ -38,7 +38,7 @@ public sealed class FlagAndBaseTests
         match.Advance(2);
         Assert.Contains(GetCarrier(match, "flagB"), (int[])[teammateId, 2]);
 
-        // If the defender got the flag, they are destroyed too. Otherwise, they would return it to their own base.
+        // If the defender got the flag, destroys them too. Otherwise, they would return it to their own base.
         if (GetCarrier(match, "flagB") == 2)
         {
             match[teammate].Invoke(DestroyVehicle, 2);

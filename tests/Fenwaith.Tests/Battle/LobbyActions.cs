@@ -102,9 +102,7 @@ internal static class LobbyActions
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
 
-    /// <summary>
-    /// Simulates that the player can't rejoin the room after a lost connection, because it has filled up in the meantime.
-    /// </summary>
+    /// <summary>Simulates a room that fills up after the player has lost the connection, so that they can't rejoin it.</summary>
     public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).OnJoinFailed(RoomFailure.Full, "");
 
     public static void EnterLobbyWithPlatoon()

@@ -3,7 +3,7 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Adds flags and bases to a <see cref="Match"/>. Those of the two teams are 80 m apart.</summary>
+/// <summary>Adds a flag or a base for each team to a <see cref="Match"/>, 80 m apart.</summary>
 internal static class MatchObjectives
 {
     /// <summary>The z position of team A's flag or base in metres.</summary>

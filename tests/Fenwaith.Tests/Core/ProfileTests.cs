@@ -115,7 +115,7 @@ public sealed class ProfileTests
         for (var i = 0; i < 10; i++)
         {
             var backup = new Dictionary<string, string> { ["pnk"] = "Eva", ["flfc"] = friends, [$"other{i}"] = new('&', 50_000) };
-            backup[ProfileKeys.ChangingDevices] = new('x', 50_000); // a server wouldn't accept a text this long
+            backup[ProfileKeys.ChangingDevices] = new('x', 50_000); // longer than a server would accept
             Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
         }
         // The game keeps profiles well below the server's limit, because characters such as "&" become six characters when they are sent.

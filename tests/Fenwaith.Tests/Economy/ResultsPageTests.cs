@@ -59,7 +59,9 @@ public sealed class ResultsPageTests
         Assert.True(Scenes.Find("Heading")!.IsLive);
     }
 
-    /// <summary>Players who go from battle to battle may not see the hangar for hours.</summary>
+    /// <summary>
+    /// Players who go from battle to battle may not open the hangar for hours, but their upgrades have to be finished anyway.
+    /// </summary>
     [Fact]
     public void Finished_upgrades_apply_to_the_next_battle_without_visiting_the_hangar()
     {

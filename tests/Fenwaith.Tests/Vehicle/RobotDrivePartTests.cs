@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Tests the drives of robots on their own, without complete vehicles.</summary>
+/// <summary>Tests the components that move robots, without complete vehicles.</summary>
 public sealed class RobotDrivePartTests
 {
     [Fact]

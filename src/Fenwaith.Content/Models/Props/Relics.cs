@@ -59,7 +59,7 @@ public static class Relics
         if (side == 1) mesh.AddBox(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), 0.2f, 0.6f);
     }
 
-    /// <summary>Adds the lower part of a giant rib, which stops vehicles. They can drive through below the arch.</summary>
+    /// <summary>Adds a collider for the lower part of a giant rib. Vehicles can drive through the arch.</summary>
     public static void AddRibCollider(MeshBuilder mesh, int side) => AddRibArc(mesh, side, 30, 2);
 
     private static void AddRibArc(MeshBuilder mesh, int side, float lastDegrees, int pieceCount)

@@ -113,7 +113,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// Builds a part on a surface. For the part, y points away from the surface, and z points up or, on a roof, forwards.
+    /// Builds a part on a surface. In the part's own coordinates, y points away from the surface. On a wall, z points up, and on a roof, it
+    /// points forwards.
     /// </summary>
     private void BuildOnSurface(Vector3 position, Vector3 normal, Action buildPart)
     {

@@ -65,7 +65,7 @@ internal sealed class WalkAnimator
     /// <summary>Length of a full step in metres.</summary>
     private float StepLength => 2 * HalfStepLength * _scale;
 
-    /// <summary>Speed of the animation for each km/h. 1 means two full steps per second.</summary>
+    /// <summary>Speed of the walking animation at 1 km/h. At an animation speed of 1, the robot takes two full steps per second.</summary>
     public float AnimationSpeedPerKmh => 1 / (3.6f * 2 * StepLength);
 
     private bool IsAtRest => _legs[0].Offset.Length() < StandingTolerance && _legs[1].Offset.Length() < StandingTolerance;

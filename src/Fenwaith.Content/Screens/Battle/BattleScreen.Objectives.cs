@@ -5,7 +5,7 @@ public static partial class BattleScreen
 {
     /// <summary>Distance from the top of the screen to the row below the score.</summary>
     private const float ScoreBottom = 84;
-    /// <summary>Distance from the top of the screen to the row below the states of flags or bases.</summary>
+    /// <summary>Distance from the top of the screen to the bottom of the row that shows the states of the flags or bases.</summary>
     private const float ObjectiveStatesBottom = 122;
 
     /// <summary>A message about a flag. It is hidden until the game shows it for a moment.</summary>

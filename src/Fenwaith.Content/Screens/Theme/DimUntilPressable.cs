@@ -8,8 +8,7 @@ public sealed class DimUntilPressable : Component
     public required Fade Fade { get; init; }
 
     /// <summary>
-    /// Opacity while the buttons can't be pressed yet. The pointer ignores buttons with an opacity below 0.5, which would then stay
-    /// blocked for longer.
+    /// Opacity while the buttons can't be pressed yet. Has to be at least 0.5, because the pointer ignores buttons below that.
     /// </summary>
     public float BlockedOpacity { get; init; } = 0.55f;
     /// <summary>Opacity once the buttons can be pressed.</summary>

@@ -62,8 +62,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     }
 
     /// <summary>
-    /// Whether a wall or a teammate blocks the line of fire, because a bot can see over obstacles that its shells would hit. Ignores the
-    /// bot's own hull, which its shells pass through.
+    /// Whether a wall or a teammate blocks the bot's line of fire. A bot can see over obstacles that its shells would hit.
     /// </summary>
     private bool IsLineOfFireBlocked(VehicleController vehicle)
     {

@@ -179,8 +179,8 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>
-    /// Estimates the ratio of the vehicle's current speed to its average speed since the previous update. The estimate is more cautious if
-    /// reported and measured speeds don't match, because the vehicle may be sliding or being pushed.
+    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speed doesn't
+    /// match the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used.
     /// </summary>
     private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
     {

@@ -69,7 +69,7 @@ public sealed partial class RoomPropsManager
         return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
     }
 
-    /// <summary>Whether the room already has a result of the battle.</summary>
+    /// <summary>Whether the room already contains the battle's result.</summary>
     internal static bool HasResult =>
         GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 

@@ -31,7 +31,7 @@ public abstract class UpgradeRecord
     private readonly DateTime[] _endTimes;
     private readonly string _owner;
 
-    /// <param name="owner">Text that identifies this record in log messages about unreadable times.</param>
+    /// <param name="owner">Identifies this record in log messages about times that can't be parsed.</param>
     private protected UpgradeRecord(UpgradeKeys keys, int[] levelKeyNumbers, int[] itemKeyNumbers, int[] timeKeyNumbers, string owner = "")
     {
         _keys = keys;

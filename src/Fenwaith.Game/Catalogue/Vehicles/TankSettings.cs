@@ -29,7 +29,7 @@ public sealed class TankSettings
     public int rangeRange { get; set; }
     public int rangeZoom { get; set; }
 
-    // Values for the menus. Battles also use the speeds, and the view range and zoom of the player's own vehicle.
+    // Values that the menus show. Battles use some of them too: the speeds, and the view range and zoom of the player's own vehicle.
     public int HP { get; set; }
     public int ViewRange { get; set; }
 

@@ -51,7 +51,7 @@ public static class MathUtils
         return new(x, y, Dice.NextFloat(min, max));
     }
 
-    /// <summary>Clamps an angle between two limits. All three are from 0 to 360, and the allowed range may include 0.</summary>
+    /// <summary>Clamps an angle in degrees. The allowed range may wrap around 360, for example from 350 to 10.</summary>
     public static float ClampAngle(float angle, float min, float max)
     {
         if (angle is < 90 or > 270)

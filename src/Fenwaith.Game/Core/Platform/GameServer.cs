@@ -25,7 +25,7 @@ public static class GameServer
     /// <summary>Whether battles temporarily run in this process, because the specified server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
-    /// <summary>Whether the player has chosen a server, which other players may use too.</summary>
+    /// <summary>Whether the game uses a server that other players may use too, and not its own.</summary>
     public static bool IsShared => CommandLine.ParseAddress(App.GetOption(ServerOption)) != null;
 
     /// <summary>

@@ -71,9 +71,7 @@ public static class BoosterTexts
         _ => _viewRangeText.Format(booster.ViewRangeFactor),
     };
 
-    /// <summary>
-    /// By how many per cent the booster's scope zooms in further than the vehicle's own scope. Negative if the vehicle's scope is better.
-    /// </summary>
+    /// <summary>How much stronger the booster's scope is than the vehicle's own, in per cent. Negative if it is weaker.</summary>
     private static int GetZoomPercent(BoosteruUI booster)
     {
         var vehicleFieldOfView = PlayerCamera.GetSniperFieldOfView(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);

@@ -48,7 +48,8 @@ public sealed class CameraAspect : Component
 
     public void Reset() => (_zoom, _sizeFactor) = (1, 1);
 
-    /// <summary>Adapts the field of view to a vehicle. The vehicle's farthest point is this many metres from its centre.</summary>
+    /// <summary>Adapts the field of view to the size of a vehicle.</summary>
+    /// <param name="radius">Metres from the centre of the vehicle to its farthest point.</param>
     public void AdaptToVehicleSize(float radius) =>
         _sizeFactor = Math.Clamp(0.5f + radius / DefaultRadius / 2, MinSizeFactor, MaxSizeFactor);
 

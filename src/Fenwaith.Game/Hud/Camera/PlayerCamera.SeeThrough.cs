@@ -40,8 +40,8 @@ public sealed partial class PlayerCamera
     private const float RayStartHeight = 80;
 
     /// <summary>
-    /// Shots must miss a tree's trunk by this many metres before its crown becomes transparent. To avoid flickering, a crown that's already
-    /// transparent doesn't need this clearance.
+    /// The crown of a tree becomes transparent if the player could shoot past the trunk. This is how far shots have to miss the trunk, in
+    /// metres. It doesn't apply to crowns that are already transparent, to avoid flickering.
     /// </summary>
     private const float TrunkClearance = 0.3f;
 
@@ -60,7 +60,7 @@ public sealed partial class PlayerCamera
     /// <summary>Metres from the camera to the far side of the last tree that hid the player's target.</summary>
     private float _treeFarSideDistance;
 
-    /// <summary>How transparent the window in a tree's crown currently is, from 0 to 1.</summary>
+    /// <summary>How transparent the crown of the tree in front of the aim point currently is, from 0 to 1.</summary>
     private float _treeTransparency;
 
     /// <summary>Current size factor of the transparent window in front of the vehicle.</summary>

@@ -103,7 +103,7 @@ public sealed partial class PlayerCamera
     /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
     private void TurnTowards(Vector3 point)
     {
-        for (var i = 0; i < 3; i++) // several steps, because looking up also raises the camera
+        for (var i = 0; i < 3; i++) // approaches the right angle in several steps, because looking up also raises the camera
         {
             var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - RaiseOffset, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);

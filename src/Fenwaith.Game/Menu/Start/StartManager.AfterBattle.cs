@@ -32,7 +32,7 @@ public sealed partial class StartManager
             case BattlesBeforeEmailOffer when GameServer.CanSendMail && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
-            case not 1: // after their first battle, players have enough to look at
+            case not 1: // players see no offers after their first battle
                 if (!BackEndManager.ShowGreeting()) ShowRandomOffer();
                 break;
         }

@@ -62,7 +62,7 @@ public static partial class BrigadeBattlesController
             BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         Setup();
-        FindOpponents(""); // refreshes the list, because clans that now have a war can't be challenged
+        FindOpponents(""); // refreshes the list, because clans that are at war now can't be challenged
     }
 
     /// <summary>

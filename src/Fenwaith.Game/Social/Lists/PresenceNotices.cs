@@ -23,8 +23,8 @@ internal sealed class PresenceNotices
     /// <summary>Reports players whose state has changed. Called several times a second while the list is visible.</summary>
     public void UpdateStates(IEnumerable<UserInfo> users)
     {
-        // No messages when the list has just opened, because it shows the current states anyway. None while this player is offline either,
-        // because everybody else seems to have left.
+        // Forget the known states, so that no messages follow: an opened list shows the current states anyway, and a player who is offline
+        // can't see who is online.
         var isOffline = ChatManager.Instance is not { IsOffline: false };
         if (Clock.Now - _lastUpdateTime > InactivityTimeoutSeconds || isOffline) _states.Clear();
         _lastUpdateTime = Clock.Now;

@@ -273,7 +273,7 @@ public static partial class PlatoonController
         foreach (var (message, tone) in statusMessages) RequestController.PasteSystemMessage(message, PlatoonTab, tone);
     }
 
-    // ---- updates in each frame ----
+    // ---- per-frame updates ----
 
     internal static void Update()
     {

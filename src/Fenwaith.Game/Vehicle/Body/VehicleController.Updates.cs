@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Updates of the vehicle in each frame and physics step. Some of them only run every other time.
+// Per-frame and per-physics-step updates. Some of them only run every other time.
 public partial class VehicleController
 {
     private bool isOddFrame = true;

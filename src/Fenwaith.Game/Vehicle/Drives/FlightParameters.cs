@@ -130,7 +130,7 @@ public sealed class FlightParameters : RobotParameters
         _sinkSpeed += SinkAcceleration * Clock.Delta;
         _roofHeight -= _sinkSpeed * Clock.Delta;
         var heightAboveRoof = position.Y - _roofHeight;
-        var hasTeleported = heightAboveRoof < -1; // the vehicle is far below the last roof
+        var hasTeleported = heightAboveRoof < -1; // the vehicle is far below the roof that it was above
         if (height > heightAboveRoof + RoofTolerance && !hasTeleported) return heightAboveRoof;
         (_roofHeight, _sinkSpeed) = (hit.Collider.Body == null ? NoRoof : hit.Point.Y, 0);
         return height;

@@ -20,7 +20,7 @@ public partial class PlayerWheelsController : TrackController
     private const float ReversingBrakeFraction = 0.5f;
 
     /// <summary>
-    /// Brake that keeps the vehicle from rolling down a slope while it turns on the spot, as a fraction of the brake torque for each km/h.
+    /// Keeps the vehicle from rolling down a slope while it turns on the spot. For each km/h, this fraction of the brake torque is applied.
     /// Bots don't use it, because rolling away frees them when they are stuck.
     /// </summary>
     private const float HoldingBrakeFraction = 0.5f;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base of robots on the ground. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
+/// Base class for ground robots. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
 /// Subclasses decide how to measure the ground and which parts to animate.
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
