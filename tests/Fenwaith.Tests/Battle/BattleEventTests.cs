@@ -19,7 +19,7 @@ public sealed class BattleEventTests
         enemy.MaxHP = 100;
 
         battlefield.Battle.HitTankByHP(enemy.Node, 40, ownVehicle.Node);
-        Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "Board: 40 lost, 60 left, 40 counted"], reports);
+        Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "ChatBoard: 40 lost, 60 left, 40 counted"], reports);
         boardNode.Destroy();
         reports.Clear();
         battlefield.Battle.HitTankByHP(enemy.Node, 90, ownVehicle.Node);
