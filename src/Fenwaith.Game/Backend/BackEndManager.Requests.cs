@@ -13,7 +13,7 @@ public sealed partial class BackEndManager
 
     private static HttpRequest? _lastUploadRequest, _lastLoginRequest;
     private static string _deviceName = CreateDeviceName();
-    private readonly List<(Endpoint Script, (string, int) Sender)> _pendingRequests = [];
+    private readonly List<(Endpoint Endpoint, (string, int) Sender)> _pendingRequests = [];
 
     /// <summary>Public id of this machine's sign-in. Knowing it doesn't give access to the account.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
@@ -40,7 +40,7 @@ public sealed partial class BackEndManager
         var needsAccount = endpoint.Refusal != Refusal.None;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
         if (!GameServer.HasBackEnd || needsAccount && (ServerLogin.Secret == null || !State.CanSend(UploadKind.SingleChange))) yield break;
-        var pendingRequest = (Script: endpoint, Sender);
+        var pendingRequest = (Endpoint: endpoint, Sender);
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!UserAccount.Instance.IsLogin) yield return Wait.UntilDrawn();

@@ -13,7 +13,7 @@ public sealed partial class SwitchAccountTests
     [InlineData("LogIn.php")]
     [InlineData("IsBetterBackup.php")]
     [InlineData("UploadUserData.php")]
-    public async Task Purchase_on_one_device_reaches_the_other_even_if_a_response_is_lost(string lostScript)
+    public async Task Purchase_on_one_device_reaches_the_other_even_if_a_response_is_lost(string lostEndpoint)
     {
         await using var server = new TestServer();
         using var proxy = new LossyProxy(server.Port, Endpoints.LogIn, ConnectionFault.None);
@@ -48,7 +48,7 @@ public sealed partial class SwitchAccountTests
 
         Task<SignedInGame> StartGameOnDevice(DirectoryInfo folder)
         {
-            if (Endpoints.All.FirstOrDefault(endpoint => endpoint.FileName == lostScript) is { } endpoint)
+            if (Endpoints.All.FirstOrDefault(endpoint => endpoint.FileName == lostEndpoint) is { } endpoint)
                 proxy.FailNextRequest(endpoint, ConnectionFault.LostReply);
             return StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         }

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class EndpointsTests
 {
     [Fact]
-    public void Scripts_have_unique_names_and_a_reply_for_refused_requests()
+    public void Endpoints_have_unique_names_and_a_reply_for_refused_requests()
     {
         var endpoints = Endpoints.All.ToArray();
         Assert.Distinct(endpoints.Select(static endpoint => endpoint.FileName), StringComparer.OrdinalIgnoreCase);

@@ -93,6 +93,7 @@ public sealed class MenuAiManager : Component
         ShowSelection();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AccuracyLabels.Count; league++) OnAccuracyChange(league, step: 0);
+        RestartCountdown();
         // start at once if the command line names a vehicle, or if there is no window in which to choose one
         if (vehicle != "" || App.GetOption("no-window") != "") OnClickPlayButton();
     }
@@ -105,8 +106,6 @@ public sealed class MenuAiManager : Component
         _secondsLeft = secondsLeft;
         TimeLeftLabel.Text = UiText.StartsAutomatically.Format(DateTimeFormatter.ConvertTimeToMMSS(secondsLeft));
     }
-
-    private void RestartCountdown() => _autoStartTime = Clock.Now + AutoStartSeconds;
 
     public void OnClickPlayButton()
     {
@@ -179,6 +178,8 @@ public sealed class MenuAiManager : Component
         Speaker.MasterVolume = isOn ? 0.5f : 0;
         RestartCountdown();
     }
+
+    private void RestartCountdown() => _autoStartTime = Clock.Now + AutoStartSeconds;
 
     private void ShowSelection()
     {
