@@ -22,11 +22,11 @@ public static class Maps
     public static readonly ImmutableArray<BattleMap> All =
     [
         new("Scene001_Desert",  new("Desert",       "Пустыня"),          HasFlags: true,  HasWars: true, new(
-            "Armor is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
-            "Сзади броня тонкая, а попадание в светящиеся сопла может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом.")),
+            "Rear armor is thin, and a hit on the glowing engine there can start a fire. Get behind your enemies, but don't let them get behind you.",
+            "Сзади броня тонкая, а попадание в светящийся двигатель может вызвать пожар. Заходите врагу в тыл, но не подставляйте свой.")),
         new("Scene002_Aztecs",  new("Jungle ruins", "Руины в джунглях"), HasFlags: true,  HasWars: true, new(
-            "Small trees, slim pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
-            "Небольшие деревья, тонкие колонны и заборы падают, если в них въехать, и больше не укрывают ни вас, ни врага.")),
+            "Small trees, thin pillars and fences fall when you drive into them. After that, neither you nor the enemy can hide behind them.",
+            "Небольшие деревья, тонкие колонны и заборы падают, если в них въехать. После этого за ними уже никому не укрыться.")),
         new("Scene003_Arctic",  new("Arctic",       "Арктика"),          HasFlags: true,  HasWars: true, new(
             "Enemies may come along the cliff, through the station or over the frozen river. Look behind you now and then.",
             "Враг может пройти вдоль утёса, через станцию или по замёрзшей реке. Иногда оглядывайтесь.")),
@@ -34,7 +34,7 @@ public static class Maps
             "Lava burns anyone who drives into it. Before you fall back, check where the nearest crossing is.",
             "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайшая переправа.")),
         new("Scene005_Mining",  new("Mine",         "Рудник"),           HasFlags: true,  HasWars: true, new(
-            "From the rim you see far into the pit, and whoever is down there sees you just as well. Fire, then roll back out of sight.",
+            "From the rim, you can see far into the pit, but enemies down there can see you just as well. Fire, then pull back out of sight.",
             "С края хорошо видно карьер, но и вас оттуда видно не хуже. Выстрелите и сразу откатитесь назад.")),
     ];
 }

@@ -64,9 +64,9 @@ internal sealed class AccountChanges(
         if (reply != Replies.Ok) return reply;
         if (!MaySendMail(request, request.Sender, request["mail"])) return "";
         outbox.SendMail(request["mail"], $"""
-            You are {request.Sender.Nick} in Fenwaith, and this address belongs to your account.
+            Your name in Fenwaith is {request.Sender.Nick}, and this email address is connected to your account.
 
-            To play on another computer, sign in there with this name and your password. If you have none yet, or forget it, the game will send you a code.
+            To play on another computer, sign in there with this name and your password. If you don't have a password yet or forget it, the game will send you a code.
 
             Ваше имя в Fenwaith — {request.Sender.Nick}, и этот адрес привязан к вашему аккаунту.
 
@@ -150,9 +150,9 @@ internal sealed class AccountChanges(
 
                 {code}
 
-            Type it into the game within an hour, together with a new password. If you haven't asked for it, you don't need to do anything: your password stays as it is.
+            Enter the code in the game within an hour, along with a new password. If you didn't request a code, you can ignore this email: your password won't change.
 
-            Введите его в игре в течение часа вместе с новым паролем. Если вы его не запрашивали, ничего делать не нужно: пароль останется прежним.
+            Введите код в игре в течение часа вместе с новым паролем. Если вы его не запрашивали, просто не обращайте внимания на это письмо: пароль останется прежним.
             """);
         return Replies.Ok;
     }

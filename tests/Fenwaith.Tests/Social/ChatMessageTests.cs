@@ -38,7 +38,7 @@ public sealed class ChatMessageTests
         using var game = GameHost.Start();
         Assert.False(RequestController.CanBeSent(text, ActualChatPanel.Public));
         Assert.Equal(
-            $"this can't be sent: please leave out {characters}", RequestController.GetNotices(ActualChatPanel.Public).Single().Content);
+            $"this message can't be sent: please remove {characters}", RequestController.GetNotices(ActualChatPanel.Public).Single().Content);
     }
 
     [Fact]

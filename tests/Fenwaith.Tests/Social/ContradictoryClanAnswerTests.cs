@@ -11,7 +11,7 @@ public sealed class ContradictoryClanAnswerTests
 {
     private const string PlanMessage = "Left side first, then the Outpost";
     private const string DisbandedMessage = "There will be no war: the clan [RF] was disbanded.";
-    private const string MissedWarMessage = "The war's battle goes on without you.";
+    private const string MissedWarMessage = "The clan war has started without you.";
 
     private static NotificationMessage[] _rememberedMessages = [];
 

@@ -3,39 +3,39 @@ namespace Fenwaith.Game;
 // Text in the lobby, on the battle screen and on the results screen
 public static partial class UiText
 {
-    public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовим бой...");
-    public static readonly Phrase ServerNotResponding = new("The server isn't answering. Trying again...", "Сервер не отвечает. Пробуем ещё раз...");
-    public static readonly Phrase ServerRefusedConnection = new("The server won't let us in. Trying again...", "Сервер нас не пускает. Пробуем ещё раз...");
-    public static readonly Phrase PlayingOffline  = new("Can't reach the server. You'll fight bots for now.", "Сервер недоступен. Пока вы сражаетесь с ботами.");
-    public static readonly Phrase ServerHasNoRoom = new("The server can't start this battle. Trying again...", "Сервер не может начать этот бой. Пробуем ещё раз...");
+    public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовимся к бою...");
+    public static readonly Phrase ServerNotResponding = new("The server isn't responding. Trying again...", "Сервер не отвечает. Пробуем ещё раз...");
+    public static readonly Phrase ServerRefusedConnection = new("The server refused the connection. Trying again...", "Сервер отклонил подключение. Пробуем ещё раз...");
+    public static readonly Phrase PlayingOffline  = new("Can't reach the server. You'll fight bots for now.", "Сервер недоступен. Этот бой пройдёт с ботами.");
+    public static readonly Phrase ServerHasNoRoom = new("The server can't start this battle. Trying again...", "Не удалось начать бой. Пробуем ещё раз...");
     public static readonly Phrase WrongEra        = new("This battle needs a vehicle from another era.", "Для этого боя нужна машина другой эпохи.");
-    public static readonly Phrase AlreadyInBattle = new("You're already in this battle on another computer.", "Вы уже в этом бою на другом компьютере.");
+    public static readonly Phrase AlreadyInBattle = new("You're already in this battle on another computer.", "Вы уже в этом бою с другого компьютера.");
     public static readonly Phrase ClanTeamIsFull  = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");
 
     // Text in the lobby
     public static readonly Phrase Battle          = new("Battle",                     "Бой");
     public static readonly Phrase Connecting      = new("Connecting...",              "Подключаемся...");
     public static readonly Phrase JoiningBattle   = new("Looking for a battle...",    "Ищем бой...");
-    public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
-    public static readonly Phrase TeammateMissing = new("{0} is not here",            "Игрока {0} здесь нет");
-    public static readonly Phrase FriendsMayBeEnemies = new("Friends without a platoon may fight each other. Form one under Messages.",
-                                                            "Без взвода друзья могут попасть в разные команды. Соберите его в «Сообщениях».");
+    public static readonly Phrase SlowConnection  = new("Slow connection",            "Плохая связь");
+    public static readonly Phrase TeammateMissing = new("{0} isn't here",             "Игрока {0} здесь нет");
+    public static readonly Phrase FriendsMayBeEnemies = new("Playing with a friend? Form a platoon under Messages to be on the same team.",
+                                                            "Играете с другом? Чтобы быть в одной команде, создайте взвод в «Сообщениях».");
     public static readonly Phrase CountOfTotal    = new("{0} of {1}",                 "{0} из {1}");
-    public static readonly Phrase BotCountdown    = new("Bots fill the free places in", "Боты займут свободные места через");
+    public static readonly Phrase BotCountdown    = new("Bots will fill empty slots in", "Боты займут свободные места через");
     public static readonly Phrase WarCountdown    = new("The battle begins in",       "Бой начнётся через");
 
     // Text on the bot host's screen
     public static readonly Phrase BotHost         = new("Bot host",                   "Хост ботов");
     public static readonly Phrase LookingForPlayers = new("Looking for players",      "Ищем игроков");
-    public static readonly Phrase HostKeyRefused  = new("The server doesn't accept this host key. Trying again...", "Сервер не принимает этот ключ. Пробуем ещё раз...");
-    public static readonly Phrase MatchedToPlayers = new("Matched to players",        "Под игроков");
-    public static readonly Phrase NewNameForEachBattle = new("A new one each battle", "Каждый бой новое");
+    public static readonly Phrase HostKeyRefused  = new("The server rejected the host key. Trying again...", "Сервер не принимает ключ хоста. Пробуем ещё раз...");
+    public static readonly Phrase MatchedToPlayers = new("Matched to players",        "По уровню игроков");
+    public static readonly Phrase NewNameForEachBattle = new("New name each battle",  "Новое имя в каждом бою");
     public static readonly Phrase TankId          = new("Vehicle ID",                 "ID машины");
     public static readonly Phrase EnterTankId     = new("Enter Tank Id",              "Введите ID машины");
     public static readonly Phrase TankIdNotFound  = new("Tank Id not found",          "ID машины не найден");
-    public static readonly Phrase SameVehicleForAllBots = new("Same for all bots",    "Одна на всех ботов");
+    public static readonly Phrase SameVehicleForAllBots = new("Same vehicle for all bots", "Одинаковые машины у ботов");
     public static readonly Phrase BotAccuracy     = new("Bot accuracy, % of normal",  "Меткость ботов, % от обычной");
-    public static readonly Phrase StartsAutomatically = new("Starts by itself in {0}", "Начнётся само через {0}");
+    public static readonly Phrase StartsAutomatically = new("Auto-start in {0}",      "Автозапуск через {0}");
     public static readonly Phrase BattlesFought   = new("Battles so far",             "Боёв проведено");
     public static readonly Phrase Region          = new("Region",                     "Регион");
     public static readonly Phrase Europe          = new("Europe",                     "Европа");
@@ -48,18 +48,18 @@ public static partial class UiText
     // Tiers of the enemies in each league
     public static readonly ImmutableArray<Phrase> EnemyTiersByLeague =
     [
-        new("Against tier I",                         "Против уровня I"),
-        new("Against tiers II and III",               "Против уровней II и III"),
-        new("Against tiers IV to VI",                 "Против уровней IV–VI"),
-        new("Against tiers VII to X",                 "Против уровней VII–X"),
+        new("Against tier I",                         "Против машин I уровня"),
+        new("Against tiers II and III",               "Против машин II и III уровней"),
+        new("Against tiers IV to VI",                 "Против машин IV–VI уровней"),
+        new("Against tiers VII to X",                 "Против машин VII–X уровней"),
     ];
 
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
-    public static readonly Phrase CheckConnection = new("Is your computer online? Please check, then try again.", "Компьютер подключён к интернету? Проверьте и попробуйте снова.");
+    public static readonly Phrase CheckConnection = new("Please check your internet connection and try again.", "Проверьте подключение к интернету и попробуйте ещё раз.");
     public static readonly Phrase Reconnecting    = new("Reconnecting...",            "Подключаемся снова...");
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой уже окончен.");
-    public static readonly Phrase ConnectionLost  = new("The connection to the battle was lost.", "Связь с боем потеряна.");
+    public static readonly Phrase ConnectionLost  = new("The connection to the server was lost.", "Связь с сервером потеряна.");
 
     // Messages in the centre of the screen, and the state of the player's vehicle
     public static readonly Phrase WaitingForPlayers = new("Waiting for players",      "Ждём игроков");
@@ -68,7 +68,7 @@ public static partial class UiText
     public static readonly Phrase EnemiesDestroyed = new("All enemies destroyed",     "Все враги уничтожены");
     public static readonly Phrase TeamDestroyed   = new("Your team was destroyed",    "Ваша команда уничтожена");
     public static readonly Phrase DestroyThemAll  = new("Destroy all enemies",        "Уничтожьте всех врагов");
-    public static readonly Phrase CaptureTheirFlag = new("Bring their flag to yours", "Привезите их флаг к своему");
+    public static readonly Phrase CaptureTheirFlag = new("Capture the enemy flag",    "Захватите вражеский флаг");
     public static readonly Phrase CaptureTheirBase = new("Capture their base, defend yours", "Захватите их базу, защитите свою");
     public static readonly Phrase OnFire          = new("On fire",                    "Горим");
     public static readonly Phrase InLava          = new("In lava",                    "В лаве");
@@ -78,21 +78,21 @@ public static partial class UiText
     // Messages about flags and bases
     public static readonly Phrase RecoverOurFlagFirst = new("Get our flag back first", "Сначала верните наш флаг");
     public static readonly Phrase OurFlagIsBack   = new("Our flag is back",           "Наш флаг на месте");
-    public static readonly Phrase OurFlagTaken    = new("They have our flag",         "Наш флаг у врага");
+    public static readonly Phrase OurFlagTaken    = new("Enemy has our flag",         "Наш флаг у врага");
     public static readonly Phrase TheirFlagTaken  = new("We have their flag",         "Вражеский флаг у нас");
-    public static readonly Phrase BringFlagHome   = new("Bring the flag home",        "Везите флаг домой");
-    public static readonly Phrase CapturedEnemyFlag = new("Enemy flag captured",      "Вражеский флаг доставлен");
-    public static readonly Phrase OurFlagIsLost   = new("Our flag is lost",           "Наш флаг потерян");
+    public static readonly Phrase BringFlagHome   = new("Bring the flag home",        "Везите флаг на базу");
+    public static readonly Phrase CapturedEnemyFlag = new("Enemy flag captured",      "Вражеский флаг захвачен");
+    public static readonly Phrase OurFlagIsLost   = new("Our flag is lost",           "Мы потеряли флаг");
     public static readonly Phrase OurBaseAttacked = new("Our base is under attack",   "Враг захватывает нашу базу");
-    public static readonly Phrase CapturingTheirBase = new("We are taking their base", "Мы захватываем базу врага");
+    public static readonly Phrase CapturingTheirBase = new("Capturing the enemy base", "Мы захватываем базу врага");
     public static readonly Phrase CapturedEnemyBase = new("Enemy base captured",      "База врага захвачена");
-    public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Наша база потеряна");
-    public static readonly Phrase BaseCaptureProgress = new("{0}% taken",             "Захвачено {0}%");
+    public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Мы потеряли базу");
+    public static readonly Phrase BaseCaptureProgress = new("{0}% captured",          "Захвачено {0}%");
     public static readonly Phrase FlagAtBase      = new("At base",                    "На месте");
     public static readonly Phrase FlagBeingTaken  = new("Being taken",                "Захватывают");
     public static readonly Phrase FlagDropped     = new("Dropped",                    "Брошен");
     public static readonly Phrase StayToTakeFlag  = new("Stay here to take the flag", "Стойте здесь, чтобы взять флаг");
-    public static readonly Phrase StayToTakeBase  = new("Stay here to take the base", "Стойте здесь, чтобы захватить базу");
+    public static readonly Phrase StayToTakeBase  = new("Stay here to capture the base", "Стойте здесь, чтобы захватить базу");
     public static readonly Phrase StayToWin       = new("Stay here to win",           "Стойте здесь, чтобы победить");
     public static readonly Phrase Metres          = new("{0} m",                      "{0} м");
     public static readonly Phrase Milliseconds    = new("{0} ms",                     "{0} мс");
@@ -105,7 +105,7 @@ public static partial class UiText
 
     // Messages about destroyed vehicles: who destroyed whom
     public static readonly Phrase PlayerDestroyedPlayer = new("{0} destroyed {1}",    "{0} уничтожает {1}");
-    public static readonly Phrase YouDestroyedPlayer = new("{0} destroyed {1}",       "{0} уничтожаете {1}");
+    public static readonly Phrase YouDestroyedPlayer = new("{0} destroyed {1}",       "{0} уничтожили {1}");
     public static readonly Phrase PlayerIsOut     = new("{0} is out",                 "{0} вне боя");
     public static readonly Phrase YouAreOut       = new("{0} are out",                "{0} вне боя");
     public static readonly Phrase PlayerJoinedBattle = new("{0}  {1} joined",         "{0}  {1} в бою");
@@ -121,9 +121,9 @@ public static partial class UiText
     // Prompts for leaving a battle early
     public static readonly Phrase LeaveBattle     = new("Leave the battle?",          "Покинуть бой?");
     public static readonly Phrase LeaveBattleWarning = new("Your team will have to fight on without you.", "Команде придётся сражаться без вас.");
-    public static readonly Phrase LostBonusWarning = new("Your team will have to fight on without you, and you lose your tier bonus: {0} coins.", "Команде придётся сражаться без вас, а ваш бонус за уровень машины пропадёт: {0} монет.");
-    public static readonly Phrase CantReturnToWar = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
-    public static readonly Phrase StayForVictoryReward = new("Only those who stay are paid for a victory.", "За победу платят только тем, кто остаётся.");
+    public static readonly Phrase LostBonusWarning = new("Your team will have to fight on without you, and you'll lose your tier bonus of {0} coins.", "Команде придётся сражаться без вас, а вы потеряете бонус за уровень машины: {0} монет.");
+    public static readonly Phrase CantReturnToWar = new("You won't be able to rejoin this war.", "Вернуться на эту войну не получится.");
+    public static readonly Phrase StayForVictoryReward = new("Stay to get the victory reward if your team wins.", "Если вы уйдёте, награды за победу не будет.");
 
     // Text shown after the player's vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
@@ -143,9 +143,9 @@ public static partial class UiText
     public static readonly Phrase ChatIsOff       = new("Chat is off",                "Чат выключен");
 
     // Messages about aim assist
-    public static readonly Phrase AimAssistIsOn   = new("Aim help is on",             "Помощь в прицеливании включена");
-    public static readonly Phrase AimAssistIsOff  = new("Aim help is off",            "Помощь в прицеливании выключена");
-    public static readonly Phrase AimAssistForHeightOnly = new("Aim help: height only", "Помощь только по высоте");
+    public static readonly Phrase AimAssistIsOn   = new("Aim assist is on",           "Помощь в прицеливании включена");
+    public static readonly Phrase AimAssistIsOff  = new("Aim assist is off",          "Помощь в прицеливании выключена");
+    public static readonly Phrase AimAssistForHeightOnly = new("Vertical auto-aim",   "Автоприцел по вертикали");
     public static readonly Phrase AutoAimIsOn     = new("Auto-aim is on",             "Автоприцел включён");
 
     // Text on the results screen
@@ -165,10 +165,10 @@ public static partial class UiText
     public static readonly Phrase Gold            = new("Gold",                       "Золото");
     public static readonly Phrase NextBattle      = new("Next battle",                "Следующий бой");
     public static readonly Phrase WithPremium     = new("With premium",               "С премиумом");
-    public static readonly Phrase WithoutPremium  = new("Without",                    "Без него");
+    public static readonly Phrase WithoutPremium  = new("Standard",                   "Без премиума");
     public static readonly Phrase LevelNumber     = new("Level {0}",                  "Уровень {0}");
     public static readonly Phrase NewLevel        = new("New level",                  "Новый уровень");
-    public static readonly Phrase NextLevelReward = new("Next level pays {0} coins",  "Новый уровень даст {0} монет");
+    public static readonly Phrase NextLevelReward = new("Next level bonus: {0} coins", "За новый уровень: {0} монет");
     public static readonly Phrase Bonus           = new("Bonus",                      "Бонус");
     public static readonly Phrase TierBonus       = new("Tier {0} bonus",             "Бонус за машину {0} уровня");
     public static readonly Phrase FlagBonus       = new("Flag bonus",                 "Бонус за флаг");
@@ -180,13 +180,13 @@ public static partial class UiText
 
     // Offers after the battle results
     public static readonly Phrase Gift            = new("Gift",                       "Подарок");
-    public static readonly Phrase GiftDescription = new("For your next battles:",     "Для следующих боёв:");
+    public static readonly Phrase GiftDescription = new("For your next battles:",     "На следующие бои:");
     public static readonly Phrase MaybeLater      = new("Maybe later",                "Может быть, позже");
     public static readonly Phrase NoThanks        = new("No, thanks",                 "Нет, спасибо");
     public static readonly Phrase DoYouLikeIt     = new("Do you like the game?",      "Вам нравится игра?");
-    public static readonly Phrase RatingHelpsOthers = new("Your rating helps others find it.", "Ваша оценка поможет другим её найти.");
+    public static readonly Phrase RatingHelpsOthers = new("Your rating helps others find the game.", "Ваша оценка поможет другим найти игру.");
     public static readonly Phrase RateGame        = new("Rate it",                    "Оценить");
-    public static readonly Phrase RatingReward    = new("You rated the game. Here's your reward:", "Вы оценили игру. Ваша награда:");
+    public static readonly Phrase RatingReward    = new("Here's your reward for rating the game:", "Ваша награда за оценку игры:");
     public static readonly Phrase MeetPlayers     = new("Meet other players",         "Познакомьтесь с игроками");
-    public static readonly Phrase MeetPlayersDescription = new("They share tips and look for teammates.", "Они делятся советами и ищут напарников.");
+    public static readonly Phrase MeetPlayersDescription = new("Share tips and find teammates.", "Делитесь советами и находите напарников.");
 }

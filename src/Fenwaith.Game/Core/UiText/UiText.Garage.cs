@@ -38,7 +38,7 @@ public static partial class UiText
     // Text for comparing two vehicles
     public static readonly Phrase CompareVehicles = new("Compare vehicles",            "Сравнить машины");
     public static readonly Phrase YourVehicle     = new("Your vehicle",                "Ваша машина");
-    public static readonly Phrase ComparedWith    = new("Compared with",               "Сравниваем с");
+    public static readonly Phrase ComparedWith    = new("Compared with",               "Сравнить с");
     public static readonly Phrase Done            = new("Done",                        "Готово");
 
     // Text about upgrades
@@ -52,13 +52,13 @@ public static partial class UiText
     public static readonly Phrase Complete        = new("Complete",                    "Завершено");
     public static readonly Phrase WeaponInUse     = new("In use",                      "Установлена");
     public static readonly Phrase UpgradeInProgress = new("Upgrading",                 "Идёт улучшение");
-    public static readonly Phrase UpgradeRunsOffline = new("Runs even while you're away", "Идёт и без вас");
+    public static readonly Phrase UpgradeRunsOffline = new("Runs even while you're away", "Идёт, даже когда вас нет");
     public static readonly Phrase CountdownDays   = new("{0}d ",                       "{0}д ");
     public static readonly Phrase FinishNow       = new("Finish now",                  "Завершить сейчас");
     public static readonly Phrase ForFree         = new("for free",                    "бесплатно");
     public static readonly Phrase FinishLevelFirst = new("Finish level {0} first",     "Сначала завершите уровень {0}");
     public static readonly Phrase UnlockLevel     = new("Unlock this level",           "Открыть уровень");
-    public static readonly Phrase LevelDescription = new("This level's {0} upgrades bring the values on the right", "Значения справа — после {0} улучшений этого уровня");
+    public static readonly Phrase LevelDescription = new("The values on the right include all {0} upgrades of this level", "Значения справа — после всех {0} улучшений этого уровня");
     public static readonly Phrase Mount           = new("Equip",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
     public static readonly Phrase TestFireCannon  = new("Test fire",                   "Пристрелка");
@@ -74,11 +74,11 @@ public static partial class UiText
 
     // Text about boosters
     public static readonly Phrase Boosters        = new("Boosters",                    "Усилители");
-    public static readonly Phrase YourRating      = new("Your rating",                 "Ваш рейтинг");
-    public static readonly Phrase RequiredRating  = new("This vehicle needs a rating of {0}", "Этой машине нужен рейтинг {0}");
+    public static readonly Phrase YourRating      = new("Vehicle rating",              "Рейтинг машины");
+    public static readonly Phrase RequiredRating  = new("Requires a vehicle rating of {0}", "Нужен рейтинг машины от {0}");
     public static readonly Phrase BuyAndEquip     = new("Buy and equip",               "Купить и установить");
     public static readonly Phrase Equip           = new("Equip",                       "Установить");
     public static readonly Phrase RemoveBooster   = new("Remove booster",              "Снять усилитель");
     public static readonly Phrase RefillAutomatically = new("Refill automatically",    "Пополнять автоматически");
-    public static readonly Phrase RefillDescription = new("Buys a new one after each battle", "Покупает новый после каждого боя");
+    public static readonly Phrase RefillDescription = new("Buys a new booster after each battle", "Новый усилитель после каждого боя");
 }

@@ -8,15 +8,15 @@ public static partial class UiText
     public static readonly Phrase PremiumBattles  = new("Premium battles left: {0}",  "Премиум-боёв: {0}");
     public static readonly Phrase RemainingDays   = new("{0} days",                   "{0} дн.");
     public static readonly Phrase RemainingHours  = new("{0} h",                      "{0} ч");
-    public static readonly Phrase ReturningToHangar = new("Back to the hangar",       "Возвращаемся в ангар");
+    public static readonly Phrase ReturningToHangar = new("Returning to hangar",      "Возвращаемся в ангар");
     public static readonly Phrase MainMenu        = new("Back to the hangar",         "В ангар");
     public static readonly Phrase Rating          = new("Rating",                     "Рейтинг");
 
-    public static readonly Phrase ExplorationReward = new("For exploring:",           "За знакомство с игрой:");
+    public static readonly Phrase ExplorationReward = new("Explorer bonus:",          "За знакомство с игрой:");
 
     // Errors that keep the game from starting
     public static readonly Phrase GameCantStart   = new("The game can't start",       "Игра не запускается");
-    public static readonly Phrase FilesAreMissing = new("Some of its files are missing. Please download it again.", "Не хватает некоторых файлов. Скачайте игру ещё раз.");
+    public static readonly Phrase FilesAreMissing = new("Some game files are missing. Please download the game again.", "Не хватает некоторых файлов игры. Скачайте её ещё раз.");
     public static readonly Phrase Download        = new("Download",                   "Скачать");
 
     // Kinds of upgrades
@@ -30,9 +30,9 @@ public static partial class UiText
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
-    public static readonly Phrase ServerUnreachable = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
-    public static readonly Phrase NothingIsSaved  = new("Nothing is saved: the disk is full, or the game can't write to its folder.", "Ничего не сохраняется: диск заполнен или папка игры закрыта для записи.");
-    public static readonly Phrase ServerNotTrusted = new("This server can't prove who it is. Ask the host for the text after --trust, or check your computer's date.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина текст после --trust или проверьте дату на компьютере.");
+    public static readonly Phrase ServerUnreachable = new("Can't reach the server. You can still fight bots, and your progress will be saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
+    public static readonly Phrase NothingIsSaved  = new("Progress can't be saved: the disk is full, or the game can't write to its folder.", "Прогресс не сохраняется: диск заполнен или папка игры закрыта для записи.");
+    public static readonly Phrase ServerNotTrusted = new("Server not verified. Ask the host for the --trust option, or check your computer's date.", "Сервер не подтверждён. Узнайте у хозяина параметр --trust или проверьте дату на компьютере.");
     public static readonly Phrase Community       = new("Community",                  "Сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
@@ -41,12 +41,12 @@ public static partial class UiText
     // Options screen
     public static readonly Phrase Controls        = new("Controls",                   "Управление");
     public static readonly Phrase CameraSpeed     = new("Camera speed",               "Скорость камеры");
-    public static readonly Phrase InvertCamera    = new("Invert up/down",             "Инверсия по вертикали");
-    public static readonly Phrase AimHelp         = new("Aim help",                   "Помощь в прицеливании");
+    public static readonly Phrase InvertCamera    = new("Invert Y-axis",              "Инверсия по вертикали");
+    public static readonly Phrase AimHelp         = new("Aim assist",                 "Помощь в прицеливании");
     public static readonly Phrase SmoothJoystick  = new("Smooth joystick",            "Плавный джойстик");
     public static readonly Phrase ScreenButtons   = new("On-screen buttons",          "Кнопки на экране");
-    public static readonly Phrase ArrangeButtons  = new("Arrange",                    "Расставить");
-    public static readonly Phrase ArrangeButtonsHint = new("Drag each button to where you want it.", "Перетащите кнопки, как вам удобно.");
+    public static readonly Phrase ArrangeButtons  = new("Arrange",                    "Настроить");
+    public static readonly Phrase ArrangeButtonsHint = new("Drag each button to where you want it.", "Перетащите кнопки, куда вам удобно.");
     public static readonly Phrase Reset           = new("Reset",                      "Сбросить");
     public static readonly Phrase GraphicsAndSound = new("Graphics and sound",        "Графика и звук");
     public static readonly Phrase HighQuality     = new("High-quality graphics",      "Высокое качество графики");
@@ -104,31 +104,31 @@ public static partial class UiText
 
     public static readonly Phrase NewNickTitle    = new("New name",                   "Новое имя");
     public static readonly Phrase NickFormat      = new("3 to 12 letters or numbers", "От 3 до 12 латинских букв или цифр");
-    public static readonly Phrase FirstNickChangeIsFree = new("The first change is free.", "Первая смена бесплатна.");
-    public static readonly Phrase NickChangePrice = new("This costs {0} coins.",      "Это стоит {0} монет.");
+    public static readonly Phrase FirstNickChangeIsFree = new("The first change is free.", "В первый раз это бесплатно.");
+    public static readonly Phrase NickChangePrice = new("Name change: {0} coins.",    "Смена имени: {0} монет.");
     public static readonly Phrase NewPasswordTitle = new("New password",              "Новый пароль");
-    public static readonly Phrase PasswordPurpose = new("With your name and this password you can always come back.", "С именем и этим паролем вы всегда сможете вернуться.");
+    public static readonly Phrase PasswordPurpose = new("You can always sign in with your name and this password.", "Вы всегда сможете войти по имени и этому паролю.");
     public static readonly Phrase PasswordFormat  = new("5 to 20 letters or numbers", "От 5 до 20 букв или цифр");
     public static readonly Phrase InvalidPassword = new("Please use 5 to 20 letters or numbers.", "Нужно от 5 до 20 букв или цифр.");
     public static readonly Phrase MailTitle       = new("Your email",                 "Ваша почта");
-    public static readonly Phrase MailPurpose     = new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код.");
-    public static readonly Phrase SaveMailPrompt  = new("Done, {0}! Save your email address, and we'll send you a note on how to sign in.", "Готово, {0}! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
+    public static readonly Phrase MailPurpose     = new("If you ever forget your password, we'll email you a code.", "Если забудете пароль, мы пришлём код на эту почту.");
+    public static readonly Phrase SaveMailPrompt  = new("Done, {0}! Enter your email address to get instructions for signing in on another computer.", "Готово, {0}! Укажите почту, и мы пришлём инструкцию для входа на другом компьютере.");
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
-    public static readonly Phrase OtherAccountHint = new("Your current account stays as it is. To come back to it, you'll need its name and password.",   "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
-    public static readonly Phrase ReturnByLinkedAccount = new("Your current account stays as it is. To come back to it, sign in with the account that's connected to it.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, войдите через привязанный к нему аккаунт.");
-    public static readonly Phrase ReturnByEmailCode = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из письма.");
-    public static readonly Phrase AccountLossWarning = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
+    public static readonly Phrase OtherAccountHint = new("Your current account won't be lost. To return to it, sign in with its name and password.", "Текущий аккаунт сохранится. Чтобы вернуться к нему, понадобятся его имя и пароль.");
+    public static readonly Phrase ReturnByLinkedAccount = new("Your current account won't be lost. To return to it, sign in with the gaming account or social network connected to it.", "Текущий аккаунт сохранится. Чтобы вернуться, войдите через привязанный к нему игровой аккаунт или соцсеть.");
+    public static readonly Phrase ReturnByEmailCode = new("To sign in as {0} again, you'll need a code from your email.", "Чтобы снова войти как {0}, понадобится код из письма.");
+    public static readonly Phrase AccountLossWarning = new("You won't be able to sign in as {0} again.", "Вы больше не сможете войти как {0}.");
     public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");
     public static readonly Phrase ForgotPassword  = new("Forgot your password?",      "Забыли пароль?");
-    public static readonly Phrase NewAccountTitle = new("New player",                 "Новый игрок");
-    public static readonly Phrase CreateAccountPrompt = new("There's no player called {0} yet. Create one?", "Игрока {0} ещё нет. Создать его?");
-    public static readonly Phrase CreateAccount   = new("Create player",              "Создать игрока");
+    public static readonly Phrase NewAccountTitle = new("New account",                "Новый аккаунт");
+    public static readonly Phrase CreateAccountPrompt = new("There's no account named {0} yet. Create it?", "Аккаунта {0} ещё нет. Создать его?");
+    public static readonly Phrase CreateAccount   = new("Create account",             "Создать аккаунт");
 
     // Text for the first start, and news
     public static readonly Phrase ChooseVoice     = new("Choose a voice",             "Выберите голос");
-    public static readonly Phrase VoicePurpose    = new("It tells you what's happening in battle. You can change it later in Options.", "В бою он подскажет, что происходит. Сменить его можно в настройках.");
-    public static readonly Phrase DeveloperMessage = new("A word from the team",      "Сообщение от команды");
+    public static readonly Phrase VoicePurpose    = new("The announcer tells you what's happening in battle. You can change the voice in Options.", "Диктор подскажет, что происходит в бою. Сменить голос можно в настройках.");
+    public static readonly Phrase DeveloperMessage = new("Announcement",              "Объявление");
     public static readonly Phrase ReadMore        = new("Read more",                  "Подробнее");
     public static readonly Phrase Ok              = new("OK",                         "ОК");
     public static readonly Phrase NewsMaps        = new("Five battlefields",          "Пять полей боя");
@@ -137,20 +137,20 @@ public static partial class UiText
     public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Upgrade them, and try new ones.", "Здесь машины ждут следующего боя. Улучшайте их и пробуйте новые.");
 
     // Training lessons, played with keyboard and mouse
-    public static readonly Phrase DrivingLesson   = new("Use W A S D or the arrow keys to drive to the yellow ring.", "Клавишами W A S D или стрелками ведите машину к жёлтому кругу.");
-    public static readonly Phrase CameraLesson    = new("Move the mouse to look around: your turret follows. The next ring is on your right.", "Осмотритесь мышью: башня повернётся следом. Новый круг справа.");
-    public static readonly Phrase CannonLesson    = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и удерживайте левую кнопку мыши, пока не уничтожите его.");
-    public static readonly Phrase RocketLesson    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата и нажмите правую кнопку мыши.");
+    public static readonly Phrase DrivingLesson   = new("Use WASD or the arrow keys to drive to the yellow ring.", "Ведите машину к жёлтому кругу клавишами WASD или стрелками.");
+    public static readonly Phrase CameraLesson    = new("Move the mouse to look around: your turret follows. The next ring is on your right.", "Осмотритесь с помощью мыши: башня повернётся следом. Следующий круг — справа от вас.");
+    public static readonly Phrase CannonLesson    = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и удерживайте левую кнопку мыши, пока не уничтожите цель.");
+    public static readonly Phrase RocketLesson    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите дрон в прицеле до захвата цели, затем нажмите правую кнопку мыши.");
     public static readonly Phrase ShieldLesson    = new("Press F to raise your shield for a second. Then drive to the ring.", "Нажмите F, чтобы включить щит на секунду. Затем поезжайте к кругу.");
-    public static readonly Phrase ScopeLesson     = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, посмотрите в прицел и уничтожьте дальний дрон.");
+    public static readonly Phrase ScopeLesson     = new("Press Shift to look through the scope, then destroy the distant drone.", "Нажмите Shift, чтобы смотреть в прицел, и уничтожьте дальний дрон.");
 
     // Training lessons, played with touch controls
-    public static readonly Phrase DrivingLessonTouch = new("Use the joystick on the left to drive to the yellow ring.", "Джойстиком слева ведите машину к жёлтому кругу.");
-    public static readonly Phrase CameraLessonTouch = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Новый круг справа.");
-    public static readonly Phrase CannonLessonTouch = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");
-    public static readonly Phrase RocketLessonTouch = new("Keep aiming at the drone until the rockets lock on, then tap the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
-    public static readonly Phrase ShieldLessonTouch = new("Tap the shield: it lasts a second. Then drive to the ring.", "Нажмите на щит: он держится секунду. Затем поезжайте к кругу.");
-    public static readonly Phrase ScopeLessonTouch = new("Tap the crosshair on the right for the scope, and destroy the distant drone.", "Перекрестие справа открывает прицел. Уничтожьте дальний дрон.");
+    public static readonly Phrase DrivingLessonTouch = new("Use the joystick on the left to drive to the yellow ring.", "Ведите машину к жёлтому кругу с помощью джойстика слева.");
+    public static readonly Phrase CameraLessonTouch = new("Swipe the right half of the screen to turn your view and turret. The next ring is on your right.", "Проведите пальцем по правой половине экрана, чтобы повернуть камеру и башню. Следующий круг — справа от вас.");
+    public static readonly Phrase CannonLessonTouch = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и нажимайте на экран, пока не уничтожите цель.");
+    public static readonly Phrase RocketLessonTouch = new("Keep aiming at the drone until the rockets lock on, then tap the rocket button.", "Держите дрон в прицеле до захвата цели, затем нажмите кнопку с ракетой.");
+    public static readonly Phrase ShieldLessonTouch = new("Tap the shield to raise it for a second. Then drive to the ring.", "Нажмите на щит, чтобы включить его на секунду. Затем поезжайте к кругу.");
+    public static readonly Phrase ScopeLessonTouch = new("Tap the crosshair on the right to open the scope, then destroy the distant drone.", "Нажмите на перекрестие справа: откроется прицел. Уничтожьте дальний дрон.");
 
     public static readonly Phrase LeaveTraining   = new("Leave",                      "Выйти");
     public static readonly Phrase Target          = new("Target",                     "Мишень");

@@ -22,16 +22,16 @@ public static partial class UiText
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
     public static readonly Phrase PurchaseComplete = new("Transaction complete\nItems added to your balance", "Покупка завершена\nВсё уже на вашем счёте");
     public static readonly Phrase Congratulations = new("Congratulations",            "Поздравляем");
-    public static readonly Phrase AchievementReward = new("Achievement complete: {0}\nItems added to your balance", "Достижение получено: {0}\nВсё уже на вашем счёте");
-    public static readonly Phrase VideoReward     = new("You watched the video. Here's your reward:", "Вы посмотрели видео. Ваша награда:");
+    public static readonly Phrase AchievementReward = new("Achievement complete: {0}\nItems added to your balance", "Достижение получено: {0}\nНаграда уже на вашем счёте");
+    public static readonly Phrase VideoReward     = new("Here's your reward for watching the video:", "Ваша награда за просмотр видео:");
 
     // Text shown until the game has a real store and real advertisers
-    public static readonly Phrase TrialPurchase   = new("Trial purchase",             "Пробная покупка");
-    public static readonly Phrase TrialPurchaseHint = new("You won't be charged. In a real store this would cost {0}.", "Это бесплатно. В настоящем магазине — {0}.");
+    public static readonly Phrase TrialPurchase   = new("Test purchase",              "Тестовая покупка");
+    public static readonly Phrase TrialPurchaseHint = new("You won't be charged. In a real store, this would cost {0}.", "Платить не нужно. В реальном магазине это стоило бы {0}.");
     public static readonly Phrase GetForFree      = new("Get it for free",            "Взять бесплатно");
     public static readonly Phrase NotNow          = new("Not now",                    "Не сейчас");
     public static readonly Phrase Cancel          = new("Cancel",                     "Отмена");
-    public static readonly Phrase TrialVideo      = new("Trial video",                "Пробное видео");
-    public static readonly Phrase TrialVideoHint  = new("An advert would play here. You won't be charged.",  "Здесь шла бы реклама. Деньги не списываются.");
-    public static readonly Phrase SkipVideo       = new("Skip without the reward",    "Пропустить без награды");
+    public static readonly Phrase TrialVideo      = new("Test video",                 "Тестовое видео");
+    public static readonly Phrase TrialVideoHint  = new("A real ad would play here. Watching is free.", "Здесь могла бы быть реклама. Просмотр бесплатный.");
+    public static readonly Phrase SkipVideo       = new("Skip (no reward)",           "Пропустить без награды");
 }

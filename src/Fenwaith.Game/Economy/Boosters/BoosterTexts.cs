@@ -7,12 +7,12 @@ public static class BoosterTexts
 {
     public const int BoostersPerKind = 5;
 
-    private static readonly Phrase _damageText = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
-    private static readonly Phrase _armorText = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
-    private static readonly Phrase _speedText = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
-    private static readonly Phrase _fuelText = new("Your vehicle is {0}% faster and puts out fires at once. Lasts for one battle.", "Машина быстрее на {0}%, а пожар сразу гаснет. Хватает на один бой.");
-    private static readonly Phrase _viewRangeText = new("You see {0} m further. Lasts for one battle.", "Вы видите на {0} м дальше. Хватает на один бой.");
-    private static readonly Phrase _zoomText = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
+    private static readonly Phrase _damageText = new("+{0}% cannon damage for one battle.", "+{0}% к урону пушки на один бой.");
+    private static readonly Phrase _armorText = new("+{0}% hit points for one battle.", "+{0}% к прочности машины на один бой.");
+    private static readonly Phrase _speedText = new("+{0}% speed for one battle.", "+{0}% к скорости на один бой.");
+    private static readonly Phrase _fuelText = new("+{0}% speed for one battle. Fires on your vehicle go out at once.", "+{0}% к скорости на один бой. Пожар на машине сразу гаснет.");
+    private static readonly Phrase _viewRangeText = new("+{0} m view range for one battle.", "+{0} м к дальности обзора на один бой.");
+    private static readonly Phrase _zoomText = new("+{0} m view range and +{1}% scope zoom for one battle.", "+{0} м к дальности обзора и +{1}% к увеличению прицела на один бой.");
 
     private static readonly Phrase[] _kindNames =
         [new("Ammunition", "Снаряды"), new("Armor plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
@@ -24,14 +24,14 @@ public static class BoosterTexts
         [BoosterId.AmmoCM] = new("Double charge", "Двойной заряд"),
         [BoosterId.Ammo4] = new("Hot charge", "Горячий заряд"),
         [BoosterId.Ammo5] = new("Star metal", "Звёздный металл"),
-        [BoosterId.Armor1] = new("Steel mats", "Стальные экраны"),
+        [BoosterId.Armor1] = new("Steel mesh", "Стальные экраны"),
         [BoosterId.Armor2] = new("Ribbed plates", "Ребристые плиты"),
         [BoosterId.Armor3] = new("Layered plates", "Многослойные плиты"),
         [BoosterId.Armor4] = new("Ceramic tiles", "Керамика"),
         [BoosterId.Armor5] = new("Living armor", "Живая броня"),
         [BoosterId.Filter] = new("Fresh filters", "Новые фильтры"),
         [BoosterId.Oil] = new("Thin oil", "Жидкое масло"),
-        [BoosterId.Fuel] = new("Cool fuel", "Холодное топливо"),
+        [BoosterId.Fuel] = new("Cold fuel", "Холодное топливо"),
         [BoosterId.Engine4] = new("Second pump", "Второй насос"),
         [BoosterId.Engine5] = new("Racing gears", "Гоночные шестерни"),
         [BoosterId.ViewRange1] = new("Clean lenses", "Чистые линзы"),

@@ -8,10 +8,10 @@ namespace Fenwaith.Game;
 public sealed record NoteText(NoteTemplate Form, Phrase LocalizedText)
 {
     public static readonly NoteText
-        PrivateChatInvitation = new(NoteTemplate.PrivateChatInvitation, new("{0} wants to talk to you.", "{0} хочет поговорить с вами.")),
-        PlatoonInvitation = new(NoteTemplate.PlatoonInvitation, new("{0} wants to fight beside you in a platoon.", "{0} зовёт вас во взвод.")),
-        ClanInvitation = new(NoteTemplate.ClanInvitation, new("The clan {0} invites you.", "Клан {0} приглашает вас.")),
-        ClanExclusion = new(NoteTemplate.ClanExclusion, new("You are no longer in the clan {0}.", "Вы больше не в клане {0}.")),
+        PrivateChatInvitation = new(NoteTemplate.PrivateChatInvitation, new("{0} wants to chat with you.", "{0} зовёт вас в личный чат.")),
+        PlatoonInvitation = new(NoteTemplate.PlatoonInvitation, new("{0} has invited you to a platoon.", "{0} зовёт вас во взвод.")),
+        ClanInvitation = new(NoteTemplate.ClanInvitation, new("The clan {0} has invited you to join.", "Клан {0} приглашает вас.")),
+        ClanExclusion = new(NoteTemplate.ClanExclusion, new("You have been removed from the clan {0}.", "Вас исключили из клана {0}.")),
         JoinRequestRejected = new(NoteTemplate.JoinRequestRejected, new("The clan {0} has declined your request.", "Клан {0} вам отказал.")),
         JoinRequestAccepted = new(NoteTemplate.JoinRequestAccepted, new("The clan {0} has accepted you.", "Клан {0} принял вас.")),
         InvitationRejected = new(NoteTemplate.InvitationRejected, new("{0} has declined your invitation.", "{0} отклоняет приглашение в клан.")),
@@ -19,8 +19,8 @@ public sealed record NoteText(NoteTemplate Form, Phrase LocalizedText)
         MemberLeft = new(NoteTemplate.MemberLeft, new("{0} has left your clan.", "{0} больше не в вашем клане.")),
         ClanDisbanded = new(NoteTemplate.ClanDisbanded, new("Your clan was disbanded.", "Ваш клан распущен.")),
         JoinRequest = new(NoteTemplate.JoinRequest, new("{0} wants to join your clan.", "{0} просится в ваш клан.")),
-        OwnWarDeclaration = new(NoteTemplate.OwnWarDeclaration, new("Your clan has declared war on {0}. The battle begins: {1}", "Ваш клан объявил войну: {0}. Начало боя: {1}")),
-        EnemyWarDeclaration = new(NoteTemplate.EnemyWarDeclaration, new("The clan {0} has declared war on yours. The battle begins: {1}", "Клан {0} объявил вам войну. Начало боя: {1}"));
+        OwnWarDeclaration = new(NoteTemplate.OwnWarDeclaration, new("Your clan has declared war on {0}. Battle starts: {1}", "Ваш клан объявил войну клану {0}. Начало боя: {1}")),
+        EnemyWarDeclaration = new(NoteTemplate.EnemyWarDeclaration, new("The clan {0} has declared war on yours. Battle starts: {1}", "Клан {0} объявил вам войну. Начало боя: {1}"));
 
     private static readonly ImmutableArray<NoteText> _texts =
     [

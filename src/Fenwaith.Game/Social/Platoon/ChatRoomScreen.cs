@@ -18,8 +18,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         _waitingForAnswerHint = new("Waiting for your friend's answer.", "Ждём ответа друга."),
         _friendIsWaitingHint = new("Your friend is waiting for you.", "Друг ждёт вас."),
         _pressPlayHint = new("Press Play to begin.", "Нажмите «В бой»."),
-        _friendStartsBattleHint = new("Your friend starts the battle.", "Бой начнёт ваш друг."),
-        _platoonStartsHint = new("Your platoon sets off...", "Взвод выходит...");
+        _friendStartsBattleHint = new("Your friend will start the battle.", "Бой начнёт ваш друг."),
+        _platoonStartsHint = new("Joining the battle...", "Входим в бой...");
 
     public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
 
