@@ -48,6 +48,17 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public string? User { get; set; }
     public bool IsBotHost => SignIn.IsBotHost(login);
 
+    /// <summary>
+    /// Whether the client may use this name. Players must use their own nick and, in a clan war, the number of their side. Only bot hosts
+    /// may use other nicks, and negative platoon numbers, which mark bots.
+    /// </summary>
+    public bool MayUseName(string name)
+    {
+        if (PlayerNames.CleanName(name) != name) return false;
+        var isOwnName = IsBotHost || PlayerNames.GetNick(name) == User && PlayerNames.GetTeam(name) >= 0;
+        return isOwnName && (WarSide == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == WarSide);
+    }
+
     public ServerRoom? Room { get; set; }
     public int PlayerId { get; set; }
 
@@ -82,6 +93,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
 
     /// <summary>Records for the next unreliable message.</summary>
     public WireWriter UnreliableRecords { get; } = new();
+
+    public bool HasUnsentRecords => ReliableRecords.Length + UnreliableRecords.Length > 0;
 
     /// <summary>
     /// Whether the client has caused more traffic than allowed. Adding eleven bots to a full room uses a fifth of the limit.

@@ -27,4 +27,15 @@ internal sealed record Participant(int Number, string User, int PlayerId, bool I
 
     /// <summary>The total damage that this participant has dealt, in hit points.</summary>
     public int Damage { get; set; }
+
+    /// <summary>The initial room properties of the participant's vehicle.</summary>
+    public Dictionary<string, Value> GetInitialProperties() => new()
+    {
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.FullHitPoints)] = HitPoints,
+        [HitPointsKey] = HitPoints,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.IsDestroyedKey)] = 0,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.Destroyer)] = 0,
+        [DamageKey] = 0,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.WreckPosition)] = "",
+    };
 }

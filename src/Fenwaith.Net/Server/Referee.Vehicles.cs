@@ -51,17 +51,6 @@ internal sealed partial class Referee
             && now < lostAt + NotificationSeconds;
     });
 
-    /// <summary>The initial room properties of a new vehicle.</summary>
-    public static Dictionary<string, Value> GetInitialProperties(Participant participant) => new()
-    {
-        [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.FullHitPoints)] = participant.HitPoints,
-        [participant.HitPointsKey] = participant.HitPoints,
-        [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyedKey)] = 0,
-        [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = 0,
-        [participant.DamageKey] = 0,
-        [RoomKeys.GetVehicleKey(participant.Number, RoomKeys.WreckPosition)] = "",
-    };
-
     /// <summary>
     /// Applies a hit that the shooter's client reports. It is rejected if even the best weapons couldn't have done that much damage by now.
     /// </summary>

@@ -6,6 +6,9 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class ServerLog(Action<string> writeLine)
 {
+    /// <summary>The kind of event for an account that the server needs but can't load. Its details follow.</summary>
+    internal const string AccountLoadError = "has an account that couldn't be loaded: ";
+
     private const double RepeatIntervalSeconds = 60;
 
     private readonly Dictionary<string, (double NextTime, int RepeatCount)> _eventKinds = [];

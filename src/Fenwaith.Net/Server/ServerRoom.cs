@@ -5,9 +5,11 @@ namespace Fenwaith.Net;
 /// <summary>The server's record of a room.</summary>
 internal sealed class ServerRoom(string version, RoomSettings settings, bool isForBattle)
 {
+    private const int MaxUncrowdedMembers = 100;
+
     private readonly Dictionary<string, string> _writersByKey = [];
     private readonly Dictionary<string, int> _bytesByWriter = [];
-    private int _totalBytes;
+    private int _totalBytes, _lastPlayerId;
 
     public string Version => version;
     public RoomSettings Settings => settings;
@@ -18,10 +20,14 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
 
-    public int LastPlayerId { get; set; }
+    /// <summary>Whether this is the chat room that everybody in the menu joins.</summary>
+    public bool IsMenu => settings.Name == Protocol.LobbyRoom;
+
+    /// <summary>Whether there are so many members that separate messages for each event would overload slow connections.</summary>
+    public bool IsCrowded => Members.Count > MaxUncrowdedMembers;
 
     /// <summary>Whether objects stay when their driver leaves. In battles, they always stay.</summary>
-    public bool KeepsObjects => isForBattle || settings.KeepsObjects;
+    private bool KeepsObjects => isForBattle || settings.KeepsObjects;
 
     /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
     public Referee? Referee => field ??= isForBattle ? new(this) : null;
@@ -45,6 +51,36 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
         && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedSlots;
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
+
+    /// <summary>
+    /// The member's name as the others in the room see it. In the menu it is only the nick, without the vehicle, so that nobody can flood
+    /// thousands of players with name changes.
+    /// </summary>
+    public string GetVisibleName(ClientSession member) => IsMenu ? PlayerNames.GetNick(member.Name) : member.Name;
+
+    public void AddMember(ClientSession session, double now)
+    {
+        Members.Add(session);
+        session.Room = this;
+        session.PlayerId = ++_lastPlayerId;
+        session.JoinedRoomAt = now;
+    }
+
+    /// <summary>Removes a member. Nobody drives its objects any more, until another member takes them over.</summary>
+    public void RemoveMember(ClientSession session)
+    {
+        Members.Remove(session);
+        session.Room = null;
+        session.WarSide = 0;
+        session.OwnershipRequests.Clear();
+        for (var i = Objects.Count - 1; i >= 0; i--)
+        {
+            var roomObject = Objects.GetAt(i).Value;
+            if (roomObject.OwnerId != session.PlayerId) continue;
+            roomObject.OwnerId = 0;
+            if (!KeepsObjects) Objects.RemoveAt(i);
+        }
+    }
 
     /// <summary>
     /// Whether the room has a free slot for a client. If the client is reconnecting, the slot of its lost connection counts as free.

@@ -1,0 +1,53 @@
+namespace Fenwaith.Net;
+
+/// <summary>Keeps track of who is online, to know whether anybody else could still join a waiting room.</summary>
+internal sealed class OnlineUsers(Transport transport, RoomList rooms)
+{
+    /// <summary>Players and hosts that are online or may come back, with the time at which the server stops expecting them.</summary>
+    private readonly Dictionary<string, double> _onlineUntil = [];
+    private double _lastArrivalAt;
+
+    /// <summary>Whether this server hosts the menu. If another server does, this one can't know who else is online.</summary>
+    public bool HostsMenu { private get; set; }
+
+    public void OnSignedIn(ClientSession session)
+    {
+        if (!_onlineUntil.ContainsKey(session.User!)) _lastArrivalAt = transport.Now;
+        MarkOnline(session);
+    }
+
+    public void Update(IEnumerable<ClientSession> connectedClients)
+    {
+        foreach (var session in connectedClients)
+        {
+            if (session.User != null) MarkOnline(session);
+        }
+        foreach (var (user, onlineUntil) in _onlineUntil)
+        {
+            if (transport.Now >= onlineUntil) _onlineUntil.Remove(user);
+        }
+    }
+
+    /// <summary>Lets the bots join immediately if everybody who is online is already in this room.</summary>
+    public void CallBotsIfAllPresent(ServerRoom room)
+    {
+        var now = transport.Now;
+        var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsJoinAt).Double > now;
+        if (isWaiting && HasAllOnlineUsers(room)) rooms.SetProperties(room, new() { [RoomKeys.BotsJoinAt] = now });
+    }
+
+    private void MarkOnline(ClientSession session)
+    {
+        var isInBattle = session.Room?.Referee is { HasBegun: true };
+        _onlineUntil[session.User!] = transport.Now + (isInBattle ? BattleStart.ResultsGraceSeconds : BattleStart.OnlineGraceSeconds);
+    }
+
+    /// <summary>
+    /// Whether everybody who is online is in this room and has announced a vehicle, so that there is nobody to wait for. False while a bot
+    /// host is in the room, because it needs time to add its bots.
+    /// </summary>
+    private bool HasAllOnlineUsers(ServerRoom room) =>
+        HostsMenu && transport.Now >= _lastArrivalAt + BattleStart.OnlineGraceSeconds
+        && room.Members.TrueForAll(static member => !member.IsBotHost && PlayerNames.IsRecord(member.Name))
+        && _onlineUntil.Keys.All(user => room.Members.Exists(member => member.User == user));
+}

@@ -1,0 +1,126 @@
+namespace Fenwaith.Net;
+
+/// <summary>All rooms. Also decides how long an empty room stays open, and how long a room waits for a platoon.</summary>
+internal sealed class RoomList(Transport transport, MenuCalls menuCalls)
+{
+    /// <summary>Seconds for which an empty room is kept.</summary>
+    private const int EmptyRoomSeconds = 60;
+    private const int MaxEmptyRooms = 1000;
+
+    /// <summary>
+    /// Seconds within which a platoon usually arrives. After that, other players can take the reserved slots, and an empty room is closed.
+    /// </summary>
+    private const int PlatoonArrivalSeconds = 3;
+
+    /// <summary>
+    /// All rooms, oldest first, so that random joins fill up the oldest ones first. Clients of different versions never see each other's
+    /// rooms.
+    /// </summary>
+    private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
+
+    /// <summary>Empty rooms that are kept for players who may come back, with the time at which each became empty.</summary>
+    private readonly Queue<(ServerRoom Room, double EmptySince)> _emptyRooms = [];
+
+    /// <summary>
+    /// Rooms that are waiting for a platoon, with the time at which the wait began. Either some of their slots are reserved, or they are
+    /// empty but kept open.
+    /// </summary>
+    private readonly Queue<(ServerRoom Room, double WaitingSince)> _platoonRooms = [];
+
+    public int Count => _rooms.Count;
+
+    /// <summary>The names of the users who are in a battle or waiting for one.</summary>
+    public IEnumerable<string> FightingUsers => _rooms.Values
+        .Where(static room => !room.IsMenu)
+        .SelectMany(static room => room.Members)
+        .Select(static member => member.User ?? "");
+
+    public ServerRoom? Find(string version, string name) => _rooms.GetValueOrDefault((version, name));
+
+    /// <summary>Finds the oldest room that a random join may enter.</summary>
+    /// <param name="replacedSession">The client's lost connection, whose slot counts as free.</param>
+    public ServerRoom? FindMatch(ClientSession session, ClientSession? replacedSession, Dictionary<string, Value> expectedValues)
+    {
+        foreach (var room in _rooms.Values)
+        {
+            transport.ChargeRecord(bytes: 0);
+            if (session.IsBotHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
+            if (room.Version == session.Version && room.IsSearchable && room.HasFreeSlot(replacedSession) && room.Matches(expectedValues))
+                return room;
+        }
+        return null;
+    }
+
+    public void Add(ServerRoom room)
+    {
+        _rooms.Add((room.Version, room.Name), room);
+        if (room.IsKeptWhileEmpty) AwaitPlatoon(room);
+    }
+
+    public void AwaitPlatoon(ServerRoom room) => _platoonRooms.Enqueue((room, transport.Now));
+
+    /// <summary>Writes properties that the server itself has determined.</summary>
+    public void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
+    {
+        room.TryWrite(user: "", changes);
+        AnnounceChanges(room, changes);
+    }
+
+    public void AnnounceChanges(ServerRoom room, Dictionary<string, Value> changes)
+    {
+        var record = transport.BeginRecord(RecordKind.Changed);
+        record.WriteProperties(changes);
+        transport.SendToRoom(record, room);
+    }
+
+    /// <summary>Removes a client from its room, if it is in one.</summary>
+    /// <param name="isLost">Whether the client lost its connection and may come back.</param>
+    public void Leave(ClientSession session, bool isLost = false)
+    {
+        if (session.Room is not { } room) return;
+        room.RemoveMember(session);
+        menuCalls.SendPendingChatCall(room, session);
+        if (room.Members.Count == 0) KeepOrRemove(room, mayMemberReturn: isLost);
+        var record = transport.BeginRecord(RecordKind.PlayerLeft);
+        record.WriteInt(session.PlayerId);
+        transport.SendToRoom(record, room);
+    }
+
+    public void RemoveEmptyRooms()
+    {
+        while (_emptyRooms.TryPeek(out var oldest) && (IsOver(oldest.EmptySince, EmptyRoomSeconds) || _emptyRooms.Count > MaxEmptyRooms))
+        {
+            _emptyRooms.Dequeue();
+            var hasStayedEmpty = oldest.Room.Members.Count == 0 && oldest.Room.EmptySince == oldest.EmptySince;
+            if (hasStayedEmpty) Remove(oldest.Room);
+        }
+    }
+
+    /// <summary>Opens rooms to everybody whose platoon hasn't arrived in time, or removes them if nobody is there.</summary>
+    public void ReleasePlatoonRooms()
+    {
+        while (_platoonRooms.TryPeek(out var oldest) && IsOver(oldest.WaitingSince, PlatoonArrivalSeconds))
+        {
+            var room = _platoonRooms.Dequeue().Room;
+            if (room is { IsKeptWhileEmpty: true, Members.Count: 0 }) Remove(room);
+            room.IsKeptWhileEmpty = false;
+            if (room is { HasReservedSlots: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
+        }
+    }
+
+    private bool IsOver(double startTime, double seconds) => transport.Now >= startTime + seconds;
+
+    private void KeepOrRemove(ServerRoom emptyRoom, bool mayMemberReturn)
+    {
+        emptyRoom.EmptySince = transport.Now;
+        // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
+        if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true }) _emptyRooms.Enqueue((emptyRoom, transport.Now));
+        else if (!emptyRoom.IsKeptWhileEmpty) Remove(emptyRoom);
+    }
+
+    private void Remove(ServerRoom room)
+    {
+        // A newer room may have the same name by now.
+        if (Find(room.Version, room.Name) == room) _rooms.Remove((room.Version, room.Name));
+    }
+}

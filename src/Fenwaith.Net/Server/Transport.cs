@@ -1,0 +1,147 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Sends records to clients and keeps account of the traffic that they cause. Also tells the time of the current step, which everything in
+/// it shares.
+/// </summary>
+internal sealed class Transport(ILink link)
+{
+    /// <summary>
+    /// Fixed cost of processing a record, in bytes. It is added to the record's length, when the record arrives and again for each
+    /// receiver.
+    /// </summary>
+    public const int RecordCost = 128;
+
+    /// <summary>The cost of a request that takes long to handle, such as joining a room, in bytes.</summary>
+    public const int RequestCost = 64 * 1024;
+
+    /// <summary>The maximum cost of the messages that are handled in one step, in bytes.</summary>
+    private const int MaxStepCost = 8 * 1024 * 1024;
+
+    /// <summary>
+    /// How long events in a crowded room are collected before they are sent together. In such a room, clients join, leave and make calls
+    /// all the time, and a separate datagram for each event would overload slow connections. In smaller rooms, events are sent immediately.
+    /// </summary>
+    private const double CrowdBatchSeconds = 0.1;
+
+    private readonly List<ClientSession> _unflushedSessions = [];
+    private readonly WireWriter _record = new();
+    private ClientSession? _sender;
+    private int _stepCost;
+    private double _nextCrowdBatchTime;
+
+    /// <summary>Seconds on the clock that all clients share.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>Whether this step has cost so much that further messages have to wait for the next one.</summary>
+    public bool IsStepOverLimit => _stepCost >= MaxStepCost;
+
+    public void BeginStep(double now)
+    {
+        Now = now;
+        _stepCost = 0;
+    }
+
+    /// <summary>Until <see cref="EndMessage"/>, charges this client for everything that its message causes.</summary>
+    public void BeginMessage(ClientSession sender)
+    {
+        _sender = sender;
+        sender.RefillAllowance(Now);
+    }
+
+    public void EndMessage() => _sender = null;
+
+    /// <summary>Adds a record of this length to the cost of the step, and charges the client whose message is being handled.</summary>
+    public void ChargeRecord(int bytes)
+    {
+        _stepCost += RecordCost + bytes;
+        _sender?.ChargeTraffic(RecordCost + bytes);
+    }
+
+    /// <summary>
+    /// Begins a record. Only one can be written at a time, because all share one buffer, but it can be sent to several clients.
+    /// </summary>
+    public WireWriter BeginRecord(RecordKind kind)
+    {
+        _record.Clear();
+        _record.WriteRecord(kind);
+        return _record;
+    }
+
+    /// <summary>Begins a record with the bytes of one that was written earlier.</summary>
+    public WireWriter BeginCopy(ReadOnlySpan<byte> record)
+    {
+        _record.Clear();
+        _record.WriteRaw(record);
+        return _record;
+    }
+
+    public void Send(WireWriter record, ClientSession receiver) => AddToBatch(record, receiver, receiver.ReliableRecords);
+
+    public void SendToRoom(WireWriter record, ServerRoom room, ClientSession? excludedClient = null)
+    {
+        foreach (var member in room.Members)
+        {
+            if (member != excludedClient) Send(record, member);
+        }
+    }
+
+    /// <summary>Sends a record that may be lost to everybody else in the room, because a newer one follows soon.</summary>
+    public void SendUnreliably(WireWriter record, ServerRoom room, ClientSession excludedClient)
+    {
+        foreach (var member in room.Members)
+        {
+            if (member != excludedClient) AddToBatch(record, member, member.UnreliableRecords);
+        }
+    }
+
+    /// <summary>Sends a record immediately, in a datagram of its own, for which the client is charged in full.</summary>
+    public void SendSeparately(WireWriter record, ClientSession receiver)
+    {
+        link.Send(receiver.PeerId, record.WrittenBytes, isReliable: false);
+        ChargeRecord(Protocol.MaxUnreliableBytes);
+    }
+
+    /// <summary>Sends all records that are due.</summary>
+    public void Flush()
+    {
+        var isCrowdDue = Now >= _nextCrowdBatchTime;
+        if (isCrowdDue) _nextCrowdBatchTime = Now + CrowdBatchSeconds;
+        foreach (var session in _unflushedSessions)
+        {
+            if (isCrowdDue || session.Room is not { IsCrowded: true }) Flush(session);
+        }
+        _unflushedSessions.RemoveAll(static session => !session.HasUnsentRecords);
+    }
+
+    /// <summary>Closes a connection after sending its last records.</summary>
+    public void Close(ClientSession session)
+    {
+        Flush(session);
+        link.Close(session.PeerId);
+    }
+
+    /// <summary>
+    /// Adds the record to the client's next message, which is sent at the end of this step, or a little later in a crowded room. Records
+    /// share a datagram as long as they fit.
+    /// </summary>
+    private void AddToBatch(WireWriter record, ClientSession receiver, WireWriter batch)
+    {
+        ChargeRecord(record.Length);
+        if (!receiver.HasUnsentRecords) _unflushedSessions.Add(receiver);
+        if (batch.Length + record.Length > Protocol.MaxUnreliableBytes) Flush(receiver);
+        batch.WriteRaw(record.WrittenBytes);
+    }
+
+    private void Flush(ClientSession session)
+    {
+        SendBatch(session, session.ReliableRecords, isReliable: true);
+        SendBatch(session, session.UnreliableRecords, isReliable: false);
+    }
+
+    private void SendBatch(ClientSession session, WireWriter batch, bool isReliable)
+    {
+        if (batch.Length > 0) link.Send(session.PeerId, batch.WrittenBytes, isReliable);
+        batch.Clear();
+    }
+}

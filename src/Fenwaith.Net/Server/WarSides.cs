@@ -1,0 +1,44 @@
+using System.Threading.Tasks;
+
+namespace Fenwaith.Net;
+
+/// <summary>Assigns players to their sides in clan wars. Only players chosen by their clan may fight, and only on its side.</summary>
+internal sealed class WarSides(Transport transport, ConnectedClients clients, RoomList rooms, IAccounts accounts, ServerLog log)
+{
+    private readonly List<(ClientSession Session, ServerRoom Room, Task<WarAssignment?> Result)> _lookups = [];
+
+    /// <summary>Looks up the side of a player who has just entered the room.</summary>
+    public void BeginLookup(ClientSession session, ServerRoom room)
+    {
+        // A player who rejoins a running battle is already on its starting list.
+        if (room.Referee is { IsWar: true, HasBegun: false }) _lookups.Add((session, room, GetWarAssignment()));
+
+        // An async method, so that an exception always ends up in the task.
+        async Task<WarAssignment?> GetWarAssignment() => await accounts.GetWarAssignment(session.User!, room.Name);
+    }
+
+    /// <summary>Handles all sides that have been looked up by now. If that has failed for a player, the player may stay.</summary>
+    public void FinishLookups()
+    {
+        for (var i = _lookups.Count - 1; i >= 0; i--)
+        {
+            var (session, room, result) = _lookups[i];
+            if (!result.IsCompleted) continue;
+            _lookups.RemoveAt(i);
+            if (result.IsFaulted)
+                log.Write(transport.Now, session.PeerId, ServerLog.AccountLoadError, result.Exception.GetBaseException().Message);
+            else if (result.IsCompletedSuccessfully && result.Result is { } assignment && session.Room == room)
+                Apply(assignment, session, room);
+        }
+    }
+
+    private void Apply(WarAssignment assignment, ClientSession session, ServerRoom room)
+    {
+        session.WarSide = assignment.WarSide;
+        if (assignment.WarSide == 0 || !session.MayUseName(session.Name)) clients.Kick(session, "has no place in this war");
+        // Players may arrive before the war starts. Their waiting time only counts from its start, so that they can't begin the battle as
+        // soon as one enemy joins.
+        else if (assignment.SecondsToWar > 0)
+            rooms.SetProperties(room, new() { [RoomKeys.CreatedAt] = transport.Now + assignment.SecondsToWar });
+    }
+}
