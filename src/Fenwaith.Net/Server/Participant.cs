@@ -28,6 +28,10 @@ internal sealed record Participant(int Number, string User, int PlayerId, bool I
     /// <summary>The total damage that this participant has dealt, in hit points.</summary>
     public int Damage { get; set; }
 
+    /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
+    public bool IsDrivenBy(ClientSession session) =>
+        Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
+
     /// <summary>The initial room properties of the participant's vehicle.</summary>
     public Dictionary<string, Value> GetInitialProperties() => new()
     {

@@ -1,26 +1,19 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The server's own record of a battle, from the first waiting player to the result: who takes part, who drives which vehicle, and how many
-/// hit points each vehicle has left. The server uses it to verify what clients report. It doesn't know the terrain, so only clients
-/// check positions.
+/// Checks what clients do in a battle's room, from the first waiting player to the result. The server doesn't know the terrain, so only
+/// clients check positions.
 /// </summary>
-internal sealed partial class Referee(ServerRoom room)
+internal sealed class Referee(ServerRoom room)
 {
-    /// <summary>The participants in order of their numbers.</summary>
-    private Participant[] _participants = [];
+    private const double MinCountdownSeconds = 2;
 
-    /// <summary>The participants of a starting list that hasn't taken effect yet.</summary>
-    private Participant[] _nextParticipants = [];
-    private double _beganAt;
+    private readonly WaitingRules _waitingRules = new(room);
+    private BattleRecord? _battle;
 
-    public bool HasBegun => _participants.Length > 0;
+    public bool HasBegun => _battle != null;
 
-    /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
-    public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
-    private BattleLevel Level => field ??= BattleLevel.GetById(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
-
-    public bool IsOnList(string user) => Array.Exists(_participants, participant => participant.User == user);
+    public bool IsOnList(string user) => _battle?.IsOnList(user) == true;
 
     /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
@@ -47,64 +40,74 @@ internal sealed partial class Referee(ServerRoom room)
     }
 
     /// <summary>
-    /// Whether a client may write all of these properties. If they start the battle, this also adds properties that tell which client
-    /// creates which vehicle.
+    /// Checks whether a client may write all of these properties. If they begin the battle, this also completes them: it removes repeated
+    /// names from the starting list, and adds properties that tell which client creates which vehicle.
     /// </summary>
-    public bool MayWrite(ClientSession writer, Dictionary<string, Value> changes, double now)
+    /// <param name="newBattle">The battle that begins with these properties; null for all others.</param>
+    public bool TryPrepareWrite(ClientSession writer, Dictionary<string, Value> changes, double now, out BattleRecord? newBattle)
     {
-        var startingList = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
-        var isBattleStart = startingList != "";
-        // A user may be in the room twice under the same name, but only gets one slot in the battle.
-        if (isBattleStart)
-            changes[RoomKeys.StartingList] = startingList = string.Join(Separator.Line, startingList.Split(Separator.Line).Distinct());
-        _nextParticipants = isBattleStart ? FindParticipants(writer, startingList, now) : [];
-        if (isBattleStart && _nextParticipants.Length == 0) return false;
+        newBattle = null;
+        if (!HasBegun && changes.GetValueOrDefault(RoomKeys.StartingList).Text is not "" and var startingList)
+        {
+            // A user may be in the room twice under the same name, but only gets one slot in the battle.
+            var records = startingList.Split(Separator.Line).Distinct().ToArray();
+            changes[RoomKeys.StartingList] = string.Join(Separator.Line, records);
+            if (!_waitingRules.IsTimeToStart(writer, now) || StartingListReader.Read(room, records) is not { } participants) return false;
+            newBattle = new(room, participants, beganAt: now);
+        }
+        var write = new PropertyWrite(writer, changes, now, BeginsBattle: newBattle != null);
         foreach (var (key, value) in changes)
         {
-            if (RoomKeys.FindRule(key, out var vehicleNumber) is not { } rule || !rule.IsValid(value)) return false;
-            if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
-            var isAllowed = rule.Writer switch
-            {
-                AllowedWriter.WaitingClient => !HasBegun && MayWriteBeforeBattle(writer, rule.Name, key, value, changes, now),
-                AllowedWriter.Participant when isBattleStart => IsInitialValue(rule.Name, value),
-                AllowedWriter.Participant => IsOnList(writer.User!) && MayWriteInBattle(writer, rule.Name, value, changes, now),
-                AllowedWriter.Driver when rule.Name == RoomKeys.WreckPosition =>
-                    MayWriteWreckPosition(writer, FindParticipant(vehicleNumber)),
-                AllowedWriter.Driver when IsDriver(writer, FindParticipant(vehicleNumber)) => true,
-                AllowedWriter.Driver when rule.Name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes =>
-                    MaySetOnFire(writer, FindParticipant(vehicleNumber), now),
-                _ => false,
-            };
-            if (!isAllowed) return false;
+            if (!MayWrite(key, value, write)) return false;
         }
-        if (isBattleStart && !_initialKeys.All(changes.ContainsKey)) return false;
-        foreach (var participant in _nextParticipants)
-            changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.SpawnedBy)] = participant.PlayerId;
-        return true;
+        if (newBattle == null) return true;
+        newBattle.AddVehicleCreators(changes);
+        return BattleObjectives.HasInitialValues(changes);
+    }
+
+    /// <summary>Updates the battle after these room properties have changed.</summary>
+    /// <param name="newBattle">The battle that has begun with them, from <see cref="TryPrepareWrite"/>.</param>
+    /// <returns>Other properties that changed as a result; null if there are none.</returns>
+    public Dictionary<string, Value>? OnPropertiesChanged(Dictionary<string, Value> changes, BattleRecord? newBattle, double now)
+    {
+        _battle ??= newBattle;
+        _waitingRules.OnPropertiesChanged(changes);
+        return _battle?.Damage.ApplyReportedDamage(changes, now);
+    }
+
+    /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
+    /// <param name="creationData">The participant's record, their number and the vehicle's hit points.</param>
+    public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now) =>
+        _battle?.TryAddVehicle(creator, vehicle, creationData, now) == true;
+
+    /// <inheritdoc cref="BattleRecord.HasJustLostVehicle"/>
+    public bool HasJustLostVehicle(ClientSession driver, double now) => _battle?.HasJustLostVehicle(driver, now) == true;
+
+    /// <inheritdoc cref="VehicleDamage.ApplyHit"/>
+    public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now) =>
+        _battle?.Damage.ApplyHit(shooter, target, damage, now);
+
+    private bool MayWrite(string key, Value value, in PropertyWrite write)
+    {
+        if (RoomKeys.FindRule(key, out var vehicleNumber) is not { } rule || !rule.IsValid(value)) return false;
+        if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
+        return rule.Writer switch
+        {
+            AllowedWriter.WaitingClient => !HasBegun && _waitingRules.MayWrite(rule.Name, key, value, write),
+            AllowedWriter.Participant when write.BeginsBattle => BattleObjectives.IsInitialValue(key, value),
+            AllowedWriter.Participant => IsOnList(write.Writer.User!) && _battle!.Objectives.MayWrite(rule.Name, value, write),
+            AllowedWriter.Driver => _battle?.MayWriteVehicle(vehicleNumber, rule.Name, value, write) == true,
+            _ => false,
+        };
     }
 
     /// <summary>Whether the property already has a different value. An empty string counts as no value.</summary>
     private bool HasOtherValue(string key, Value value) =>
         room.Properties.TryGetValue(key, out var currentValue) && currentValue != value
             && currentValue is not { Kind: ValueKind.Text, Text: "" };
-
-    /// <summary>Updates the battle after these room properties have changed.</summary>
-    /// <returns>Other properties that changed as a result; null if there are none.</returns>
-    public Dictionary<string, Value>? OnPropertiesChanged(Dictionary<string, Value> changes, double now)
-    {
-        if (_nextParticipants.Length > 0)
-        {
-            _participants = _nextParticipants;
-            _beganAt = now;
-            _nextParticipants = [];
-        }
-        _haveSlotsBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
-        return ApplyReportedDamage(changes, now);
-    }
-
-    private Participant? FindParticipant(int number) => number > 0 && number <= _participants.Length ? _participants[number - 1] : null;
-
-    /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
-    private static bool IsDriver(ClientSession session, Participant? participant) =>
-        participant?.Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
 }
+
+/// <summary>A client's request to change properties of a battle's room.</summary>
+/// <param name="Changes">All properties that the client wants to change at once.</param>
+/// <param name="BeginsBattle">Whether the properties contain a valid starting list.</param>
+internal readonly record struct PropertyWrite(ClientSession Writer, Dictionary<string, Value> Changes, double Now, bool BeginsBattle);

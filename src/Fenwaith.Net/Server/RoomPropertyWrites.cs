@@ -20,7 +20,8 @@ internal sealed class RoomPropertyWrites(
         // Checking all names and bots of a starting list takes time.
         if (changes.ContainsKey(RoomKeys.StartingList)) transport.ChargeRecord(Transport.RequestCost);
         Referee.ClampTimes(changes, transport.Now);
-        if (room.IsMenu || room.Referee?.MayWrite(session, changes, transport.Now) == false)
+        BattleRecord? newBattle = null;
+        if (room.IsMenu || room.Referee?.TryPrepareWrite(session, changes, transport.Now, out newBattle) == false)
         {
             LogRefusedWrite(session, room, changes);
             return true;
@@ -31,7 +32,7 @@ internal sealed class RoomPropertyWrites(
             return true;
         }
         rooms.AnnounceChanges(room, changes);
-        if (room.Referee != null) UpdateBattle(room, room.Referee, changes);
+        if (room.Referee != null) UpdateBattle(room, room.Referee, changes, newBattle);
         return true;
     }
 
@@ -49,12 +50,12 @@ internal sealed class RoomPropertyWrites(
         }
     }
 
-    private void UpdateBattle(ServerRoom room, Referee referee, Dictionary<string, Value> changes)
+    private void UpdateBattle(ServerRoom room, Referee referee, Dictionary<string, Value> changes, BattleRecord? newBattle)
     {
         var wasWaiting = !referee.HasBegun;
-        if (referee.OnPropertiesChanged(changes, transport.Now) is { } furtherChanges) rooms.SetProperties(room, furtherChanges);
+        if (referee.OnPropertiesChanged(changes, newBattle, transport.Now) is { } furtherChanges) rooms.SetProperties(room, furtherChanges);
         if (wasWaiting && room.HasReservedSlots && changes.ContainsKey(RoomKeys.IsReservedKey)) rooms.AwaitPlatoon(room);
-        if (wasWaiting && referee.HasBegun) _startedBattles.Enqueue((room, transport.Now));
+        if (newBattle != null) _startedBattles.Enqueue((room, transport.Now));
         onlineUsers.CallBotsIfAllPresent(room);
     }
 

@@ -29,6 +29,16 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>Whether objects stay when their driver leaves. In battles, they always stay.</summary>
     private bool KeepsObjects => isForBattle || settings.KeepsObjects;
 
+    /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
+    public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
+
+    /// <summary>The limits for vehicles in this room's battle.</summary>
+    public BattleLevel Level => field ??= BattleLevel.GetById(IsWar ? -1 : Properties.GetValueOrDefault(RoomKeys.Level).Int);
+
+    /// <summary>The records of the bots that have taken free slots.</summary>
+    public IEnumerable<string> Bots => RoomKeys.BotKeys.Select(GetBot).Where(static bot => bot != "");
+    public int BotCount => Bots.Count();
+
     /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
     public Referee? Referee => field ??= isForBattle ? new(this) : null;
 
@@ -48,9 +58,12 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// because the clans choose their players, and so are chat rooms, where nobody checks what players write.
     /// </summary>
     public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }
-        && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedSlots;
+        && Referee is { HasBegun: false } && !IsWar && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedSlots;
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
+
+    /// <summary>Returns the record of the bot in this slot; empty if there is none.</summary>
+    public string GetBot(string slot) => Properties.GetValueOrDefault(slot).Text;
 
     /// <summary>
     /// The member's name as the others in the room see it. In the menu it is only the nick, without the vehicle, so that nobody can flood

@@ -103,21 +103,21 @@ public static class RoomKeys
         new(IsKeptOpenKey,      Creator,       Integer, 0,    1),
         new(CreatedAt,          Server,        Time),
 
-        new(IsReservedKey,      WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
+        new(IsReservedKey,      WaitingClient, Integer, 0,    1),                    // also checked by WaitingRules.MayWrite
         new(BotsJoinAt,         WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
-        new(HasBotsKey,         WaitingClient, Integer, 0,    1),                    // also checked by Referee.MayWriteBeforeBattle
-        new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by Referee.FindParticipants
+        new(HasBotsKey,         WaitingClient, Integer, 0,    1),                    // also checked by WaitingRules.MayWrite
+        new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by StartingListReader
 
-        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes and MayStart
-        new(Result,             Participant,   Integer, 1,    4),                    // also checked by Referee.MayEndWithResult
-        new(Objective,          Participant,   Integer, 0,    2),                    // also checked by Referee.HasReachedObjective
-        new(FlagA,              Participant,   Integer, 0,    MaxParticipants),      // also checked by Referee.MayMoveFlag
-        new(FlagB,              Participant,   Integer, 0,    MaxParticipants),      // also checked by Referee.MayMoveFlag
+        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes, BattleObjectives.MayStart
+        new(Result,             Participant,   Integer, 1,    4),                    // also checked by BattleObjectives.MayEndWithResult
+        new(Objective,          Participant,   Integer, 0,    2),                    // also checked by BattleObjectives.HasReachedObjective
+        new(FlagA,              Participant,   Integer, 0,    MaxParticipants),      // also checked by BattleObjectives.MayMoveFlag
+        new(FlagB,              Participant,   Integer, 0,    MaxParticipants),      // also checked by BattleObjectives.MayMoveFlag
     ]);
 
     private static readonly FrozenDictionary<string, RoomKeyRule> _numberedRules = CreateTable(
     [
-        new(Bot,                WaitingClient, Text,    0,    Protocol.MaxNameBytes),    // also checked by Referee.MayChangeBot
+        new(Bot,                WaitingClient, Text,    0,    Protocol.MaxNameBytes),    // also checked by WaitingRules.MayAddBot
         new(BrokenObject,       Participant,   Integer, -180, 180,           WriteOnce),
         new(ExplodedMine,       Participant,   Integer, 1,    1,             WriteOnce),
     ]);
@@ -134,14 +134,14 @@ public static class RoomKeys
         new(MagmaDamage,        Driver,        Integer, 0,    MaxDamage),
         new(MineDamage,         Driver,        Integer, 0,    MaxDamage),
         new(FireDamage,         Driver,        Integer, 0,    MaxDamage),
-        new(IsBurningKey,       Driver,        Text,    0,    5),                    // also checked by Referee.MaySetOnFire
+        new(IsBurningKey,       Driver,        Text,    0,    5),                    // also checked by VehicleDamage.MaySetOnFire
 
         new(IsPremiumKey,       Driver,        Text,    0,    5,             WriteOnce),
         new(HasWonByFlagKey,    Driver,        Integer, 0,    1),
         new(HasReturnedFlagKey, Driver,        Integer, 0,    1),
         new(DefencePoints,      Driver,        Integer, 0,    1000),
         new(CapturePoints,      Driver,        Integer, 0,    100),
-        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by Referee.MayWriteWreckPosition
+        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by BattleRecord.MayWriteWreckPosition
         new(Shots,              Driver,        Integer, 0,    0),
         new(Hits,               Driver,        Integer, 0,    0),
         new(Kills,              Driver,        Integer, 0,    0),

@@ -1,0 +1,93 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Reads the starting list with which a client begins a battle. The list must contain all players and bots of the room and no others.
+/// </summary>
+internal sealed class StartingListReader
+{
+    private const int PlayersPerWarTeam = RoomKeys.MaxParticipants / 2;
+
+    private readonly ServerRoom _room;
+    private readonly string[] _records;
+
+    /// <summary>The player of each record; null for a bot.</summary>
+    private readonly ClientSession?[] _players;
+
+    private StartingListReader(ServerRoom room, string[] records)
+    {
+        _room = room;
+        _records = records;
+        _players = Array.ConvertAll(records, FindPlayer);
+    }
+
+    /// <param name="records">The names of the participants, as they are known in the room.</param>
+    /// <returns>The participants; null if the battle can't begin with this list. Honest clients then try again, because a player may have
+    /// just joined.</returns>
+    public static Participant[]? Read(ServerRoom room, string[] records) =>
+        records.Length <= RoomKeys.MaxParticipants ? new StartingListReader(room, records).Read() : null;
+
+    private Participant[]? Read()
+    {
+        var bots = _room.Bots.ToArray();
+        var participants = new Participant[_records.Length];
+        for (var i = 0; i < _records.Length; i++)
+        {
+            var isBot = _players[i] == null;
+            if (isBot && !bots.Contains(_records[i])) return null;
+            var driver = _players[i] ?? FindBotDriver(_records[i], IsInTeamA(i));
+            participants[i] = new(
+                i + 1, driver?.User ?? "", driver?.PlayerId ?? 0, isBot, IsInTeamA(i), PlayerNames.GetVehicleTier(_records[i]));
+        }
+        return HasEnoughParticipants(bots) && _room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member, participants))
+            ? participants : null;
+    }
+
+    /// <summary>Whether a participant fights for team A. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
+    private bool IsInTeamA(int index) => _room.IsWar ? PlayerNames.GetTeam(_records[index]) == 1 : index % 2 == 0;
+
+    private bool IsListed(ClientSession member) => Array.Exists(_players, player => player?.User == member.User);
+
+    /// <summary>
+    /// Finds the player for an entry of the starting list. If the server may not know the player's current vehicle, only the nick has to
+    /// match.
+    /// </summary>
+    private ClientSession? FindPlayer(string record)
+    {
+        return _room.Members.Find(member => member.Name == record) ?? _room.Members.Find(MatchesByNick);
+
+        bool MatchesByNick(ClientSession member) =>
+            (member.ChangesNameTooOften || !PlayerNames.IsRecord(member.Name)) && PlayerNames.GetNick(record) == member.User;
+    }
+
+    /// <summary>
+    /// Finds the client that drives a bot. Hosts drive all of their bots. Players only drive an enemy bot if no player is on its side, so
+    /// that nobody can make the enemy's bots lose on purpose.
+    /// </summary>
+    private ClientSession? FindBotDriver(string bot, bool isTeamA)
+    {
+        var botOwner = _room.Find(PlayerNames.GetBotHostId(bot));
+        if (botOwner is { IsBotHost: true }) return botOwner;
+        var teamPlayers = _players.Where((player, index) => player != null && IsInTeamA(index) == isTeamA).ToArray();
+        return teamPlayers.Length == 0 || teamPlayers.Contains(botOwner) ? botOwner : teamPlayers[0];
+    }
+
+    /// <summary>Whether the list is long enough for all bots, and all players who have announced their vehicles.</summary>
+    private bool HasEnoughParticipants(string[] bots)
+    {
+        if (_room.IsWar) return true;
+        var readyCount = _room.Members.Select(static member => member.Name).Where(PlayerNames.IsRecord).Union(bots).Count();
+        return _records.Length >= Math.Min(readyCount, RoomKeys.MaxParticipants);
+    }
+
+    /// <summary>
+    /// Whether a player may be missing from the list, because they haven't announced their vehicle yet or all slots are taken.
+    /// </summary>
+    private bool MayBeMissing(ClientSession member, Participant[] participants)
+    {
+        if (!PlayerNames.IsRecord(member.Name)) return true;
+        if (!_room.IsWar)
+            return participants.Length == RoomKeys.MaxParticipants && !Array.Exists(participants, static participant => participant.IsBot);
+        var team = PlayerNames.GetTeam(member.Name);
+        return team is not (1 or 2) || participants.Count(participant => participant.IsTeamA == (team == 1)) == PlayersPerWarTeam;
+    }
+}
