@@ -6,11 +6,11 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class NetView
 {
-    private readonly RoomClient _client;
+    private readonly NetViews _views;
     private readonly Dictionary<string, RemoteMethod.BoundMethod> _remoteMethods = [];
     private bool _hasLoggedInvalidCall;
 
-    internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
+    internal NetView(NetViews views, int id, Player? owner) => (_views, Id, Owner) = (views, id, owner);
 
     /// <summary>The view's id, unique in the room and the same on all clients.</summary>
     public int Id { get; }
@@ -55,31 +55,31 @@ public sealed class NetView
     /// <summary>Lets other clients call the behaviour's methods that have a <see cref="RemoteCallAttribute"/>.</summary>
     public void AddBehaviour(object behaviour)
     {
-        foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _remoteMethods[method.Name] = new(method, behaviour);
+        foreach (var method in _views.GetRemoteMethods(behaviour.GetType())) _remoteMethods[method.Name] = new(method, behaviour);
     }
 
     /// <summary>
     /// Calls a method of this view on all other clients in the room. The call is sent within a tenth of a second, and in order with this
     /// client's other messages.
     /// </summary>
-    public void CallOthers(string method, params ReadOnlySpan<Value> arguments) => _client.SendCall(this, 0, method, arguments);
+    public void CallOthers(string method, params ReadOnlySpan<Value> arguments) => _views.SendCall(this, 0, method, arguments);
 
     /// <summary>Calls a method of this view on one other client.</summary>
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
-        _client.SendCall(this, player.Id, method, arguments);
+        _views.SendCall(this, player.Id, method, arguments);
 
     /// <summary>Allows the room's master to take over the object while its creator is away. Only works for the creator.</summary>
-    public void AllowTakeover() => _client.AllowTakeover(this);
+    public void AllowTakeover() => _views.AllowTakeover(this);
 
     /// <summary>
     /// Requests ownership of the object, which its current owner can grant. An object without an owner goes to its creator, or to the
     /// room's master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take the object back from another
     /// player.
     /// </summary>
-    public void RequestOwnership() => _client.RequestOwnership(this);
+    public void RequestOwnership() => _views.RequestOwnership(this);
 
     /// <summary>Transfers the object to another player. Only works if this client owns it and the player has requested it.</summary>
-    public void TransferOwnership(Player player) => _client.TransferOwnership(this, player);
+    public void TransferOwnership(Player player) => _views.TransferOwnership(this, player);
 
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)
     {
@@ -99,7 +99,7 @@ public sealed class NetView
     {
         if (_hasLoggedInvalidCall) return;
         _hasLoggedInvalidCall = true;
-        _client.WriteLog($"View {Id}: {info.Sender} called {description}. Further invalid calls aren't logged.");
+        _views.WriteLog($"View {Id}: {info.Sender} called {description}. Further invalid calls aren't logged.");
     }
 
     public override string ToString() => Path == "" ? $"view {Id}" : $"view {Id} of \"{Path}\"";

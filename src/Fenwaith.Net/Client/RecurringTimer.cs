@@ -1,0 +1,19 @@
+namespace Fenwaith.Net;
+
+/// <summary>Tells when a recurring task is due.</summary>
+internal sealed class RecurringTimer(double intervalSeconds)
+{
+    private double _dueTime;
+
+    /// <summary>
+    /// If the task is due, returns true and starts waiting for the next time. That counts from when the task was due, so that small delays
+    /// don't add up.
+    /// </summary>
+    public bool TryRestart(double now)
+    {
+        if (now < _dueTime) return false;
+        var nextTime = _dueTime + intervalSeconds;
+        _dueTime = nextTime > now ? nextTime : now + intervalSeconds;
+        return true;
+    }
+}

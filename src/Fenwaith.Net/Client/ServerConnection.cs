@@ -1,0 +1,266 @@
+using System.Buffers.Binary;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// A client's connection to a room server. Everything that arrives goes into the inbox. When the connection ends for any reason, a record
+/// of the kind <see cref="RecordKind.Ended"/> follows.
+/// </summary>
+internal sealed class ServerConnection(INet network, Inbox inbox)
+{
+    private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
+    private const double BatchIntervalSeconds = 0.1, PingIntervalSeconds = 1;
+
+    /// <summary>The first pings follow each other faster, because the shared clock is needed soon.</summary>
+    private const double FirstPingIntervalSeconds = 0.2;
+    private const int FirstPingCount = 5;
+
+    private readonly List<(RegionServer Server, ILink Link)> _attempts = [];
+    private readonly WireWriter _record = new(), _outbox = new();
+    private readonly RecurringTimer _batchTimer = new(BatchIntervalSeconds);
+    private readonly SharedClock _clock = new();
+
+    private Phase _phase;
+
+    /// <summary>When the connection counts as lost if it is still in the same phase.</summary>
+    private double _phaseDeadline;
+
+    /// <summary>The link to the server, from <see cref="Phase.Greeting"/> to <see cref="Phase.Closing"/>.</summary>
+    private ILink? _link;
+
+    /// <summary>The server's id for the latest connection. It lets the client back into its room after losing the connection.</summary>
+    private long _connectionId;
+    private ConnectionError _attemptError;
+    private double _helloSentAt, _nextPingTime;
+    private int _pingCount;
+    private string _sentName = "";
+
+    private enum Phase
+    {
+        Closed,
+
+        /// <summary>All servers are tried at the same time. The first one that answers is used.</summary>
+        Opening,
+
+        /// <summary>The hello was sent, and the server has to reply in time.</summary>
+        Greeting,
+        Open,
+
+        /// <summary>The last messages are being sent. Received ones are dropped.</summary>
+        Closing,
+    }
+
+    /// <summary>The time of the current step on the game's clock.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>The settings of the latest attempt to connect.</summary>
+    public ConnectSettings? Settings { get; private set; }
+
+    /// <summary>The region whose server answered first.</summary>
+    public string Region { get; private set; } = "";
+
+    /// <summary>The client's name, which is part of the hello. Later changes are sent with <see cref="SendNameIfChanged"/>.</summary>
+    public string PlayerName { get; set; } = "";
+    public int PingMilliseconds => _clock.PingMilliseconds;
+
+    /// <summary>Seconds without a message after which the connection counts as lost.</summary>
+    public double TimeoutSeconds
+    {
+        get;
+        set
+        {
+            field = value;
+            if (_link != null) _link.TimeoutSeconds = value;
+        }
+    } = 5;
+
+    public double ToSharedTime(double now) => _clock.ToServerTime(now);
+
+    public void Open(ConnectSettings settings)
+    {
+        Settings = settings;
+        _pingCount = 0;
+        _attemptError = ConnectionError.ExceptionOnConnect;
+        _clock.BeginConnection();
+        EnterPhase(Phase.Opening);
+        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port)))
+            _attempts.Add((server, network.Connect(server.Address, server.Port, settings.SignIn)));
+        if (_attempts.Count == 0) End(_attemptError);
+    }
+
+    /// <summary>Closes the connection, after sending all pending messages.</summary>
+    public void Close()
+    {
+        Flush();
+        foreach (var (_, link) in _attempts) link.Dispose();
+        _attempts.Clear();
+        if (_link == null)
+        {
+            End(ConnectionError.ClientTimeOut);
+            return;
+        }
+        EnterPhase(Phase.Closing, GoodbyeTimeoutSeconds);
+        _link.Close(0);
+    }
+
+    /// <summary>Ends the connection immediately. The game is notified once all earlier events have been raised.</summary>
+    public void End(ConnectionError cause)
+    {
+        ReleaseLink();
+        inbox.AddLocal(RecordKind.Ended, (byte)cause);
+    }
+
+    public void ReleaseLink()
+    {
+        _link?.Dispose();
+        _link = null;
+        EnterPhase(Phase.Closed);
+    }
+
+    /// <summary>Begins a step by receiving everything that has arrived.</summary>
+    public void Receive(double now)
+    {
+        Now = now;
+        _clock.Advance(now);
+        if (_phase == Phase.Opening) PickFirstServer();
+        while (_link != null)
+        {
+            var linkEvent = _link.TakeEvent(out _, out var message);
+            if (linkEvent == LinkEvent.None) break;
+            if (linkEvent == LinkEvent.Message) Receive(message, arrivalTime: now - _link.SecondsInQueue);
+            else End(linkEvent == LinkEvent.TimedOut ? ConnectionError.ClientTimeOut : ConnectionError.ServerTimeOut);
+        }
+        if (_link != null && now > _phaseDeadline) End(ConnectionError.ClientTimeOut);
+    }
+
+    /// <summary>Sends the current batch and a ping if they are due.</summary>
+    public void SendDueMessages()
+    {
+        if (_batchTimer.TryRestart(Now)) Flush();
+        if (_link != null && Now >= _nextPingTime) SendPing(_link);
+    }
+
+    /// <summary>
+    /// Begins a record in a separate buffer. It is only added to the next batch once it is complete, so a value that can't be sent doesn't
+    /// corrupt the batch.
+    /// </summary>
+    public WireWriter BeginRecord(RecordKind kind)
+    {
+        _record.Clear();
+        _record.WriteRecord(kind);
+        return _record;
+    }
+
+    public void EndRecord()
+    {
+        if (_record.Length > Protocol.MaxMessageBytes)
+            throw new ArgumentException($"A message of {_record.Length} bytes is too long to send.");
+        if (_outbox.Length + _record.Length > Protocol.MaxMessageBytes) Flush();
+        _outbox.WriteRaw(_record.WrittenBytes);
+    }
+
+    /// <summary>Sends the current batch immediately.</summary>
+    public void Flush()
+    {
+        if (_outbox.Length == 0) return;
+        _link?.Send(0, _outbox.WrittenBytes, isReliable: true);
+        _outbox.Clear();
+    }
+
+    public void SendUnreliably(ReadOnlySpan<byte> message) => _link?.Send(0, message, isReliable: false);
+
+    public void SendNameIfChanged()
+    {
+        if (_sentName == PlayerName) return;
+        _sentName = PlayerName;
+        BeginRecord(RecordKind.SetName).WriteText(PlayerName);
+        EndRecord();
+    }
+
+    private void EnterPhase(Phase phase, double timeoutSeconds = double.PositiveInfinity)
+    {
+        _phase = phase;
+        _phaseDeadline = Now + timeoutSeconds;
+    }
+
+    private void PickFirstServer()
+    {
+        for (var i = _attempts.Count - 1; i >= 0; i--)
+        {
+            var (server, link) = _attempts[i];
+            var linkEvent = link.TakeEvent(out _, out _);
+            if (linkEvent == LinkEvent.None) continue;
+            _attempts.RemoveAt(i);
+            if (linkEvent == LinkEvent.Opened)
+            {
+                foreach (var (_, slowerLink) in _attempts) slowerLink.Dispose();
+                _attempts.Clear();
+                Greet(server, link);
+                return;
+            }
+            if (linkEvent == LinkEvent.WrongSecret) _attemptError = ConnectionError.SignInRefused;
+            link.Dispose();
+        }
+        if (_attempts.Count == 0) End(_attemptError);
+    }
+
+    private void Greet(RegionServer server, ILink link)
+    {
+        _link = link;
+        link.TimeoutSeconds = TimeoutSeconds;
+        Region = server.Region;
+        _helloSentAt = _nextPingTime = Now;
+        EnterPhase(Phase.Greeting, WelcomeTimeoutSeconds);
+        _outbox.Clear();
+        SendHello(Settings!);
+    }
+
+    private void SendHello(ConnectSettings settings)
+    {
+        _sentName = PlayerName;
+        var record = BeginRecord(RecordKind.Hello);
+        record.WriteInt(Protocol.ProtocolVersion);
+        record.WriteText(settings.Version);
+        record.WriteText(Region);
+        record.WriteText(PlayerName);
+        record.WriteByte((byte)settings.SignIn.Values.Count);
+        foreach (var (field, value) in settings.SignIn.Values)
+        {
+            record.WriteText(field);
+            record.WriteText(value);
+        }
+        record.WriteLong(_connectionId);
+        EndRecord();
+        Flush();
+    }
+
+    /// <summary>
+    /// Handles a received message. The server's time is read immediately, because queued messages may be held back while a scene is
+    /// loading. Everything else is queued.
+    /// </summary>
+    private void Receive(ReadOnlySpan<byte> message, double arrivalTime)
+    {
+        var reader = new WireReader(message);
+        switch ((RecordKind)reader.ReadByte())
+        {
+            case RecordKind.Pong:
+                _clock.AddSample(reader.ReadDouble(), arrivalTime, reader.ReadDouble());
+                return;
+            case RecordKind.Welcome:
+                _connectionId = reader.ReadLong();
+                _clock.AddSample(_helloSentAt, arrivalTime, reader.ReadDouble());
+                if (_phase == Phase.Greeting) EnterPhase(Phase.Open);
+                break;
+        }
+        if (_phase != Phase.Closing) inbox.Add(message);
+    }
+
+    private void SendPing(ILink link)
+    {
+        _nextPingTime = Now + (_pingCount++ < FirstPingCount ? FirstPingIntervalSeconds : PingIntervalSeconds);
+        Span<byte> ping = stackalloc byte[1 + sizeof(double)];
+        ping[0] = (byte)RecordKind.Ping;
+        BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], Now);
+        link.Send(0, ping, isReliable: false);
+    }
+}
