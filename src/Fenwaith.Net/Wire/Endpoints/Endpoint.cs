@@ -57,18 +57,22 @@ public sealed class Refusal
 
 /// <summary>A request to the backend: its address, its fields and its reply.</summary>
 /// <param name="FileName">The last part of the request's address.</param>
-/// <param name="Form">The fields in the order in which they are sent, in the notation of <see cref="EndpointField"/>.</param>
-/// <param name="KnownReplies">The known replies, if the reply is a fixed word or begins with one.</param>
-public sealed record Endpoint(string FileName, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> KnownReplies)
+/// <param name="Fields">The fields in the order in which they are sent.</param>
+public sealed record Endpoint(string FileName, params ImmutableArray<EndpointField> Fields)
 {
+    public ReplyKind Reply { get; init; } = ReplyKind.Ignored;
+
+    /// <summary>The known replies, if the reply is a fixed word or begins with one.</summary>
+    public ImmutableArray<string> KnownReplies { get; init; } = [];
+
+    /// <summary>The reply to a wrong login. Requests that don't prove who the sender is are never refused.</summary>
+    public Refusal Refusal { get; init; } = Fields.Any(IsProof) ? Refusal.NotNick : Refusal.None;
+
     /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGetRequest { get; init; }
 
     /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
     public bool IsAllowedWhenBanned { get; init; }
-
-    public ImmutableArray<EndpointField> Fields { get; } =
-        [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(EndpointField.Parse)];
 
     /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
     public bool HasProfile => Fields.Any(static formField => formField.Name == "cs");
@@ -91,9 +95,10 @@ public sealed record Endpoint(string FileName, string Form, ReplyKind Reply, Ref
     /// <summary>
     /// The field that proves who the sender is. It contains the nick or a fixed word, encrypted with the device's secret.
     /// </summary>
-    public EndpointField? ProofField =>
-        Fields.FirstOrDefault(static formField => formField.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
+    public EndpointField? ProofField => Fields.FirstOrDefault(IsProof);
 
     /// <summary>Returns the text that <see cref="ProofField"/> has to contain if the request comes from this player.</summary>
     public string GetExpectedProof(string nick) => ProofField?.Name == "crc" ? Endpoints.ProofText : nick;
+
+    private static bool IsProof(EndpointField field) => field.Name is "nickcr" or "nickcrypt" or "nicr" or "crc";
 }

@@ -4,25 +4,18 @@ namespace Fenwaith.Net;
 
 public enum FieldKind { Text, Integer, Number, Boolean }
 
-/// <summary>
-/// A field of a request's form. It is written as "*name:kind?", where the star means encrypted and the question mark means optional. A
-/// field without a kind is a string.
-/// </summary>
-public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted, bool IsOptional)
+/// <summary>A field of a request's form. Encrypted fields can only be read by the server.</summary>
+public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted = false, bool IsOptional = false)
 {
-    internal static EndpointField Parse(string text)
-    {
-        var parts = text.Trim('*', '?').Split(':');
-        var kind = parts switch
-        {
-            [_, "int"] => FieldKind.Integer,
-            [_, "real"] => FieldKind.Number,
-            [_, "bool"] => FieldKind.Boolean,
-            [_, _] => throw new FormatException($"\"{text}\" has an unknown field type."),
-            _ => FieldKind.Text,
-        };
-        return new(parts[0], kind, text.StartsWith('*'), text.EndsWith('?'));
-    }
+    public static EndpointField String(string name) => new(name, FieldKind.Text);
+    public static EndpointField Int(string name) => new(name, FieldKind.Integer);
+    public static EndpointField Real(string name) => new(name, FieldKind.Number);
+    public static EndpointField Bool(string name) => new(name, FieldKind.Boolean);
+    public static EndpointField Encrypted(string name) => new(name, FieldKind.Text, IsEncrypted: true);
+    public static EndpointField EncryptedInt(string name) => new(name, FieldKind.Integer, IsEncrypted: true);
+    public static EndpointField EncryptedReal(string name) => new(name, FieldKind.Number, IsEncrypted: true);
+    public static EndpointField EncryptedBool(string name) => new(name, FieldKind.Boolean, IsEncrypted: true);
+    public static EndpointField Optional(EndpointField field) => field with { IsOptional = true };
 
     /// <summary>Returns the value in the form in which it is sent, encrypted if necessary.</summary>
     public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;

@@ -1,5 +1,6 @@
-using static Fenwaith.Net.Replies;
+using static Fenwaith.Net.EndpointField;
 using static Fenwaith.Net.Refusal;
+using static Fenwaith.Net.Replies;
 using static Fenwaith.Net.ReplyKind;
 
 namespace Fenwaith.Net;
@@ -40,129 +41,340 @@ public static class Endpoints
     /// </summary>
     public const int NickChangePrice = 700_000;
 
-    private const string SenderFields = "nick *nickcr ver";
-
-    //                                                            file, fields in order, kind of reply, reply to a wrong login, known words
+    // Fields that many requests have. The proof is the nick again, encrypted with the device's secret.
+    private static readonly EndpointField Nick = String("nick"), NickProof = Encrypted("nickcr"), Mail = Encrypted("mail");
+    private static readonly EndpointField Version = String("ver"), AccountKind = Int("acty");
 
     // Requests about accounts
-    public static readonly Endpoint LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info); // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in; "psw" is the password, or the device's secret if it was signed out
-    public static readonly Endpoint CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
-    public static readonly Endpoint IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
-    public static readonly Endpoint MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player who already uses that service's account
-    public static readonly Endpoint GetService              = new("GetService.php", "acty:int ver", Text, None); // the reply contains the address of the service's sign-in page, and the id under which our server is registered with the service
-    public static readonly Endpoint ConfirmService          = new("ConfirmService.php", "acty:int sid code secret port:int server ver", Word, None, True, False); // "TRUE" is followed by the player's name at the service
-    public static readonly Endpoint ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // the mail address is encrypted with itself as the key; a second request contains the code from the mail and a new password
-    public static readonly Endpoint ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
-    public static readonly Endpoint ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
-    public static readonly Endpoint ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickChangeCostsCoins);
-    public static readonly Endpoint SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" contains a fixed text instead of the nick, also encrypted
+
+    // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in; "psw" is the password, or
+    // the device's secret if it was signed out.
+    public static readonly Endpoint LogIn = new("LogIn.php",
+        AccountKind, String("sid"), String("ni"), Version, Mail, Encrypted("nickcrypt"), Encrypted("sys"), Encrypted("des"),
+        Encrypted("gpu"), Optional(String("psw")))
+    {
+        Reply = Word,
+        KnownReplies = [Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info],
+        Refusal = None,
+    };
+
+    public static readonly Endpoint CreateAccount = new("CreateAccount.php",
+        String("ni"), String("psw"), String("mail"), AccountKind, String("goid"), Version, String("sNick"))
+    { Reply = Word, KnownReplies = [True, BannedDevice] };
+
+    public static readonly Endpoint IsExistNick = new("IsExistNick.php",
+        Nick, Optional(String("mail")), Optional(Int("acty")), Optional(String("ver")))
+    { Reply = Word, KnownReplies = [True, False, MailTaken, SameAccount, NoSuchSocialId] };
+
+    // "FALSE" is followed by the name of the player who already uses that service's account.
+    public static readonly Endpoint MigrateToGoogle = new("MigrateToGoogle.php",
+        Nick, AccountKind, String("goog"), Version, String("sNick"), Encrypted("nickcrypt"))
+    { Reply = Word, KnownReplies = [Ok, False], Refusal = Forbidden };
+
+    // The reply contains the address of the service's sign-in page, and the id under which our server is registered with the service.
+    public static readonly Endpoint GetService = new("GetService.php", AccountKind, Version) { Reply = Text };
+
+    // "TRUE" is followed by the player's name at the service.
+    public static readonly Endpoint ConfirmService = new("ConfirmService.php",
+        AccountKind, String("sid"), String("code"), String("secret"), Int("port"), String("server"), Version)
+    { Reply = Word, KnownReplies = [True, False] };
+
+    // The mail address is encrypted with itself as the key; a second request contains the code from the mail and a new password.
+    public static readonly Endpoint ForgotPassword = new("ForgotPassword.php",
+        String("ni"), Mail, Version, Optional(String("code")), Optional(String("psw")))
+    { Reply = Word, KnownReplies = [Ok, WrongPassword] };
+
+    public static readonly Endpoint ChangePassword = new("ChangePassword.php",
+        Nick, AccountKind, Mail, Encrypted("npsw"), Encrypted("nickcrypt"), Version)
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint ChangeEmail = new("ChangeEmail.php", Nick, AccountKind, Mail, Encrypted("nmail"), Version, NickProof)
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint ChangeNick = new("ChangeNick.php",
+        Nick, AccountKind, Mail, Encrypted("nnick"), Encrypted("nickcrypt"), Version, Int("coins"), Int("free"))
+    { Reply = Word, KnownReplies = [Ok, NickChangeCostsCoins] };
+
+    // An empty reply means yes; "crc" contains a fixed text instead of the nick, also encrypted.
+    public static readonly Endpoint SendUserInfo = new("SendUserInfo.php", Nick, Mail, Encrypted("crc"), Version)
+    { Reply = Word, KnownReplies = [False] };
 
     // Requests about profiles
-    public static readonly Endpoint IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncryptedJson, Empty); // "has" lists the devices whose changes this profile contains
-    public static readonly Endpoint UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Ignored, NotNick);
+
+    // "has" lists the devices whose changes this profile contains.
+    public static readonly Endpoint IsBetterBackup = new("IsBetterBackup.php",
+        String("ni"), Int("rabl"), Int("unsi"), Int("goldunsi"), Int("uesa"), Int("prt"), Int("weapons"), Int("tupg"), Int("wupg"),
+        Encrypted("nicr"), Int("platbat"), Version, Optional(String("has")))
+    { Reply = EncryptedJson, Refusal = Empty };
+
+    public static readonly Endpoint UploadUserData = new("UploadUserData.php",
+        String("vc"), String("id"), String("did"), String("mac"), Nick, Int("coins"), Int("marketId"), Version, NickProof,
+        Optional(Encrypted("email")), AccountKind, Encrypted("cs"));
 
     // Requests about versions, settings of the game, messages, bans and logs
-    public static readonly Endpoint GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
-    public static readonly Endpoint GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the encrypted nick, so that only the player themselves can get a greeting
-    public static readonly Endpoint BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGetRequest = true };
-    public static readonly Endpoint LastVersion             = new("LastVersion.php", "vc b:int", Ignored, None) { IsGetRequest = true };
-    public static readonly Endpoint BadWords                = new("BadWords.php", "", Text, None) { IsGetRequest = true };
-    public static readonly Endpoint PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Ignored, NotNick);
-    public static readonly Endpoint IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsAllowedWhenBanned = true };
-    public static readonly Endpoint UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // only moderators send this request
-    public static readonly Endpoint UserBannedFromNick      = new("UserBannedFromNick.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick);
-    public static readonly Endpoint BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Ignored, NotNick);
-    public static readonly Endpoint LogDebugNet             = new("LogDebugNet.php", "rona mnick onick type:int text score isteama:bool isai:bool", Ignored, None);
-    public static readonly Endpoint Analytics               = new("Analytics.php", "text ver", Ignored, None);
+
+    public static readonly Endpoint GetLastVersion = new("GetLastVersion.php",
+        String("system"), Version, String("netww2"), String("netmodern"))
+    { Reply = Record };
+
+    // "own" is the encrypted nick, so that only the player themselves can get a greeting.
+    public static readonly Endpoint GetGameProperties = new("GetGameProperties.php", Version, Nick, Optional(Encrypted("own")))
+    { Reply = Text };
+
+    public static readonly Endpoint BackendMessage = new("BackendMessage.php",
+        String("vc"), Int("lbm"), String("lng"), String("id"), Int("b"))
+    { IsGetRequest = true, Reply = Json };
+
+    public static readonly Endpoint LastVersion = new("LastVersion.php", String("vc"), Int("b")) { IsGetRequest = true };
+    public static readonly Endpoint BadWords = new("BadWords.php") { IsGetRequest = true, Reply = Text };
+    public static readonly Endpoint PostNews = new("PostNews.php", String("ni"), NickProof, Mail, Int("news"), AccountKind, Version);
+
+    public static readonly Endpoint IsUserBanned = new("IsUserBanned.php", Nick, Version, NickProof)
+    { IsAllowedWhenBanned = true, Reply = Word, KnownReplies = [Yes] };
+
+    // Only moderators send this request.
+    public static readonly Endpoint UserBanned = new("UserBanned.php", String("chnick"), String("reason"), Nick, NickProof, Version)
+    { Reply = Word, KnownReplies = [BannedNick], Refusal = Forbidden };
+
+    public static readonly Endpoint UserBannedFromNick = new("UserBannedFromNick.php",
+        String("chnick"), String("reason"), Nick, NickProof, Version)
+    { Reply = Word, KnownReplies = [BannedNick], Refusal = Forbidden };
+
+    public static readonly Endpoint BackEndLog = new("BackEndLog.php", String("msg"), Nick, NickProof, Version);
+
+    public static readonly Endpoint LogDebugNet = new("LogDebugNet.php",
+        String("rona"), String("mnick"), String("onick"), Int("type"), String("text"), String("score"), Bool("isteama"), Bool("isai"));
+
+    public static readonly Endpoint Analytics = new("Analytics.php", String("text"), Version);
 
     // Requests about battles
-    public static readonly Endpoint UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsAllowedWhenBanned = true };
-    public static readonly Endpoint TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Ignored, NotNick);
+
+    public static readonly Endpoint UploadGameResults = new("UploadGameResults.php",
+        Nick, NickProof, AccountKind, Int("isBW"), String("did"), String("vc"), String("gr"), Int("gd"), Real("ld"), Real("fps"),
+        Int("php"), String("rona"), Mail, Int("ti"), Int("st"), Int("hi"), Int("da"), Int("ki"), Real("ta"), Int("br"), Int("co"),
+        Int("tc"), Int("gold"), Int("cb"), Int("xp"), Int("tp"), Int("mp"), Version)
+    { IsAllowedWhenBanned = true, Reply = Word, KnownReplies = [Cheater] };
+
+    public static readonly Endpoint TankStatistic = new("TankStatistic.php",
+        AccountKind, Nick, EncryptedInt("coin"), EncryptedInt("xp"), EncryptedInt("vasks"), EncryptedInt("tid"), Encrypted("ts"), Mail,
+        Version, NickProof);
 
     // Requests about purchases and upgrades
-    public static readonly Endpoint PurchaseTank            = new("PurchaseTank.php", "nick *coin:int *tank:int *pw:int *sw:int *mail ver *nickcr acty:int", Ignored, NotNick);
-    public static readonly Endpoint PurchaseWeapon          = new("PurchaseWeapon.php", "nick *coin:int *weapon:int *mail ver *nickcr acty:int", Ignored, NotNick);
-    public static readonly Endpoint PurchaseBooster         = new("PurchaseBooster.php", "nick *nickcr ver booster:int tank:int", Ignored, NotNick);
-    public static readonly Endpoint PurchaseProduct         = new("PurchaseProduct.php", "nick orderId *productId marketId:int *coins:int ver *nickcr", Word, NotNick, Yes);
-    public static readonly Endpoint TankUpgrades            = new("TankUpgrades.php", "acty:int nick *coin:int *mail *fp:int *pr:int *cs:int *mo:int *vr:int *tid:int ver *nickcr *pweapon:int *sweapon:int *protime *engtime *rantime *propur *engpur *ranpur", Ignored, NotNick);
-    public static readonly Endpoint WeaponUpgrade           = new("WeaponUpgrade.php", "acty:int nick *coin:int *level:int *maxpurchases:int *wid:int ver *nickcr *upgtime", Ignored, NotNick);
+
+    public static readonly Endpoint PurchaseTank = new("PurchaseTank.php",
+        Nick, EncryptedInt("coin"), EncryptedInt("tank"), EncryptedInt("pw"), EncryptedInt("sw"), Mail, Version, NickProof, AccountKind);
+
+    public static readonly Endpoint PurchaseWeapon = new("PurchaseWeapon.php",
+        Nick, EncryptedInt("coin"), EncryptedInt("weapon"), Mail, Version, NickProof, AccountKind);
+
+    public static readonly Endpoint PurchaseBooster = new("PurchaseBooster.php", Nick, NickProof, Version, Int("booster"), Int("tank"));
+
+    public static readonly Endpoint PurchaseProduct = new("PurchaseProduct.php",
+        Nick, String("orderId"), Encrypted("productId"), Int("marketId"), EncryptedInt("coins"), Version, NickProof)
+    { Reply = Word, KnownReplies = [Yes] };
+
+    public static readonly Endpoint TankUpgrades = new("TankUpgrades.php",
+        AccountKind, Nick, EncryptedInt("coin"), Mail, EncryptedInt("fp"), EncryptedInt("pr"), EncryptedInt("cs"), EncryptedInt("mo"),
+        EncryptedInt("vr"), EncryptedInt("tid"), Version, NickProof, EncryptedInt("pweapon"), EncryptedInt("sweapon"), Encrypted("protime"),
+        Encrypted("engtime"), Encrypted("rantime"), Encrypted("propur"), Encrypted("engpur"), Encrypted("ranpur"));
+
+    public static readonly Endpoint WeaponUpgrade = new("WeaponUpgrade.php",
+        AccountKind, Nick, EncryptedInt("coin"), EncryptedInt("level"), EncryptedInt("maxpurchases"), EncryptedInt("wid"), Version,
+        NickProof, Encrypted("upgtime"));
 
     // Requests about the wallet: its balances ("Save...", "PurchaseCoins") and the events that changed them
-    public static readonly Endpoint ChangeAccountPrice      = new("ChangeAccountPrice.php", "nick *nickcr type price:int ver", Ignored, NotNick);
-    public static readonly Endpoint ClickAds                = new("ClickAds.php", "nick id did ver *nickcr rona", Ignored, NotNick);
-    public static readonly Endpoint PostShoppingEvent       = new("PostShoppingEvent.php", "reason nick *nickcr ver", Ignored, NotNick);
-    public static readonly Endpoint PurchaseCoins           = new("PurchaseCoins.php", "coin:int gold:int nick *nickcr ver", Ignored, NotNick);
-    public static readonly Endpoint ConsumeGolds            = new("ConsumeGolds.php", "coin:int gold:int nick *nickcr ver reason:int", Ignored, NotNick);
-    public static readonly Endpoint AddGoldsAndCoins        = new("AddGoldsAndCoins.php", "coin:int gold:int nick *nickcr ver reason:int", Ignored, NotNick);
-    public static readonly Endpoint SaveCoins               = new("SaveCoins.php", "nick *nickcr coins:int ver", Ignored, NotNick);
-    public static readonly Endpoint SaveGold                = new("SaveGold.php", "nick *nickcr gold:int ver", Ignored, NotNick);
-    public static readonly Endpoint SavePlatinumBattles     = new("SavePlatinumBattles.php", "nick *nickcr battles:int ver", Ignored, NotNick);
+
+    public static readonly Endpoint ChangeAccountPrice = new("ChangeAccountPrice.php",
+        Nick, NickProof, String("type"), Int("price"), Version);
+
+    public static readonly Endpoint ClickAds = new("ClickAds.php", Nick, String("id"), String("did"), Version, NickProof, String("rona"));
+    public static readonly Endpoint PostShoppingEvent = new("PostShoppingEvent.php", String("reason"), Nick, NickProof, Version);
+    public static readonly Endpoint PurchaseCoins = new("PurchaseCoins.php", Int("coin"), Int("gold"), Nick, NickProof, Version);
+
+    public static readonly Endpoint ConsumeGolds = new("ConsumeGolds.php",
+        Int("coin"), Int("gold"), Nick, NickProof, Version, Int("reason"));
+
+    public static readonly Endpoint AddGoldsAndCoins = new("AddGoldsAndCoins.php",
+        Int("coin"), Int("gold"), Nick, NickProof, Version, Int("reason"));
+
+    public static readonly Endpoint SaveCoins = new("SaveCoins.php", Nick, NickProof, Int("coins"), Version);
+    public static readonly Endpoint SaveGold = new("SaveGold.php", Nick, NickProof, Int("gold"), Version);
+    public static readonly Endpoint SavePlatinumBattles = new("SavePlatinumBattles.php", Nick, NickProof, Int("battles"), Version);
 
     // Requests for prices that the server may change
-    public static readonly Endpoint GetMedalPrice           = new("GetMedalPrice.php", SenderFields, EncryptedPrices, Empty);
-    public static readonly Endpoint GetAchievementPrice     = new("GetAchievementPrice.php", SenderFields, EncryptedPrices, Empty);
-    public static readonly Endpoint GetTierPrice            = new("GetTierPrice.php", SenderFields, EncryptedPrices, Empty);
+
+    public static readonly Endpoint GetMedalPrice = new("GetMedalPrice.php", Nick, NickProof, Version)
+    { Reply = EncryptedPrices, Refusal = Empty };
+
+    public static readonly Endpoint GetAchievementPrice = new("GetAchievementPrice.php", Nick, NickProof, Version)
+    { Reply = EncryptedPrices, Refusal = Empty };
+
+    public static readonly Endpoint GetTierPrice = new("GetTierPrice.php", Nick, NickProof, Version)
+    { Reply = EncryptedPrices, Refusal = Empty };
 
     // Requests that save settings and progress. Most fields are named like the profile's keys.
-    public static readonly Endpoint UploadSetup             = new("UploadSetup.php", "nick *nickcr *mail *iva:bool *jb:int *fb:int *mus:bool *vm *vme:bool *gq:bool *as:real *did ver autoaim:bool semiaim:int acty:int", Ignored, NotNick);
-    public static readonly Endpoint UploadSetupBlaster      = new("UploadSetupBlaster.php", "nick *nickcr *blaster1:int *blaster2:int *blaster3:int *blaster4:int *blaster5:int *blaster6:int *blaster7:int *blaster9:int *blaster10:int *blaster11:int *blaster12:int ver", Ignored, NotNick);
-    public static readonly Endpoint SaveArangeControl       = new("SaveArangeControl.php", "acty:int nick ver *nickcr joyx:int joyy:int firex:int firey:int firex2:int firey2:int firex3:int firey3:int shieldx:int shieldy:int", Ignored, NotNick);
-    public static readonly Endpoint SaveTapPointer          = new("SaveTapPointer.php", "nick *nickcr ver heha:int", Ignored, NotNick);
-    public static readonly Endpoint UploadUserMedals        = new("UploadUserMedals.php", "nick *nickcr ver mek:int magk:int mtkk:int mdk:int", Ignored, NotNick);
-    public static readonly Endpoint UploadUserAchievement   = new("UploadUserAchievement.php", "nick *nickcr ver aok:int ask:int lwck:int ldck:int lbck:int lkck:int luidk:int lawk:bool lavk:int lfuk:int fuwk:bool", Ignored, NotNick);
-    public static readonly Endpoint PostFacebook            = new("PostFacebook.php", SenderFields, Ignored, NotNick);
-    public static readonly Endpoint GetLadderBoard          = new("GetLadderBoard.php", "vask:int nick *nickcr ver", Text, Empty);
+
+    public static readonly Endpoint UploadSetup = new("UploadSetup.php",
+        Nick, NickProof, Mail, EncryptedBool("iva"), EncryptedInt("jb"), EncryptedInt("fb"), EncryptedBool("mus"), Encrypted("vm"),
+        EncryptedBool("vme"), EncryptedBool("gq"), EncryptedReal("as"), Encrypted("did"), Version, Bool("autoaim"), Int("semiaim"),
+        AccountKind);
+
+    public static readonly Endpoint UploadSetupBlaster = new("UploadSetupBlaster.php",
+        Nick, NickProof, EncryptedInt("blaster1"), EncryptedInt("blaster2"), EncryptedInt("blaster3"), EncryptedInt("blaster4"),
+        EncryptedInt("blaster5"), EncryptedInt("blaster6"), EncryptedInt("blaster7"), EncryptedInt("blaster9"), EncryptedInt("blaster10"),
+        EncryptedInt("blaster11"), EncryptedInt("blaster12"), Version);
+
+    public static readonly Endpoint SaveArangeControl = new("SaveArangeControl.php",
+        AccountKind, Nick, Version, NickProof, Int("joyx"), Int("joyy"), Int("firex"), Int("firey"), Int("firex2"), Int("firey2"),
+        Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy"));
+
+    public static readonly Endpoint SaveTapPointer = new("SaveTapPointer.php", Nick, NickProof, Version, Int("heha"));
+
+    public static readonly Endpoint UploadUserMedals = new("UploadUserMedals.php",
+        Nick, NickProof, Version, Int("mek"), Int("magk"), Int("mtkk"), Int("mdk"));
+
+    public static readonly Endpoint UploadUserAchievement = new("UploadUserAchievement.php",
+        Nick, NickProof, Version, Int("aok"), Int("ask"), Int("lwck"), Int("ldck"), Int("lbck"), Int("lkck"), Int("luidk"), Bool("lawk"),
+        Int("lavk"), Int("lfuk"), Bool("fuwk"));
+
+    public static readonly Endpoint PostFacebook = new("PostFacebook.php", Nick, NickProof, Version);
+
+    public static readonly Endpoint GetLadderBoard = new("GetLadderBoard.php", Int("vask"), Nick, NickProof, Version)
+    { Reply = Text, Refusal = Empty };
 
     // Requests about notifications. "msgId" is the notification's number, or the code of its kind when a new one is sent.
-    public static readonly Endpoint GetUserMessage          = new("GetUserMessage.php", SenderFields, List, Empty);
-    public static readonly Endpoint GetCustomUserMessage    = new("GetCustomUserMessage.php", "nick *nickcr fromnick messagetype:int ver", Record, Empty);
-    public static readonly Endpoint PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Ignored, Forbidden);
-    public static readonly Endpoint DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Ignored, NotNick);
-    public static readonly Endpoint MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Ignored, NotNick);
-    public static readonly Endpoint MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // also marks all earlier notifications as viewed; older servers mark only this one and send an empty reply
+
+    public static readonly Endpoint GetUserMessage = new("GetUserMessage.php", Nick, NickProof, Version) { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint GetCustomUserMessage = new("GetCustomUserMessage.php",
+        Nick, NickProof, String("fromnick"), Int("messagetype"), Version)
+    { Reply = Record, Refusal = Empty };
+
+    public static readonly Endpoint PostUserMessage = new("PostUserMessage.php",
+        Nick, NickProof, String("nickto"), Int("msgId"), String("msg"), Version)
+    { Refusal = Forbidden };
+
+    public static readonly Endpoint DeleteUserMessage = new("DeleteUserMessage.php", Nick, NickProof, Int("msgId"), Version);
+    public static readonly Endpoint MessageIsRead = new("MessageIsRead.php", Nick, NickProof, Int("msgId"), Version);
+
+    // Also marks all earlier notifications as viewed; older servers mark only this one and send an empty reply.
+    public static readonly Endpoint MessageIsViewed = new("MessageIsViewed.php", Nick, NickProof, Int("msgId"), Version)
+    { Reply = Word, KnownReplies = [Ok] };
 
     // Requests about other players
-    public static readonly Endpoint FindUser                = new("FindUser.php", "nick *nickcr findNick ver", List, Empty);
-    public static readonly Endpoint GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // the reply lists the nicks that have changed, each with the new one
-    public static readonly Endpoint GetBusyList             = new("GetBusyList.php", "nick *nickcr listtype:int ver", List, Empty, NoList);
-    public static readonly Endpoint GetLastActivity         = new("GetLastActivity.php", "nickf nick *nickcr ver", Text, Empty);
-    public static readonly Endpoint SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Ignored, NotNick);
-    public static readonly Endpoint AddCheatCheater         = new("AddCheatCheater.php", "nick *nickcr chatuser ver", Word, NotNick, Ok);
+
+    public static readonly Endpoint FindUser = new("FindUser.php", Nick, NickProof, String("findNick"), Version)
+    { Reply = List, Refusal = Empty };
+
+    // The reply lists the nicks that have changed, each with the new one.
+    public static readonly Endpoint GetNewNicks = new("GetNewNicks.php", Nick, NickProof, String("nicks"), Version)
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint GetBusyList = new("GetBusyList.php", Nick, NickProof, Int("listtype"), Version)
+    { Reply = List, KnownReplies = [NoList], Refusal = Empty };
+
+    public static readonly Endpoint GetLastActivity = new("GetLastActivity.php", String("nickf"), Nick, NickProof, Version)
+    { Reply = Text, Refusal = Empty };
+
+    public static readonly Endpoint SaveUserList = new("SaveUserList.php", Nick, NickProof, Int("ult"), String("ul"), Version);
+
+    public static readonly Endpoint AddCheatCheater = new("AddCheatCheater.php", Nick, NickProof, String("chatuser"), Version)
+    { Reply = Word, KnownReplies = [Ok] };
 
     // Requests about clans
-    public static readonly Endpoint GetClanList             = new("GetClanList.php", "nick *nickcr clanname? ver", List, NotNick, NoClan, NoSuchClan);
-    public static readonly Endpoint CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken, LeftClanRecently);
-    public static readonly Endpoint DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Ignored, Forbidden);
-    public static readonly Endpoint AddClanUser             = new("AddClanUser.php", "nick *nickcr ver clanname newuser", Ignored, NotNick);
-    public static readonly Endpoint DeleteClanUser          = new("DeleteClanUser.php", "nick *nickcr clanname clanuser ver", Ignored, NotNick);
-    public static readonly Endpoint SetClanRole             = new("SetClanRole.php", "nick *nickcr clanname clanuser clanrole:int ver", Ignored, NotNick);
-    public static readonly Endpoint FindClan                = new("FindClan.php", "nick *nickcr findClan ver", List, Empty);
-    public static readonly Endpoint FindClanForWar          = new("FindClanForWar.php", "nick *nickcr challengerClanTag findClan ver", List, Empty);
-    public static readonly Endpoint IsUserInClan            = new("IsUserInClan.php", "nick *nickcr user ver", Word, NotNick, No, Yes, LeftClanRecently);
-    public static readonly Endpoint IsUserFreeForClan       = new("IsUserFreeForClan.php", "nick *nickcr user ver", Word, NotNick, Yes, No, LeftClanRecently);
+
+    public static readonly Endpoint GetClanList = new("GetClanList.php", Nick, NickProof, Optional(String("clanname")), Version)
+    { Reply = List, KnownReplies = [NoClan, NoSuchClan] };
+
+    public static readonly Endpoint CreateClan = new("CreateClan.php", Nick, NickProof, Version, String("name"), String("label"))
+    { Reply = Word, KnownReplies = [Ok, ClanNameTaken, ClanTagTaken, LeftClanRecently] };
+
+    public static readonly Endpoint DeleteClan = new("DeleteClan.php", Nick, NickProof, String("clanname"), Version)
+    { Refusal = Forbidden };
+
+    public static readonly Endpoint AddClanUser = new("AddClanUser.php", Nick, NickProof, Version, String("clanname"), String("newuser"));
+
+    public static readonly Endpoint DeleteClanUser = new("DeleteClanUser.php",
+        Nick, NickProof, String("clanname"), String("clanuser"), Version);
+
+    public static readonly Endpoint SetClanRole = new("SetClanRole.php",
+        Nick, NickProof, String("clanname"), String("clanuser"), Int("clanrole"), Version);
+
+    public static readonly Endpoint FindClan = new("FindClan.php", Nick, NickProof, String("findClan"), Version)
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint FindClanForWar = new("FindClanForWar.php",
+        Nick, NickProof, String("challengerClanTag"), String("findClan"), Version)
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint IsUserInClan = new("IsUserInClan.php", Nick, NickProof, String("user"), Version)
+    { Reply = Word, KnownReplies = [No, Yes, LeftClanRecently] };
+
+    public static readonly Endpoint IsUserFreeForClan = new("IsUserFreeForClan.php", Nick, NickProof, String("user"), Version)
+    { Reply = Word, KnownReplies = [Yes, No, LeftClanRecently] };
 
     // Requests about clan wars
-    public static readonly Endpoint GetServerTime           = new("GetServerTime.php", "", Text, None) { IsGetRequest = true };
-    public static readonly Endpoint GetClanWar              = new("GetClanWar.php", "nick *nickcr clanTag ver", List, NotNick);
-    public static readonly Endpoint AddClanWar              = new("AddClanWar.php", "nick *nickcr challengerClanTag invitedClanTag era time ver", Word, Forbidden, SameClans, ClanNotReady, WarDate);
-    public static readonly Endpoint ControlClanBattleWar    = new("ControlClanBattleWar.php", "nick ver *nickcr roomName", Word, NotNick, Ok);
-    public static readonly Endpoint UploadClanWarResult     = new("UploadClanWarResult.php", "nick *nickcr clanTag ver room result kill:int damage:int teamid:int", Ignored, NotNick);
-    public static readonly Endpoint GetClanStatistic        = new("GetClanStatistic.php", "nick *nickcr clanTag ver", Record, Empty);
-    public static readonly Endpoint GetClanLadderBoard      = new("GetClanLadderBoard.php", "nick *nickcr clanTag ver", List, Empty);
+
+    public static readonly Endpoint GetServerTime = new("GetServerTime.php") { IsGetRequest = true, Reply = Text };
+    public static readonly Endpoint GetClanWar = new("GetClanWar.php", Nick, NickProof, String("clanTag"), Version) { Reply = List };
+
+    public static readonly Endpoint AddClanWar = new("AddClanWar.php",
+        Nick, NickProof, String("challengerClanTag"), String("invitedClanTag"), String("era"), String("time"), Version)
+    { Reply = Word, KnownReplies = [SameClans, ClanNotReady, WarDate], Refusal = Forbidden };
+
+    public static readonly Endpoint ControlClanBattleWar = new("ControlClanBattleWar.php", Nick, Version, NickProof, String("roomName"))
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint UploadClanWarResult = new("UploadClanWarResult.php",
+        Nick, NickProof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid"));
+
+    public static readonly Endpoint GetClanStatistic = new("GetClanStatistic.php", Nick, NickProof, String("clanTag"), Version)
+    { Reply = Record, Refusal = Empty };
+
+    public static readonly Endpoint GetClanLadderBoard = new("GetClanLadderBoard.php", Nick, NickProof, String("clanTag"), Version)
+    { Reply = List, Refusal = Empty };
 
     // Requests of the chats. A message is stored on the backend first. Then its readers are notified, and fetch it.
-    public static readonly Endpoint AddGlobalChat           = new("AddGlobalChat.php", "nick *nickcr text ver", Word, NotNick, Ok);
-    public static readonly Endpoint GetNewGlobalChatMessage = new("GetNewGlobalChatMessage.php", "nick *nickcr number:int? lastmessage:int? ver", List, Empty);
-    public static readonly Endpoint AddPrivateChat          = new("AddPrivateChat.php", "nick tonick *nickcr text ver", Word, NotNick, Ok);
-    public static readonly Endpoint GetPrivateChatMessage   = new("GetPrivateChatMessage.php", "nick *nickcr fromuser lastmessage:int ver", List, Empty);
-    public static readonly Endpoint AddPlatoonChat          = new("AddPlatoonChat.php", "nick *nickcr ver text tonick", Word, NotNick, Ok);
-    public static readonly Endpoint GetPlatoonChatMessage   = new("GetPlatoonChatMessage.php", "nick *nickcr ver fromnick", Text, Empty);
-    public static readonly Endpoint AddClanChat             = new("AddClanChat.php", "nick *nickcr ver text clanname", Word, NotNick, Ok);
-    public static readonly Endpoint AddClanWarChat          = new("AddClanWarChat.php", "nick *nickcr ver text clanname", Word, NotNick, Ok);
-    public static readonly Endpoint GetLastClanChat         = new("GetLastClanChat.php", "nick *nickcr ver number:int? lastmessage:int? clanname", List, Empty);
-    public static readonly Endpoint GetLastClanWarChat      = new("GetLastClanWarChat.php", "nick *nickcr ver lastmessage:int clanname", List, Empty);
-    public static readonly Endpoint SaveRpc                 = new("SaveRpc.php", "nick *nickcr msgid msg ver", Text, Empty);
-    public static readonly Endpoint GetRpc                  = new("GetRpc.php", "nick *nickcr msgid random:int fromnick ver", Text, EmptyWord, NoMessage);
+
+    public static readonly Endpoint AddGlobalChat = new("AddGlobalChat.php", Nick, NickProof, String("text"), Version)
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint GetNewGlobalChatMessage = new("GetNewGlobalChatMessage.php",
+        Nick, NickProof, Optional(Int("number")), Optional(Int("lastmessage")), Version)
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint AddPrivateChat = new("AddPrivateChat.php", Nick, String("tonick"), NickProof, String("text"), Version)
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint GetPrivateChatMessage = new("GetPrivateChatMessage.php",
+        Nick, NickProof, String("fromuser"), Int("lastmessage"), Version)
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint AddPlatoonChat = new("AddPlatoonChat.php", Nick, NickProof, Version, String("text"), String("tonick"))
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint GetPlatoonChatMessage = new("GetPlatoonChatMessage.php", Nick, NickProof, Version, String("fromnick"))
+    { Reply = Text, Refusal = Empty };
+
+    public static readonly Endpoint AddClanChat = new("AddClanChat.php", Nick, NickProof, Version, String("text"), String("clanname"))
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint AddClanWarChat = new("AddClanWarChat.php", Nick, NickProof, Version, String("text"), String("clanname"))
+    { Reply = Word, KnownReplies = [Ok] };
+
+    public static readonly Endpoint GetLastClanChat = new("GetLastClanChat.php",
+        Nick, NickProof, Version, Optional(Int("number")), Optional(Int("lastmessage")), String("clanname"))
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint GetLastClanWarChat = new("GetLastClanWarChat.php",
+        Nick, NickProof, Version, Int("lastmessage"), String("clanname"))
+    { Reply = List, Refusal = Empty };
+
+    public static readonly Endpoint SaveRpc = new("SaveRpc.php", Nick, NickProof, String("msgid"), String("msg"), Version)
+    { Reply = Text, Refusal = Empty };
+
+    public static readonly Endpoint GetRpc = new("GetRpc.php", Nick, NickProof, String("msgid"), Int("random"), String("fromnick"), Version)
+    { Reply = Text, KnownReplies = [NoMessage], Refusal = EmptyWord };
 
     public static IEnumerable<Endpoint> All => typeof(Endpoints).GetFields().Select(static endpointField => endpointField.GetValue(null)).OfType<Endpoint>();
 }
