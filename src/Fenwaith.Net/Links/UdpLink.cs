@@ -42,9 +42,6 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     /// <summary>The last message before a connection is closed. Other messages are never a single zero byte.</summary>
     private static readonly byte[] _goodbyeMessage = [0];
 
-    private static readonly TimeSpan _probeTimeout = TimeSpan.FromSeconds(2), _probeInterval = TimeSpan.FromSeconds(0.5);
-    private static readonly byte[] _probeMessage = [Handshake.UnconnectedMark, .. Handshake.Knock, .. new byte[DatagramCipher.NumberBytes]];
-
     private readonly LiteNetManager _manager;
     private readonly ServerEncryptionLayer? _serverLayer;
     private readonly ClientEncryptionLayer? _clientLayer;
@@ -241,7 +238,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         IPEndPoint server;
         try
         {
-            server = FindServerAddress(address, port).GetAwaiter().GetResult();
+            server = ServerProbe.FindAddress(address, port).GetAwaiter().GetResult();
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
@@ -258,35 +255,6 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             if (Start(localAddress, port: 0)) _manager.Connect(server, []);
             else Enqueue(LinkEvent.Refused, new(0, null));
         }
-    }
-
-    /// <summary>
-    /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are probed and the first
-    /// one to answer is used.
-    /// </summary>
-    private static async Task<IPEndPoint> FindServerAddress(string hostName, int port)
-    {
-        var addresses = Array.ConvertAll(await Dns.GetHostAddressesAsync(hostName), address => new IPEndPoint(address, port));
-        if (addresses.Length == 1) return addresses[0];
-        using var cancellation = new CancellationTokenSource(_probeTimeout);
-        await foreach (var probe in Task.WhenEach(addresses.Select(server => ProbeServer(server, cancellation.Token))))
-        {
-            if (!probe.IsCompletedSuccessfully) continue;
-            await cancellation.CancelAsync();
-            return await probe;
-        }
-        return addresses[0];
-    }
-
-    private static async Task<IPEndPoint> ProbeServer(IPEndPoint server, CancellationToken cancellationToken)
-    {
-        using var socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-        await socket.ConnectAsync(server, cancellationToken);
-        var reply = socket.ReceiveAsync(new byte[_probeMessage.Length], cancellationToken).AsTask();
-        do await socket.SendAsync(_probeMessage, cancellationToken);
-        while (await Task.WhenAny(reply, Task.Delay(_probeInterval, cancellationToken)) != reply);
-        await reply;
-        return server;
     }
 
     private bool Start(IPAddress address, int port)
