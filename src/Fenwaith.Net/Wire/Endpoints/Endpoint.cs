@@ -66,7 +66,7 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     public ImmutableArray<string> KnownReplies { get; init; } = [];
 
     /// <summary>The reply to a wrong login. Requests that don't prove who the sender is are never refused.</summary>
-    public Refusal Refusal { get; init; } = Fields.Any(IsProof) ? Refusal.NotNick : Refusal.None;
+    public Refusal Refusal { get; init; } = Fields.Any(static field => field.IsProof) ? Refusal.NotNick : Refusal.None;
 
     /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGetRequest { get; init; }
@@ -75,7 +75,13 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     public bool IsAllowedWhenBanned { get; init; }
 
     /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
-    public bool HasProfile => Fields.Any(static formField => formField.Name == "cs");
+    public bool HasProfile => Fields.Any(static formField => formField.Role == FieldRole.Profile);
+
+    /// <summary>The name of the field with the sender's nick.</summary>
+    public string? SenderFieldName => Fields.FirstOrDefault(static formField => formField.Role == FieldRole.Sender)?.Name;
+
+    /// <summary>The field that proves who the sender is.</summary>
+    public EndpointField? ProofField => Fields.FirstOrDefault(static formField => formField.IsProof);
 
     /// <summary>
     /// The fields in the order and form in which they are sent. A missing value is sent as an empty string, or left out if the field is
@@ -83,22 +89,12 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     /// </summary>
     public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
-        if (values.Keys.FirstOrDefault(name => Fields.All(field => field.Name != name)) is { } unknownName)
+        if (values.Keys.FirstOrDefault(name => Fields.All(formField => formField.Name != name)) is { } unknownName)
             throw new ArgumentException($"{FileName} has no field \"{unknownName}\".");
         return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
             .Select(field => (field.Name, field.Encode(values.GetValueOrDefault(field.Name, ""), cipher)));
     }
 
-    /// <summary>The name of the field with the sender's nick.</summary>
-    public string? SenderFieldName => Fields.FirstOrDefault(static formField => formField.Name is "nick" or "ni")?.Name;
-
-    /// <summary>
-    /// The field that proves who the sender is. It contains the nick or a fixed word, encrypted with the device's secret.
-    /// </summary>
-    public EndpointField? ProofField => Fields.FirstOrDefault(IsProof);
-
     /// <summary>Returns the text that <see cref="ProofField"/> has to contain if the request comes from this player.</summary>
-    public string GetExpectedProof(string nick) => ProofField?.Name == "crc" ? Endpoints.ProofText : nick;
-
-    private static bool IsProof(EndpointField field) => field.Name is "nickcr" or "nickcrypt" or "nicr" or "crc";
+    public string GetExpectedProof(string nick) => ProofField?.Role == FieldRole.TextProof ? Endpoints.ProofText : nick;
 }

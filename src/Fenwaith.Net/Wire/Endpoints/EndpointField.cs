@@ -4,8 +4,27 @@ namespace Fenwaith.Net;
 
 public enum FieldKind { Text, Integer, Number, Boolean }
 
-/// <summary>A field of a request's form. Encrypted fields can only be read by the server.</summary>
-public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted = false, bool IsOptional = false)
+/// <summary>What the server needs a field for before it handles the request.</summary>
+public enum FieldRole
+{
+    None,
+
+    /// <summary>The field contains the sender's nick.</summary>
+    Sender,
+
+    /// <summary>The field proves who the sender is. It contains the nick, encrypted with the device's secret.</summary>
+    NickProof,
+
+    /// <summary>The field proves who the sender is. It contains <see cref="Endpoints.ProofText"/>, encrypted with that secret.</summary>
+    TextProof,
+
+    /// <summary>The field contains a whole profile, which is far longer than anything else.</summary>
+    Profile,
+}
+
+/// <summary>A field of a request's form. Encrypted values can only be read by the server.</summary>
+public sealed record EndpointField(
+    string Name, FieldKind Kind, bool IsEncrypted = false, bool IsOptional = false, FieldRole Role = FieldRole.None)
 {
     public static EndpointField String(string name) => new(name, FieldKind.Text);
     public static EndpointField Int(string name) => new(name, FieldKind.Integer);
@@ -16,6 +35,13 @@ public sealed record EndpointField(string Name, FieldKind Kind, bool IsEncrypted
     public static EndpointField EncryptedReal(string name) => new(name, FieldKind.Number, IsEncrypted: true);
     public static EndpointField EncryptedBool(string name) => new(name, FieldKind.Boolean, IsEncrypted: true);
     public static EndpointField Optional(EndpointField field) => field with { IsOptional = true };
+
+    public static EndpointField Sender(string name) => String(name) with { Role = FieldRole.Sender };
+    public static EndpointField NickProof(string name) => Encrypted(name) with { Role = FieldRole.NickProof };
+    public static EndpointField TextProof(string name) => Encrypted(name) with { Role = FieldRole.TextProof };
+    public static EndpointField Profile(string name) => Encrypted(name) with { Role = FieldRole.Profile };
+
+    internal bool IsProof => Role is FieldRole.NickProof or FieldRole.TextProof;
 
     /// <summary>Returns the value in the form in which it is sent, encrypted if necessary.</summary>
     public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;
