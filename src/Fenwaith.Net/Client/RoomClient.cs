@@ -304,13 +304,7 @@ public sealed class RoomClient : IDisposable
     {
         if (!CanRequestRoom(requestKind)) return;
         var record = _connection.BeginRecord(requestKind);
-        record.WriteText(settings.Name);
-        record.WriteBool(settings.IsVisible);
-        record.WriteBool(settings.IsOpen);
-        record.WriteInt(settings.MaxPlayers);
-        record.WriteBool(settings.KeepsObjects);
-        record.WriteKeys(settings.LobbyKeys);
-        record.WriteProperties(settings.Properties);
+        settings.Write(record);
         if (expectedValues != null) record.WriteProperties(expectedValues);
         SendRoomRequest(requestKind);
     }

@@ -22,4 +22,26 @@ public sealed record RoomSettings
 
     /// <summary>Keys of the properties that random joins can filter by.</summary>
     public IReadOnlyList<string> LobbyKeys { get; init; } = [];
+
+    internal static RoomSettings Read(ref WireReader reader) => new()
+    {
+        Name = reader.ReadText(Protocol.MaxNameBytes),
+        IsVisible = reader.ReadBool(),
+        IsOpen = reader.ReadBool(),
+        MaxPlayers = reader.ReadInt(),
+        KeepsObjects = reader.ReadBool(),
+        LobbyKeys = reader.ReadKeys(),
+        Properties = reader.ReadProperties(),
+    };
+
+    internal void Write(WireWriter record)
+    {
+        record.WriteText(Name);
+        record.WriteBool(IsVisible);
+        record.WriteBool(IsOpen);
+        record.WriteInt(MaxPlayers);
+        record.WriteBool(KeepsObjects);
+        record.WriteKeys(LobbyKeys);
+        record.WriteProperties(Properties);
+    }
 }

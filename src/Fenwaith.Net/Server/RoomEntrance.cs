@@ -8,16 +8,7 @@ internal sealed class RoomEntrance(
 {
     public bool HandleCreate(ClientSession session, RecordKind requestKind, ref WireReader reader)
     {
-        var settings = new RoomSettings
-        {
-            Name = reader.ReadText(Protocol.MaxNameBytes),
-            IsVisible = reader.ReadBool(),
-            IsOpen = reader.ReadBool(),
-            MaxPlayers = reader.ReadInt(),
-            KeepsObjects = reader.ReadBool(),
-            LobbyKeys = reader.ReadKeys(),
-            Properties = reader.ReadProperties(),
-        };
+        var settings = RoomSettings.Read(ref reader);
         var expectedValues = requestKind == RecordKind.JoinRandomOrCreate ? reader.ReadProperties(maxLength: Protocol.MaxSearchKeys) : null;
         if (reader.HasFailed || settings.MaxPlayers < 0 || settings.LobbyKeys.Count > Protocol.MaxLobbyKeys) return false;
 
