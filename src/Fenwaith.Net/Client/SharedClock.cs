@@ -10,7 +10,9 @@ internal sealed class SharedClock
 
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
     private double _offset, _targetOffset, _now, _medianRoundTrip;
-    private bool _hasSample, _isNewConnection;
+    private OffsetSource _offsetSource;
+
+    private enum OffsetSource { None, EarlierConnection, CurrentConnection }
 
     /// <summary>Converts a local time to seconds on the server's clock.</summary>
     /// <param name="now">Seconds on the caller's clock.</param>
@@ -30,7 +32,7 @@ internal sealed class SharedClock
     public void BeginConnection()
     {
         _samples.Clear();
-        _isNewConnection = true;
+        if (_offsetSource == OffsetSource.CurrentConnection) _offsetSource = OffsetSource.EarlierConnection;
     }
 
     public void AddSample(double sentAt, double receivedAt, double serverTime)
@@ -41,7 +43,13 @@ internal sealed class SharedClock
         _medianRoundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
         // The sample with the shortest round trip is the most accurate, because its delay can't differ much between the two directions.
         _targetOffset = _samples.MinBy(static sample => sample.RoundTrip).Offset;
-        if (!_hasSample || _isNewConnection && Math.Abs(_targetOffset - _offset) > JumpThresholdSeconds) _offset = _targetOffset;
-        (_hasSample, _isNewConnection) = (true, false);
+        var mustJump = _offsetSource switch
+        {
+            OffsetSource.None => true,
+            OffsetSource.EarlierConnection => Math.Abs(_targetOffset - _offset) > JumpThresholdSeconds,
+            _ => false,
+        };
+        if (mustJump) _offset = _targetOffset;
+        _offsetSource = OffsetSource.CurrentConnection;
     }
 }

@@ -13,6 +13,8 @@ internal sealed class PeerConnection(int id, LiteNetPeer? peer)
 
     /// <summary>The client at the other end, if this end is a server.</summary>
     public AuthenticatedClient? Client { get; init; }
-    public bool IsClosing { get; set; }
-    public long CloseRequestedAt { get; set; }
+
+    /// <summary>When this end began to close the connection, in milliseconds since the system started; null if it hasn't.</summary>
+    public long? CloseRequestedAt { get; set; }
+    public bool IsClosing => CloseRequestedAt != null;
 }

@@ -168,7 +168,6 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     public void Close(int peerId)
     {
         if (!_connections.TryGetValue(peerId, out var connection) || connection.IsClosing) return;
-        connection.IsClosing = true;
         connection.CloseRequestedAt = Environment.TickCount64;
         _closingConnections.Add(connection);
         connection.Peer!.SendWithDeliveryEvent(_goodbyeMessage, DeliveryMethod.ReliableOrdered, _goodbyeMessage);

@@ -78,9 +78,8 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         {
             var session = _newSessions[i];
             var isLate = transport.Now > session.ConnectedAt + HelloTimeoutSeconds;
-            var hasSentHello = session.ConnectionId != 0;
-            if (isLate && !hasSentHello && IsConnected(session)) Kick(session, "never sent a handshake");
-            if (isLate || hasSentHello) _newSessions.RemoveAt(i);
+            if (isLate && !session.HasSentHello && IsConnected(session)) Kick(session, "never sent a handshake");
+            if (isLate || session.HasSentHello) _newSessions.RemoveAt(i);
         }
     }
 }

@@ -135,8 +135,7 @@ public sealed class RoomServer : IDisposable
     private bool HandleRecord(ClientSession session, RecordKind record, ref WireReader reader)
     {
         if (record == RecordKind.Ping) return HandlePing(session, ref reader);
-        if (session.User == null)
-            return record == RecordKind.Hello && session.ConnectionId == 0 && _signInDesk.HandleHello(session, ref reader);
+        if (session.User == null) return record == RecordKind.Hello && !session.HasSentHello && _signInDesk.HandleHello(session, ref reader);
         return record switch
         {
             RecordKind.State => _objectRequests.HandleState(session, ref reader),

@@ -46,7 +46,7 @@ internal sealed class Transport(ILink link)
     public void BeginMessage(ClientSession sender)
     {
         _sender = sender;
-        sender.RefillAllowance(Now);
+        sender.BeginMessage(Now);
     }
 
     public void EndMessage() => _sender = null;
