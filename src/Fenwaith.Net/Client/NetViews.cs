@@ -10,7 +10,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
 {
     private const double StateIntervalSeconds = 0.2;
 
-    /// <summary>The bytes that a state's record has besides the state: its kind, the view's id, the state's number and its length.</summary>
+    /// <summary>The length of a state's record without the state: the record's kind, two numbers and the state's length.</summary>
     private const int StateHeaderBytes = 11;
 
     private readonly Dictionary<int, NetView> _viewsById = [];
@@ -225,7 +225,10 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     {
         if (state.IsEmpty) return;
         if (state.Length > Protocol.MaxStateBytes)
-            throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
+        {
+            throw new InvalidOperationException(
+                $"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
+        }
         if (_stateBatch.Length + StateHeaderBytes + state.Length > Protocol.MaxUnreliableBytes) SendStateBatch();
         _stateBatch.WriteRecord(RecordKind.State);
         _stateBatch.WriteInt(view.Id);

@@ -223,16 +223,16 @@ public sealed class RoomClient : IDisposable
 
     public void JoinRoom(string name)
     {
-        if (!CanRequestRoom(RecordKind.Join)) return;
-        _connection.BeginRecord(RecordKind.Join).WriteText(name);
+        if (BeginRoomRequest(RecordKind.Join) is not { } record) return;
+        record.WriteText(name);
         SendRoomRequest(RecordKind.Join);
     }
 
     /// <summary>Joins any visible, open room that has a free slot and exactly these property values.</summary>
     public void JoinRandomRoom(Dictionary<string, Value>? expectedValues = null)
     {
-        if (!CanRequestRoom(RecordKind.JoinRandom)) return;
-        _connection.BeginRecord(RecordKind.JoinRandom).WriteProperties(expectedValues ?? []);
+        if (BeginRoomRequest(RecordKind.JoinRandom) is not { } record) return;
+        record.WriteProperties(expectedValues ?? []);
         SendRoomRequest(RecordKind.JoinRandom);
     }
 
@@ -302,20 +302,22 @@ public sealed class RoomClient : IDisposable
 
     private void RequestRoom(RecordKind requestKind, RoomSettings settings, Dictionary<string, Value>? expectedValues = null)
     {
-        if (!CanRequestRoom(requestKind)) return;
-        var record = _connection.BeginRecord(requestKind);
+        if (BeginRoomRequest(requestKind) is not { } record) return;
         settings.Write(record);
         if (expectedValues != null) record.WriteProperties(expectedValues);
         SendRoomRequest(requestKind);
     }
 
-    /// <summary>Whether the client can create or join a room now. If it can't, the request is logged, or fails with an event.</summary>
-    private bool CanRequestRoom(RecordKind requestKind)
+    /// <summary>
+    /// Begins a request to create or join a room. If the client can't make the request now, it is ignored or fails with an event.
+    /// </summary>
+    /// <returns>The request's record; null if the client can't make the request now.</returns>
+    private WireWriter? BeginRoomRequest(RecordKind requestKind)
     {
-        if (State is ClientState.ConnectedToMaster or ClientState.Lobby) return true;
+        if (State is ClientState.ConnectedToMaster or ClientState.Lobby) return _connection.BeginRecord(requestKind);
         if (State == ClientState.Joining) WriteLog($"{requestKind} was ignored: this client is already joining a room.");
         else _inbox.AddLocal(RecordKind.NotNow, (byte)requestKind);
-        return false;
+        return null;
     }
 
     private void SendRoomRequest(RecordKind requestKind)

@@ -84,8 +84,9 @@ internal sealed class BattleRecord
     {
         if (FindParticipant(vehicleNumber) is not { } participant) return false;
         if (name == RoomKeys.WreckPosition) return MayWriteWreckPosition(write.Writer, participant);
-        return participant.IsDrivenBy(write.Writer)
-            || name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes && VehicleDamage.MaySetOnFire(write.Writer, participant, write.Now);
+        if (participant.IsDrivenBy(write.Writer)) return true;
+        var isFireReport = name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes;
+        return isFireReport && VehicleDamage.MaySetOnFire(write.Writer, participant, write.Now);
     }
 
     /// <summary>

@@ -55,22 +55,15 @@ internal sealed class ObjectRequests(Transport transport, RoomList rooms, MenuCa
         for (var count = isHit ? 0 : reader.ReadByte(); count > 0; count--) reader.SkipValue();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !MayCall(session, room, viewId)) return true;
-        Dictionary<string, Value>? changes = null;
+        Dictionary<string, Value>? damage = null;
         if (isHit && room.Referee is { } referee)
         {
-            if (targetPlayerId == 0) changes = ApplyHit(session, room, referee, viewId, arguments);
-            if (changes == null) return true;
+            // Everybody has to know about a hit, so it can't be reported to a single player.
+            if (targetPlayerId == 0) damage = ApplyHit(session, room, referee, viewId, arguments);
+            if (damage == null) return true;
         }
-
-        var call = transport.BeginRecord(RecordKind.Called);
-        call.WriteInt(session.PlayerId);
-        call.WriteInt(viewId);
-        call.WriteRaw(reader.GetBytesSince(start));
-        call.WriteDouble(transport.Now);
-        if (targetPlayerId == 0 && room.IsMenu) menuCalls.Add(session, room, call.WrittenBytes);
-        else if (targetPlayerId == 0) transport.SendToRoom(call, room, excludedClient: session);
-        else if (targetPlayerId != session.PlayerId && room.Find(targetPlayerId) is { } member) transport.Send(call, member);
-        if (changes != null) rooms.SetProperties(room, changes);
+        ForwardCall(session, room, viewId, targetPlayerId, reader.GetBytesSince(start));
+        if (damage != null) rooms.SetProperties(room, damage);
         return true;
     }
 
@@ -164,6 +157,20 @@ internal sealed class ObjectRequests(Transport transport, RoomList rooms, MenuCa
         roomObject.WriteDescription(record, isCreatedByReceiver: false);
         transport.SendToRoom(record, room, excludedClient: creator);
         if (roomObject.Participant != null) rooms.SetProperties(room, roomObject.Participant.GetInitialProperties());
+    }
+
+    /// <param name="targetPlayerId">The player whose client is called; 0 for everybody else in the room.</param>
+    /// <param name="content">The method's name and the arguments, as received from the caller.</param>
+    private void ForwardCall(ClientSession caller, ServerRoom room, int viewId, int targetPlayerId, ReadOnlySpan<byte> content)
+    {
+        var call = transport.BeginRecord(RecordKind.Called);
+        call.WriteInt(caller.PlayerId);
+        call.WriteInt(viewId);
+        call.WriteRaw(content);
+        call.WriteDouble(transport.Now);
+        if (targetPlayerId == 0 && room.IsMenu) menuCalls.Add(caller, room, call.WrittenBytes);
+        else if (targetPlayerId == 0) transport.SendToRoom(call, room, excludedClient: caller);
+        else if (targetPlayerId != caller.PlayerId && room.Find(targetPlayerId) is { } member) transport.Send(call, member);
     }
 
     /// <returns>The changed room properties; null if the hit was rejected.</returns>

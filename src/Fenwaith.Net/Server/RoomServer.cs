@@ -17,10 +17,10 @@ public sealed class RoomServer : IDisposable
     private readonly RoomList _rooms;
     private readonly ConnectedClients _clients;
     private readonly OnlineUsers _onlineUsers;
-    private readonly SignInDesk _signInDesk;
+    private readonly ClientAdmission _admission;
     private readonly WarSides _warSides;
-    private readonly RoomEntrance _entrance;
-    private readonly RoomPropertyWrites _propertyWrites;
+    private readonly RoomRequests _roomRequests;
+    private readonly PropertyRequests _propertyRequests;
     private readonly ObjectRequests _objectRequests;
     private double _nextClientCheckTime;
 
@@ -33,12 +33,12 @@ public sealed class RoomServer : IDisposable
         _rooms = new(_transport, _menuCalls);
         _clients = new(_transport, _rooms, _log);
         _onlineUsers = new(_transport, _rooms);
-        _signInDesk = new(_transport, _clients, _onlineUsers, settings, _log);
+        _admission = new(_transport, _clients, _onlineUsers, settings, _log);
         _warSides = new(_transport, _clients, _rooms, settings.Accounts, _log);
-        _entrance = new(_transport, _clients, _rooms, _onlineUsers, _warSides, settings.GenerateRoomName);
-        _propertyWrites = new(_transport, _clients, _rooms, _onlineUsers, _log);
+        _roomRequests = new(_transport, _clients, _rooms, _onlineUsers, _warSides, settings.GenerateRoomName);
+        _propertyRequests = new(_transport, _clients, _rooms, _onlineUsers, _log);
         _objectRequests = new(_transport, _rooms, _menuCalls, _log);
-        link.FindSecret = _signInDesk.FindSecret;
+        link.FindSecret = _admission.FindSecret;
     }
 
     public int ClientCount => _clients.All.Count;
@@ -57,7 +57,7 @@ public sealed class RoomServer : IDisposable
         _transport.BeginStep(now);
         _menuCalls.SendDueCalls();
         HandleEvents();
-        _signInDesk.FinishChecks();
+        _admission.FinishChecks();
         _warSides.FinishLookups();
         _clients.KickSilentNewcomers();
         if (now >= _nextClientCheckTime)
@@ -66,8 +66,8 @@ public sealed class RoomServer : IDisposable
             _onlineUsers.Update(_clients.All);
             _objectRequests.ReassignFrozenBots(_clients.All);
         }
-        _signInDesk.KickRevokedLogins();
-        _propertyWrites.KickNonParticipants();
+        _admission.KickRevokedLogins();
+        _propertyRequests.KickNonParticipants();
         _rooms.ReleasePlatoonRooms();
         _rooms.RemoveEmptyRooms();
         _transport.Flush();
@@ -135,7 +135,8 @@ public sealed class RoomServer : IDisposable
     private bool HandleRecord(ClientSession session, RecordKind record, ref WireReader reader)
     {
         if (record == RecordKind.Ping) return HandlePing(session, ref reader);
-        if (session.User == null) return record == RecordKind.Hello && !session.HasSentHello && _signInDesk.HandleHello(session, ref reader);
+        if (!session.HasSentHello) return record == RecordKind.Hello && _admission.HandleHello(session, ref reader);
+        if (session.User == null) return false; // its sign-in is still being checked
         return record switch
         {
             RecordKind.State => _objectRequests.HandleState(session, ref reader),
@@ -144,12 +145,12 @@ public sealed class RoomServer : IDisposable
             RecordKind.RequestOwnership => _objectRequests.HandleRequestOwnership(session, ref reader),
             RecordKind.AllowTakeover => _objectRequests.HandleAllowTakeover(session, ref reader),
             RecordKind.TransferOwnership => _objectRequests.HandleTransferOwnership(session, ref reader),
-            RecordKind.Write => _propertyWrites.HandleWrite(session, ref reader),
+            RecordKind.Write => _propertyRequests.HandleWrite(session, ref reader),
             RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate =>
-                _entrance.HandleCreate(session, record, ref reader),
-            RecordKind.Join => _entrance.HandleJoin(session, ref reader),
-            RecordKind.JoinRandom => _entrance.HandleJoinRandom(session, ref reader),
-            RecordKind.Leave => _entrance.HandleLeave(session),
+                _roomRequests.HandleCreate(session, record, ref reader),
+            RecordKind.Join => _roomRequests.HandleJoin(session, ref reader),
+            RecordKind.JoinRandom => _roomRequests.HandleJoinRandom(session, ref reader),
+            RecordKind.Leave => _roomRequests.HandleLeave(session),
             RecordKind.SetName => HandleSetName(session, ref reader),
             RecordKind.Bye => HandleBye(session),
             _ => false,

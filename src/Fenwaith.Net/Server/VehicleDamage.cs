@@ -67,8 +67,8 @@ internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
     {
         var level = room.Level;
         if (damage < 0 || damage > level.MaxHitDamage) return false;
-        var earliestFiringTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - BattleRecord.ClockTolerance) - level.SalvoSeconds;
-        var firingStart = Math.Max(shooter.FiringTimeUsedUntil, earliestFiringTime);
+        var earliestHitTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - BattleRecord.ClockTolerance);
+        var firingStart = Math.Max(shooter.FiringTimeUsedUntil, earliestHitTime - level.SalvoSeconds);
         var hitPointsPerSecond = level.HitPointsPerSecond * (shooter.IsBot ? BotShellsPerShot : 1);
         var firingEnd = firingStart + (double)damage / hitPointsPerSecond;
         if (firingEnd > now) return false;

@@ -108,7 +108,7 @@ public static class RoomKeys
         new(HasBotsKey,         WaitingClient, Integer, 0,    1),                    // also checked by WaitingRules.MayWrite
         new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by StartingListReader
 
-        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes, BattleObjectives.MayStart
+        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by BattleObjectives.MayStart
         new(Result,             Participant,   Integer, 1,    4),                    // also checked by BattleObjectives.MayEndWithResult
         new(Objective,          Participant,   Integer, 0,    2),                    // also checked by BattleObjectives.HasReachedObjective
         new(FlagA,              Participant,   Integer, 0,    MaxParticipants),      // also checked by BattleObjectives.MayMoveFlag
@@ -141,7 +141,7 @@ public static class RoomKeys
         new(HasReturnedFlagKey, Driver,        Integer, 0,    1),
         new(DefencePoints,      Driver,        Integer, 0,    1000),
         new(CapturePoints,      Driver,        Integer, 0,    100),
-        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by BattleRecord.MayWriteWreckPosition
+        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by BattleRecord
         new(Shots,              Driver,        Integer, 0,    0),
         new(Hits,               Driver,        Integer, 0,    0),
         new(Kills,              Driver,        Integer, 0,    0),

@@ -287,7 +287,9 @@ public static class Endpoints
 
     public static readonly Endpoint DeleteClan = new("DeleteClan.php", Nick, Proof, String("clanname"), Version) { Refusal = Forbidden };
     public static readonly Endpoint AddClanUser = new("AddClanUser.php", Nick, Proof, Version, String("clanname"), String("newuser"));
-    public static readonly Endpoint DeleteClanUser = new("DeleteClanUser.php", Nick, Proof, String("clanname"), String("clanuser"), Version);
+
+    public static readonly Endpoint DeleteClanUser = new("DeleteClanUser.php",
+        Nick, Proof, String("clanname"), String("clanuser"), Version);
 
     public static readonly Endpoint SetClanRole = new("SetClanRole.php",
         Nick, Proof, String("clanname"), String("clanuser"), Int("clanrole"), Version);
@@ -368,5 +370,6 @@ public static class Endpoints
     public static readonly Endpoint GetRpc = new("GetRpc.php", Nick, Proof, String("msgid"), Int("random"), String("fromnick"), Version)
     { Reply = Text, KnownReplies = [NoMessage], Refusal = EmptyWord };
 
-    public static IEnumerable<Endpoint> All => typeof(Endpoints).GetFields().Select(static endpointField => endpointField.GetValue(null)).OfType<Endpoint>();
+    public static IEnumerable<Endpoint> All =>
+        typeof(Endpoints).GetFields().Select(static endpointField => endpointField.GetValue(null)).OfType<Endpoint>();
 }

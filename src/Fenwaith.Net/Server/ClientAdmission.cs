@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 namespace Fenwaith.Net;
 
 /// <summary>Admits clients after checking their accounts, and disconnects them when their login is revoked.</summary>
-internal sealed class SignInDesk(
+internal sealed class ClientAdmission(
     Transport transport, ConnectedClients clients, OnlineUsers onlineUsers, ServerSettings settings, ServerLog log)
 {
     private const int MaxShortTextBytes = 64, MaxSignInFields = 8, MaxPlayerConnections = 3;
@@ -30,7 +30,8 @@ internal sealed class SignInDesk(
         }
     }
 
-    /// <summary>Handles a client's first record, and begins to check its account. Returns false if no honest client would send it.</summary>
+    /// <summary>Handles a client's first record, and begins to check its account.</summary>
+    /// <returns>False if no honest client would send such a record.</returns>
     public bool HandleHello(ClientSession session, ref WireReader reader)
     {
         var protocol = reader.ReadInt();

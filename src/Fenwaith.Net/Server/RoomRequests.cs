@@ -3,8 +3,9 @@ namespace Fenwaith.Net;
 /// <summary>
 /// Handles requests to create, join and leave rooms. Each Handle method returns false if no honest client would send such a record.
 /// </summary>
-internal sealed class RoomEntrance(
-    Transport transport, ConnectedClients clients, RoomList rooms, OnlineUsers onlineUsers, WarSides warSides, Func<string> generateRoomName)
+internal sealed class RoomRequests(
+    Transport transport, ConnectedClients clients, RoomList rooms, OnlineUsers onlineUsers, WarSides warSides,
+    Func<string> generateRoomName)
 {
     public bool HandleCreate(ClientSession session, RecordKind requestKind, ref WireReader reader)
     {

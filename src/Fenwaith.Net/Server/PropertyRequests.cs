@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Handles the clients' changes to room properties, and enforces what follows when such a change begins a battle.</summary>
-internal sealed class RoomPropertyWrites(
+internal sealed class PropertyRequests(
     Transport transport, ConnectedClients clients, RoomList rooms, OnlineUsers onlineUsers, ServerLog log)
 {
     /// <summary>Seconds within which honest clients leave a battle if they aren't on its starting list.</summary>
