@@ -6,6 +6,9 @@ namespace Fenwaith.Net;
 /// </summary>
 public static class PlayerNames
 {
+    // The positions of fields in a participant's record
+    private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, TeamField = 4;
+
     /// <summary>
     /// Cleans a name for the starting list, which has one name per line. Names come from other clients, and a line feed in one would turn
     /// it into two players and shift all others.
@@ -17,7 +20,7 @@ public static class PlayerNames
     {
         var fields = Records.Split(name, Separator.Participant);
         if (fields.Length == 1) return name;
-        var nick = fields[1];
+        var nick = fields[NickField];
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tagStart ? nick[..tagStart] : nick;
     }
 
@@ -26,19 +29,19 @@ public static class PlayerNames
 
     /// <summary>Returns the id of the client that has added a bot; 0 if the bot's record contains none.</summary>
     public static int GetBotHostId(string bot) =>
-        Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? ParseNumber(host) : 0;
+        Records.Split(bot, Separator.Participant)[IdField].Split('_', '.') is [_, var host, ..] ? ParseNumber(host) : 0;
 
     /// <summary>Returns the number of a participant's platoon, or of their side in a clan war; 0 for none.</summary>
     public static int GetTeam(string record) =>
-        Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? ParseNumber(fields[4]) : 0;
+        Records.Split(record, Separator.Participant) is { Length: > TeamField } fields ? ParseNumber(fields[TeamField]) : 0;
 
     /// <summary>Returns the tier of a participant's vehicle: the last digit of the vehicle's id, where 0 stands for 10.</summary>
-    public static int GetVehicleTier(string record) => GetTier(ReadId(record, field: 2));
+    public static int GetVehicleTier(string record) => GetTier(ReadId(record, VehicleField));
 
     /// <summary>
     /// Returns the tier of a participant's cannon. A cannon's id is that of the vehicle it comes with, followed by two more digits.
     /// </summary>
-    public static int GetCannonTier(string record) => GetTier(ReadId(record, field: 3) / 100);
+    public static int GetCannonTier(string record) => GetTier(ReadId(record, CannonField) / 100);
 
     private static int GetTier(int vehicleId) => vehicleId > 0 ? (vehicleId - 1) % 10 + 1 : 1;
 
