@@ -27,7 +27,7 @@ public sealed class SearcherScene : VisualScene
         SearcherController panel = null!;
         var searchEntry = new TextEntry();
         var backLabel = Frames.CreateLabel("");
-        var playerList = SocialElements.BuildPlayerList(() => panel.Nicks.Select(UserInfo.Create), out var list);
+        var list = SocialElements.CreatePlayerList(() => panel.Nicks.Select(UserInfo.Create));
         var backButton = Buttons.BuildSecondaryButton(UiText.Friends, () => panel.BackList(), IconSet.Left, label: backLabel);
         var buttons = new Dictionary<ListType, Node>
         {
@@ -55,7 +55,7 @@ public sealed class SearcherScene : VisualScene
         var column = Layout.Column().Gap(14).Pad(24).With(Frames.CreatePanel(), panel).WithChildren(
             TextFields.BuildFieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, panel.Search),
             backButton,
-            playerList).WithChildren([.. buttons.Values]);
+            list.Node).WithChildren([.. buttons.Values]);
         return column.PinToSide(isRight, 480, margin: 200, topMargin: Dialogs.ContentTop);
 
         static Node CreateButtonRow(params (Phrase Text, Action OnClick)[] actions) =>

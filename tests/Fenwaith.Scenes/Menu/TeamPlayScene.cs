@@ -36,12 +36,12 @@ public sealed class TeamPlayScene : VisualScene
         var stateButton = new BlinkingButton { redButton = redLight, greenButton = greenLight };
         var stateLights = new Node("State") { stateButton, new Button { Clicked = () => screen.OnClickStateButton() } }
             .Size(44, 44).WithChildren(redLight, greenLight);
+        var readyLabel = Layout.Text(UiText.IsReady, color: Theme.SuccessColor);
+        var notReadyLabel = Layout.Text(UiText.IsNotReady, color: Theme.MutedText);
+        var hintLabel = Frames.CreateLabel("", alignment: -1);
         var panel = Layout.Column().Gap(16).WithChildren(
-            Layout.Row().Gap(16).WithChildren(
-                stateLights,
-                Layout.Text(UiText.IsReady, color: Theme.SuccessColor).AssignTo(out var readyLabel),
-                Layout.Text(UiText.IsNotReady, color: Theme.MutedText).AssignTo(out var notReadyLabel)),
-            Layout.Text(out var hintLabel, alignment: -1),
+            Layout.Row(stateLights, readyLabel, notReadyLabel).Gap(16),
+            Layout.Text(hintLabel),
             ScrollViews.BuildList(friends),
             Layout.Row().Gap(12).WithChildren(
                 Buttons.BuildSecondaryButton(UiText.AddFriend, () => screen.AddUser()),
@@ -67,7 +67,7 @@ public sealed class TeamPlayScene : VisualScene
     }
 
     private static Node CreateFriendRow() =>
-        Layout.Row(Layout.Text(out _, alignment: -1)).Pad(15, 0).With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
+        Layout.Row(Layout.Text(Frames.CreateLabel("", alignment: -1))).Pad(15, 0).With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
 
     private static Node CreateStatusLight(Color color) =>
         Frames.CreateStretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });

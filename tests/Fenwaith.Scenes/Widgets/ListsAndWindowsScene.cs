@@ -16,7 +16,7 @@ public sealed class ListsAndWindowsScene : VisualScene
     private readonly TextEntry _passwordEntry = new() { IsMasked = true };
     private Node _questionWindow = new(""), _warningWindow = new("");
     private readonly SimulatedInput _input = new();
-    private Animator? _panelAnimator;
+    private readonly Animator _panelAnimator = new();
     private TextFieldOutline? _nameFieldOutline;
 
     private static Phrase CreatePhrase(string english) => new(english, english, english);
@@ -40,8 +40,8 @@ public sealed class ListsAndWindowsScene : VisualScene
         var sidePanel = Layout.Column().Pad(30, 28).With(Frames.CreateWindowBackground()).WithChildren(
             Layout.Text(CreatePhrase("A panel from the right"), Theme.TitleFontSize),
             Layout.Space(),
-            Buttons.BuildSecondaryButton(CreatePhrase("Back"), () => _panelAnimator!.Set("State", 0)).WithShortcut(Key.Escape));
-        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.RightOfScreen, out _panelAnimator, "MenuPanelAnim");
+            Buttons.BuildSecondaryButton(CreatePhrase("Back"), () => _panelAnimator.Set("State", 0)).WithShortcut(Key.Escape));
+        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.RightOfScreen, _panelAnimator, "MenuPanelAnim");
         return new("Lists")
         {
             _input,
@@ -66,7 +66,7 @@ public sealed class ListsAndWindowsScene : VisualScene
                 TextFields.BuildLabelledField(CreatePhrase("Name"), _nameEntry, out _nameFieldOutline),
                 TextFields.BuildLabelledField(CreatePhrase("Password"), _passwordEntry, out _),
                 Layout.Space(),
-                Buttons.BuildSecondaryButton(CreatePhrase("Panel"), () => _panelAnimator!.Set("State", 1)),
+                Buttons.BuildSecondaryButton(CreatePhrase("Panel"), () => _panelAnimator.Set("State", 1)),
                 Buttons.BuildPrimaryButton(CreatePhrase("Save"), () => Fade.Show(_questionWindow))));
     }
 

@@ -50,10 +50,10 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node BuildBars()
     {
         var roundButtons = new Node("Round").Size(180, 70);
-        roundButtons.Add(Frames.BuildRoundHudButton("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R", out _).Pin(0, 0.5f, 10));
-        roundButtons.Add(Frames.BuildRoundHudButton("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB", out var reloadArc)
-            .Pin(1, 0.5f, 10));
-        reloadArc.EndFraction = 0.6f;
+        roundButtons.Add(Frames.BuildRoundHudButton("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R").Pin(0, 0.5f, 10));
+        var shellButton = Frames.BuildRoundHudButton("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB").Pin(1, 0.5f, 10);
+        shellButton.GetRing().EndFraction = 0.6f;
+        roundButtons.Add(shellButton);
         return BuildGroup("Bars, plates, keys", Layout.Row().Gap(30).WithChildren(
             Layout.Column().Gap(14).Width(352).WithChildren(
                 UiElements.BuildProgressBar(new() { FillFraction = 0.7f }, Theme.SuccessColor, 18),
@@ -62,7 +62,7 @@ public sealed class WidgetGalleryScene : VisualScene
             Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
                 Layout.Row(UiElements.BuildTier(1), UiElements.BuildTier(4), UiElements.BuildTier(7), UiElements.BuildTier(10)),
                 Layout.Row(UiElements.BuildKeyCap("F"), UiElements.BuildKeyCap("LMB"), UiElements.BuildKeyCap("Shift")),
-                RankBadges.BuildStars(out _)),
+                RankBadges.CreateStars().Node),
             roundButtons));
     }
 
@@ -126,8 +126,8 @@ public sealed class WidgetGalleryScene : VisualScene
                 InputControls.BuildSwitch(isOn: false, static _ => { })),
             Layout.Row().Gap(40).WithChildren(
                 InputControls.BuildStepper(numberLabel, AddToNumber),
-                InputControls.BuildPager(5, static _ => { }, out _),
-                InputControls.BuildDropDown(out _,
+                InputControls.BuildPager(InputControls.CreatePager(5), static _ => { }),
+                InputControls.BuildDropDown(
                     CreatePhrase("Desert", "Пустыня"), CreatePhrase("Jungle", "Джунгли"), CreatePhrase("Arctic", "Арктика"))));
 
         void AddToNumber(int amount) =>

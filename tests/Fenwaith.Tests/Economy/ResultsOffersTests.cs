@@ -79,7 +79,8 @@ public sealed class ResultsOffersTests : IDisposable
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.StartGame();
         App.LinkOpener = static _ => { };
-        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.BuildRatingRequest(out ratingRequest) });
+        ratingRequest = ResultsOffers.CreateRatingRequest();
+        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ratingRequest.Node });
         game.Advance(0.1);
         return game;
     }

@@ -266,7 +266,7 @@ public sealed class TouchTests
     public void Button_lights_up_while_it_is_touched()
     {
         using var game = GameHost.Start(new() { UsesTouch = true });
-        var button = HudButtons.BuildFireButton(out _);
+        var button = HudButtons.BuildFireButton();
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), button });
         game.Advance(0.1);
         var (background, normalColor) = (button.Get<RoundedPanel>()!, button.Get<RoundedPanel>()!.Color);

@@ -55,7 +55,7 @@ public sealed class NotificationTests
     public void Notification_icon_is_animated_only_while_an_invitation_is_open()
     {
         using var game = StartGame();
-        Scenes.Root.Add(MessagesScreen.BuildMessagesButton());
+        Scenes.Root.Add(UnreadBadge.BuildMessagesButton());
         var iconRing = Scenes.Find("Ring")!;
         for (var i = 0; i < 2; i++)
         {

@@ -21,9 +21,10 @@ public sealed class PanelTests
         using var game = GameHost.Start();
         var pressCount = 0;
         var button = new Button { Key = Key.Escape, Clicked = () => pressCount++ };
+        var animator = new Animator();
         var panel = new Node("Panel", size: new(300, 300)) { button }
             .Pin(1, 0.5f, 30)
-            .SlideFrom(SlideAnimations.RightOfScreen, out var animator, "MenuPanelAnim");
+            .SlideFrom(SlideAnimations.RightOfScreen, animator, "MenuPanelAnim");
         AddScreen(panel);
         int PressEscape()
         {

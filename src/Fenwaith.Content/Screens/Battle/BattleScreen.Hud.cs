@@ -3,23 +3,26 @@ namespace Fenwaith.Content;
 // The buttons of the battle HUD, and the panel that replaces them for spectators.
 public static partial class BattleScreen
 {
-    private static Node BuildHud(out Node cameraButton)
+    private static Node BuildHud(Node cameraButton)
     {
-        var fireButton = HudButtons.BuildFireButton(out var fireCooldownRing);
+        var fireButton = HudButtons.BuildFireButton();
         var lightFireButton = HudButtons.BuildLightFireButton();
-        var rocketButton = HudButtons.BuildRocketButton(out var rocketCooldownRing);
-        var rocketCountLabel = Frames.CreateLabel("", Theme.SmallFontSize, 0x141B28, weight: FontWeight.SemiBold);
-        rocketButton.Add(new Node("Count", size: new(30, 25)) { new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f },
-            rocketCountLabel }.Pin(1, 1, -3));
-        var shieldButton = HudButtons.BuildShieldButton(out var shieldCooldownRing);
-        var shieldIndicator = new ButtonIndicator { Indicator = new(shieldCooldownRing) };
+        var rocketButton = HudButtons.BuildRocketButton();
+        var shieldButton = HudButtons.BuildShieldButton();
         var scopeButton = HudButtons.BuildScopeButton();
-        cameraButton = HudButtons.BuildCameraButton();
-        var menuButton = Frames.BuildRoundHudButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
-        var spectatorPanel = Layout.Column(Layout.Text(out var watchedPlayerLabel, weight: FontWeight.SemiBold)).Named("Spectate");
+        var menuButton = Frames.BuildRoundHudButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc").Pin(1, 1, 29, Margin);
+        var aimAssistSwitch = AimAssistSwitch.Build();
+        var touchControls = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
+        var rocketCountLabel = Frames.CreateLabel("", Theme.SmallFontSize, 0x141B28, weight: FontWeight.SemiBold);
+        var shieldIndicator = new ButtonIndicator { Indicator = new(shieldButton.GetRing()) };
+        var watchedPlayerLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
+        var spectatorPanel = Layout.Column(Layout.Text(watchedPlayerLabel)).Named("Spectate");
+        var lockMarker = new Node("LockOn", size: new(62, 62), isOn: false)
+        {
+            new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
+        };
         Icon[] boosterIcons = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.PrimaryColor })];
         var (messageList, openChatButton) = BuildQuickMessages();
-        var touchControls = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
         var hud = new GameHudController
         {
             digitalJoy = touchControls?.Find("Joystick")?.Get<DigitalJoyuUI>(),
@@ -33,7 +36,7 @@ public static partial class BattleScreen
             shieldButton = shieldButton,
             ShiedButtonIndicator = shieldIndicator,
             sniperButton = scopeButton,
-            aimAssistSwitch = AimAssistSwitch.Build(),
+            aimAssistSwitch = aimAssistSwitch,
             menuButton = menuButton,
             chatButtons = messageList,
             commandsButton = openChatButton,
@@ -48,48 +51,45 @@ public static partial class BattleScreen
             assistedStaticAiming = Crosshairs.BuildAimAssistRing().Get<AssistedAimingStaticIndicator>(),
             assistedActiveAiming = Crosshairs.BuildLeadIndicator().Get<AssistedAimingActiveIndicator>(),
             assistedOtherAimingTemplate = new(Crosshairs.BuildEnemyBrackets),
-            lockImage = new("LockOn", size: new(62, 62), isOn: false)
-            {
-                new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
-            },
+            lockImage = lockMarker,
         };
-        FillSpectatorPanel(spectatorPanel, hud);
-        AddAimLockButton(hud);
-        shieldButton.Add(shieldIndicator);
-        fireButton.Add(new FireButton
+        var fireButtonController = new FireButton
         {
             gameHudCtrl = hud,
-            fireButtonIndicator = new(fireCooldownRing),
-            fireRocketButtonIndicator = new(rocketCooldownRing),
+            fireButtonIndicator = new(fireButton.GetRing()),
+            fireRocketButtonIndicator = new(rocketButton.GetRing()),
             LightFireButton = lightFireButton,
             RocketFireButton = rocketButton,
-        });
-        SetPressActions(fireButton, hud.OnClickFireButton, hud.OnExitFireButton);
-        SetPressActions(lightFireButton, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
-        SetPressActions(rocketButton, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
-        SetPressActions(shieldButton, hud.OnClickShieldActivate);
-        SetPressActions(cameraButton, hud.OnClickCameraButton);
-        scopeButton.Add(new SniperButton());
-        menuButton.Add(new MenuButton());
+        };
+        FillSpectatorPanel(spectatorPanel, hud);
+        AddAimLockButton(aimAssistSwitch, hud);
         var screen = new Node("Hud")
         {
             hud,
-            hud.lockImage,
+            lockMarker,
             spectatorPanel,
-            cameraButton,
-            hud.aimAssistSwitch,
-            scopeButton,
-            shieldButton,
-            rocketButton,
-            lightFireButton,
-            fireButton,
-            menuButton,
+            cameraButton.WhenPressed(hud.OnClickCameraButton),
+            aimAssistSwitch,
+            scopeButton.With(new SniperButton()),
+            shieldButton.With(shieldIndicator).WhenPressed(hud.OnClickShieldActivate),
+            rocketButton.WithChildren(BuildRocketCount(rocketCountLabel))
+                .WhenPressed(hud.OnClickRocketFireButton, hud.OnExitRocketFireButton),
+            lightFireButton.WhenPressed(hud.OnClickLightFireButton, hud.OnExitLightFireButton),
+            fireButton.With(fireButtonController).WhenPressed(hud.OnClickFireButton, hud.OnExitFireButton),
+            menuButton.With(new MenuButton()),
         }.Fill();
-        if (touchControls != null) return screen.WithChildren(touchControls);
-        var strafeRules = new VisibilityRules();
-        return screen.With(strafeRules).WithChildren(
-            strafeRules.ShowIf(CanStrafe, HudButtons.BuildStrafeLeftButton()),
-            strafeRules.ShowIf(CanStrafe, HudButtons.BuildStrafeRightButton()));
+        return touchControls == null ? AddStrafeButtons(screen) : screen.WithChildren(touchControls);
+    }
+
+    private static Node BuildRocketCount(Label label) =>
+        new Node("Count", size: new(30, 25)) { new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f }, label }.Pin(1, 1, -3);
+
+    private static Node AddStrafeButtons(Node screen)
+    {
+        var rules = new VisibilityRules();
+        return screen.With(rules).WithChildren(
+            rules.ShowIf(CanStrafe, HudButtons.BuildStrafeLeftButton()),
+            rules.ShowIf(CanStrafe, HudButtons.BuildStrafeRightButton()));
 
         static bool CanStrafe() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
     }
@@ -113,22 +113,23 @@ public static partial class BattleScreen
     /// Adds the button that locks aim assist on to one enemy. In rooms for veterans, the button is hidden while aim assist is off, because
     /// no enemy is marked then.
     /// </summary>
-    private static void AddAimLockButton(GameHudController hud)
+    private static void AddAimLockButton(Node aimAssistSwitch, GameHudController hud)
     {
         var rules = new VisibilityRules();
-        var button = HudButtons.BuildAimLockButton();
-        hud.aimAssistSwitch!.With(rules)
+        var button = HudButtons.BuildAimLockButton().WhenPressed(hud.LockAiming);
+        aimAssistSwitch.With(rules)
             .WithChildren(rules.ShowIf(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
         var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
-        button.Find("Ring")!.Add(
+        button.GetRing().Node.Add(
             rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));
-        SetPressActions(button, hud.LockAiming);
     }
 
-    private static void SetPressActions(Node node, Action onPressed, Action? onReleased = null)
+    /// <summary>Sets what happens while a button is held down, and when it is released.</summary>
+    private static Node WhenPressed(this Node node, Action onPressed, Action? onReleased = null)
     {
         var button = node.Get<Button>()!;
         button.Pressed = onPressed;
         button.Released = onReleased;
+        return node;
     }
 }

@@ -10,11 +10,11 @@ public static partial class BattleScreen
     private static Node BuildHealthBar()
     {
         var size = new Vector2(HealthBarWidth, 8);
-        var bar = BuildHitPointBar("Bar", radius: 4, out var hitPointBar);
-        bar.Area.Size = size;
+        var bar = CreateHitPointBar("Bar", radius: 4);
+        bar.Node.Area.Size = size;
         var position = new HealthBar
         {
-            EnemyHealth = hitPointBar,
+            EnemyHealth = bar,
             MinSize = size,
             MaxSize = size,
             MinYOffset = 0,
@@ -24,19 +24,22 @@ public static partial class BattleScreen
             ExtraHeight = 63,
             sniperMultiplier = 1,
         };
-        return new Node("HealthBar") { position, bar }.Fill();
+        return new Node("HealthBar") { position, bar.Node }.Fill();
     }
 
-    private static Node BuildHitPointBar(string name, float radius, out HitPointBar bar)
+    private static HitPointBar CreateHitPointBar(string name, float radius)
     {
-        bar = new() { Left = new() { Radius = radius }, LostHitPoints = new() { Radius = radius, Color = Theme.TextColor } };
-        return new(name)
+        var bar = new HitPointBar
         {
-            bar,
+            Left = new() { Radius = radius },
+            LostHitPoints = new() { Radius = radius, Color = Theme.TextColor },
+        };
+        return bar.PlaceOn(new Node(name)
+        {
             Frames.CreateSunkenBackground(radius),
             Frames.CreateStretchedNode("Lost", bar.LostHitPoints),
             Frames.CreateStretchedNode("Left", bar.Left),
-        };
+        });
     }
 
     public static OtmManager CreateLabelManager() => new()

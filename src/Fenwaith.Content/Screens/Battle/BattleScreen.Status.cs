@@ -9,39 +9,35 @@ public static partial class BattleScreen
     public static Node BuildStatusPlaceholder() =>
         new Node("Status", size: new(StatusWidth, 118)) { Frames.CreatePanel(15) }.Pin(0, 0, Margin + JoystickOffset.X, Margin);
 
-    private static Node BuildStatusPanel(Node dangerVignette, Node boosters)
+    private static OwnVehiclePanel CreateStatusPanel(Node dangerVignette, Node boosters)
     {
-        var panel = Layout.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.CreatePanel(15)).Named("Status").WithChildren(
-            Layout.Row().Gap(9).WithChildren(
-                UiElements.BuildTier(out var tierView),
-                Layout.Text(out var nameLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-                Layout.Space(),
-                Layout.BuildNumber(out var speedLabel, Theme.LeadFontSize, alignment: 1).Width(70),
-                Layout.Text(UiText.KilometresPerHour, Theme.TinyFontSize, Theme.MutedText)),
-            BuildHitPointBar("Health", radius: 8.5f, out var healthBar).Height(17),
-            Layout.Row(Layout.Text(out var healthLabel, Theme.SmallFontSize, alignment: -1), Layout.Space(), boosters).Height(28),
-            Layout.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").WithChildren(
-                BuildState("Burning", UiText.OnFire, IconSet.Flame, Theme.DangerColor).AssignTo(out var burningState),
-                BuildState("InLava", UiText.InLava, IconSet.Warning, Theme.DangerColor).AssignTo(out var lavaState),
-                BuildState("Shielded", UiText.ShieldUp, IconSet.Shield, Theme.Friend).AssignTo(out var shieldState)));
-        nameLabel.Spacing = 0.8f;
-        speedLabel.Text = "0";
-        panel.Add(new OwnVehiclePanel
+        var panel = new OwnVehiclePanel
         {
-            Name = nameLabel,
-            Tier = tierView,
-            Speed = speedLabel,
-            HealthLabel = healthLabel,
-            HealthBar = healthBar,
+            Name = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            Tier = UiElements.CreateTier(),
+            Speed = Frames.CreateNumberLabel("0", Theme.LeadFontSize, alignment: 1),
+            HealthLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1),
+            HealthBar = CreateHitPointBar("Health", radius: 8.5f),
             FullHealthColor = Theme.SuccessColor,
             MediumHealthColor = Theme.PrimaryColor,
             LowHealthColor = Theme.DangerColor,
-            BurningIcon = burningState,
-            LavaIcon = lavaState,
-            ShieldIcon = shieldState,
+            BurningIcon = BuildState("Burning", UiText.OnFire, IconSet.Flame, Theme.DangerColor),
+            LavaIcon = BuildState("InLava", UiText.InLava, IconSet.Warning, Theme.DangerColor),
+            ShieldIcon = BuildState("Shielded", UiText.ShieldUp, IconSet.Shield, Theme.Friend),
             LowHealthVignette = dangerVignette,
-        });
-        return panel.Pin(0, 0, Margin + JoystickOffset.X, Margin);
+        };
+        panel.Name.Spacing = 0.8f;
+        return panel.PlaceOn(Layout.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.CreatePanel(15)).Named("Status")
+            .Pin(0, 0, Margin + JoystickOffset.X, Margin).WithChildren(
+                Layout.Row().Gap(9).WithChildren(
+                    panel.Tier.Node,
+                    Layout.Text(panel.Name),
+                    Layout.Space(),
+                    Layout.Text(panel.Speed).Width(70),
+                    Layout.Text(UiText.KilometresPerHour, Theme.TinyFontSize, Theme.MutedText)),
+                panel.HealthBar.Node.Height(17),
+                Layout.Row(Layout.Text(panel.HealthLabel), Layout.Space(), boosters).Height(28),
+                Layout.Row(panel.BurningIcon, panel.LavaIcon, panel.ShieldIcon).Gap(8).Pin(0, 1, 0, -33).Named("States")));
     }
 
     /// <summary>A small label for a temporary state, for example for a burning vehicle. It is visible only while the state lasts.</summary>

@@ -12,19 +12,19 @@ public static class HudButtons
     /// </summary>
     public static float Scale => HasTouchScreen ? 1.3f : 1;
 
-    public static Node BuildFireButton(out Arc cooldownRing) =>
-        BuildLowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton, out cooldownRing);
+    public static Node BuildFireButton() =>
+        BuildLowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton);
 
     /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
     public static Node BuildLightFireButton() =>
-        BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.PrimaryColor, "N", out _);
+        BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.PrimaryColor, "N");
 
-    public static Node BuildRocketButton(out Arc cooldownRing) =>
-        BuildLowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.SuccessColor, UiText.RightButton, out cooldownRing);
-    public static Node BuildShieldButton(out Arc cooldownRing) =>
-        BuildLowerRightButton("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F", out cooldownRing);
+    public static Node BuildRocketButton() =>
+        BuildLowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.SuccessColor, UiText.RightButton);
+    public static Node BuildShieldButton() =>
+        BuildLowerRightButton("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F");
     public static Node BuildScopeButton() =>
-        BuildLowerRightButton("Sniper", 31, 22, HasTouchScreen ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift", out _);
+        BuildLowerRightButton("Sniper", 31, 22, HasTouchScreen ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift");
 
     /// <summary>
     /// The camera button, above the scope button. On touch screens, it is beside the scope button, so that the space above stays free for
@@ -33,26 +33,39 @@ public static class HudButtons
     public static Node BuildCameraButton()
     {
         var (insetX, insetY) = HasTouchScreen ? (94, 215) : (29, 318);
-        return BuildLowerRightButton("Camera", 24, insetX, insetY, IconSet.Camera, Color.White.Fade(0.2f), UiText.Wheel, out _);
+        return BuildLowerRightButton("Camera", 24, insetX, insetY, IconSet.Camera, Color.White.Fade(0.2f), UiText.Wheel);
     }
 
-    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
+    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H");
 
     public static Node BuildAimLockButton() =>
-        BuildLowerRightButton("LockAim", 24, 430, 57, IconSet.Lock, Color.White.Fade(0.2f), "R", out _);
+        BuildLowerRightButton("LockAim", 24, 430, 57, IconSet.Lock, Color.White.Fade(0.2f), "R");
 
     /// <summary>
     /// The button with which robots strafe to the left. On touch screens, the strafe buttons are above the joystick instead.
     /// </summary>
     public static Node BuildStrafeLeftButton() =>
-        BuildLowerRightButton("AsideLeft", 24, 562, 57, IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q", out _);
+        BuildLowerRightButton("AsideLeft", 24, 562, 57, IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q");
     public static Node BuildStrafeRightButton() =>
-        BuildLowerRightButton("AsideRight", 24, 496, 57, IconSet.StrafeRight, Color.White.Fade(0.2f), "E", out _);
+        BuildLowerRightButton("AsideRight", 24, 496, 57, IconSet.StrafeRight, Color.White.Fade(0.2f), "E");
 
     /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
-    public static Node BuildJoystick(out Node knob)
+    /// <param name="knob">The knob, see <see cref="BuildKnob"/>.</param>
+    public static Node BuildJoystick(Node knob)
     {
-        var knobBackground = new RoundedPanel
+        var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
+        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), Frames.BuildRingTrack() };
+        for (var angle = 0; angle < 360; angle += 90)
+        {
+            var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(0, 0.5f, 16);
+            node.Add(new Node("Way", rotation: new(0, 0, angle), size: new(JoystickSize)) { arrow });
+        }
+        return node.WithChildren(knob);
+    }
+
+    public static Node BuildKnob()
+    {
+        var background = new RoundedPanel
         {
             Radius = KnobSize / 2,
             Color = 0x46546D,
@@ -61,20 +74,12 @@ public static class HudButtons
             BorderBottomColor = Theme.BorderBottom,
             ShadowBlur = 12,
         };
-        var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
-        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), Frames.BuildRingTrack() };
-        for (var angle = 0; angle < 360; angle += 90)
-        {
-            var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(0, 0.5f, 16);
-            node.Add(new Node("Way", rotation: new(0, 0, angle), size: new(JoystickSize)) { arrow });
-        }
-        knob = new Node("Knob", size: new(KnobSize)) { knobBackground };
-        return node.WithChildren(knob);
+        return new("Knob", size: new(KnobSize)) { background };
     }
 
     /// <summary>Creates a button at the given distance from the lower right corner of the screen.</summary>
     private static Node BuildLowerRightButton(
-        string name, float radius, float insetX, float insetY, VectorIcon icon, Color ringColor, string keyName, out Arc cooldownRing) =>
-        Frames.BuildRoundHudButton(name, radius * Scale, icon, ringColor, keyName, out cooldownRing)
+        string name, float radius, float insetX, float insetY, VectorIcon icon, Color ringColor, string keyName) =>
+        Frames.BuildRoundHudButton(name, radius * Scale, icon, ringColor, keyName)
             .Pin(1, 0, insetX * Scale, insetY * Scale);
 }

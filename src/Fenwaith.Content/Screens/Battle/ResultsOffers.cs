@@ -7,33 +7,27 @@ internal static class ResultsOffers
 {
     public static CommercialController CreateGift()
     {
-        CommercialController controller = null!;
-        return controller = new() { FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.Gift, () => controller.Show(), IconSet.Box) };
+        var gift = new CommercialController { FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.Gift, icon: IconSet.Box) };
+        gift.FreeCoinsButton.WhenClicked(gift.Show);
+        return gift;
     }
 
-    public static Node BuildRatingRequest(out LikeRateUsuUI controller)
+    public static LikeRateUsuUI CreateRatingRequest()
     {
-        LikeRateUsuUI createdController = null!;
-        var yesLabel = Frames.CreateLabel("");
-        var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.CreatePanel()).Named("Question").WithChildren(
-            Layout.Row().Gap(16).WithChildren(
-                Layout.Text(out var questionLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-                Layout.Space(),
-                UiElements.BuildMoney(LikeRateUsuUI.CoinsForRateUs).AssignTo(out var rewardNode)),
-            Layout.BuildWrappedText(out var reasonLabel, Theme.SmallFontSize, Theme.MutedText, alignment: -1),
-            Layout.Space(4),
-            Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.NotNow, () => createdController.HideAll()),
-                Buttons.BuildSecondaryButton(Phrase.FromText(""), () => createdController.OnClickYes(), label: yesLabel).Named("Yes")));
-        card.PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen, out var animator);
-        controller = createdController = new()
+        var request = new LikeRateUsuUI
         {
-            Slide = animator,
-            QuestionLabel = questionLabel,
-            Reason = reasonLabel,
-            YesLabel = yesLabel,
-            PriceForRatePanel = rewardNode,
+            Slide = new(),
+            QuestionLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            Reason = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
+            YesLabel = new(),
+            PriceForRatePanel = UiElements.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
         };
-        return card.With(createdController);
+        var yesButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), request.OnClickYes, label: request.YesLabel).Named("Yes");
+        var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.CreatePanel()).Named("Question").WithChildren(
+            Layout.Row(Layout.Text(request.QuestionLabel), Layout.Space(), request.PriceForRatePanel).Gap(16),
+            Layout.Text(request.Reason),
+            Layout.Space(4),
+            Dialogs.BuildAnswerButtons(Buttons.BuildSecondaryButton(UiText.NotNow, request.HideAll), yesButton));
+        return request.PlaceOn(card.PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen, request.Slide));
     }
 }

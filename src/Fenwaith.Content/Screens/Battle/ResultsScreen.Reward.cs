@@ -5,7 +5,7 @@ public static partial class ResultsScreen
 {
     private const float RewardWidth = 480, MedalWidth = 214;
 
-    private static Node BuildReward(GameResultsManageruUI results, Node rank, Node[] medals)
+    private static Node BuildReward(GameResultsManageruUI results)
     {
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         var (premiumCoins, normalCoins) = ownStats.CoinsWithAndWithoutPremium;
@@ -13,14 +13,14 @@ public static partial class ResultsScreen
             Layout.Row().Gap(12).WithChildren(
                 BuildEarnings(UiText.WithPremium, premiumCoins, ownStats.XP, isPaid: ownStats.IsPlatinum, Theme.Premium),
                 BuildEarnings(UiText.WithoutPremium, normalCoins, ownStats.XP, isPaid: !ownStats.IsPlatinum, Theme.TextColor)),
-            rank);
-        foreach (var pair in medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
+            results.panelUserRanking.Node);
+        foreach (var pair in results.Medals.Medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
         var hasNext = GameResultsManageruUI.IsNextBattleOffered;
         if (hasNext) reward.Add(Buttons.BuildPrimaryButton(UiText.NextBattle, results.OnClickPlayButton, IconSet.Play));
         var menuButton = hasNext
             ? Buttons.BuildSecondaryButton(UiText.MainMenu, results.OnClickMainMenuButton)
             : Buttons.BuildPrimaryButton(UiText.MainMenu, results.OnClickMainMenuButton);
-        return reward.WithChildren(MessagesScreen.WithUnreadBadge(menuButton, isGameResult: true));
+        return reward.WithChildren(UnreadBadge.AddTo(menuButton, isGameResult: true));
     }
 
     /// <summary>The reward with or without a premium account. The reward that the player doesn't get is dimmed.</summary>
@@ -41,36 +41,34 @@ public static partial class ResultsScreen
         Color GetColor(Color normalColor) => isPaid ? normalColor : Theme.FaintText;
     }
 
-    private static Node BuildRank(Node levelUpBanner, InsigniaView newRankView, Label newLevelLabel, out PanelUserRankinguUI controller)
+    /// <summary>The player's rank, with the experience that is still missing for the next one.</summary>
+    private static PanelUserRankinguUI CreateRank()
     {
-        var (progressBar, goalBar) = (new RoundedPanel(), new RoundedPanel());
-        var countingSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
-        var bonusText = UiText.NextLevelReward.Format(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
-        var row = Layout.Row().Gap(18).Named("Rank").WithChildren(
-            RankBadges.BuildBadge(74, out var rankView, progressBar),
-            Layout.Column().Gap(8).Grow().WithChildren(
-                Layout.Row().WithChildren(
-                    Layout.Text(out var levelLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-                    Layout.Space(),
-                    Layout.Text(out var pointsLabel, Theme.LeadFontSize, Theme.SuccessColor, alignment: 1, weight: FontWeight.SemiBold)),
-                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, goalBar),
-                Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText)));
-        controller = new()
+        var progressBar = new RoundedPanel();
+        var newRankBadge = RankBadges.CreateBadge(146);
+        var newLevelLabel = Frames.CreateLabel("", 110, weight: FontWeight.Bold);
+        var rank = new PanelUserRankinguUI
         {
-            RankBadge = rankView,
-            levelNumber = levelLabel,
-            vasksNumber = pointsLabel,
-            TotalBar = goalBar,
-            levelUp = levelUpBanner,
-            NewRankBadge = newRankView,
+            RankBadge = RankBadges.CreateBadge(74, progressBar),
+            levelNumber = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            vasksNumber = Frames.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, alignment: 1, weight: FontWeight.SemiBold),
+            TotalBar = new(),
+            levelUp = BuildLevelUpBanner(newRankBadge, newLevelLabel),
+            NewRankBadge = newRankBadge,
             NewLevelLabel = newLevelLabel,
-            countingSound = countingSpeaker,
+            countingSound = new() { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true },
         };
-        return row.With(controller, countingSpeaker);
+        var bonusText = UiText.NextLevelReward.Format(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
+        return rank.PlaceOn(Layout.Row().Gap(18).With(rank.countingSound).Named("Rank").WithChildren(
+            rank.RankBadge.Node,
+            Layout.Column().Gap(8).Grow().WithChildren(
+                Layout.Row(Layout.Text(rank.levelNumber), Layout.Space(), Layout.Text(rank.vasksNumber)),
+                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, rank.TotalBar),
+                Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText))));
     }
 
     /// <summary>The banner that announces a new level. It covers the page for a few seconds, but doesn't block clicks.</summary>
-    private static Node BuildLevelUpBanner(out InsigniaView rankView, out Label levelLabel)
+    private static Node BuildLevelUpBanner(InsigniaView rankView, Label levelLabel)
     {
         var background = new RoundedPanel
         {
@@ -83,10 +81,10 @@ public static partial class ResultsScreen
         var banner = Layout.Column().Gap(16).CrossAlign(0).Align(0).Height(320).StretchAcross(-4);
         banner.With(background, SlideAnimations.CreateShrinkAnimator(0.3f)).WithChildren(
             Layout.Row().Gap(34).WithChildren(
-                RankBadges.BuildBadge(146, out rankView),
+                rankView.Node,
                 Layout.Column().Gap(0).WithChildren(
                     Layout.Text(UiText.NewLevel, Theme.TitleFontSize, Theme.PrimaryColor, FontWeight.SemiBold),
-                    Layout.Text(out levelLabel, 110, weight: FontWeight.Bold))),
+                    Layout.Text(levelLabel))),
             Layout.Row().Gap(16).WithChildren(
                 Layout.Text(UiText.Bonus, Theme.LeadFontSize, Theme.MutedText),
                 UiElements.BuildMoney(UserRanking.LevelUpBonusCoins, size: Theme.TitleFontSize)));
@@ -96,8 +94,8 @@ public static partial class ResultsScreen
 
     private static Node BuildMedal(VectorIcon icon, Phrase name, int gold)
     {
-        var sparks = LightBurst.Build(out var sparksAnimator);
-        sparksAnimator.Play(); // the sparks start as soon as the medal appears
+        var sparks = LightBurst.Create();
+        sparks.Play(); // the sparks start as soon as the medal appears
         var background = new RoundedPanel
         {
             Radius = 29,
@@ -107,7 +105,7 @@ public static partial class ResultsScreen
             BorderWidth = 2,
         };
         var medal = Layout.Row().Gap(10).Width(MedalWidth).With(SlideAnimations.CreateShrinkAnimator(0.3f)).Named(name.Name).WithChildren(
-            Layout.Column(sparks, UiElements.BuildIcon(icon, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(background),
+            Layout.Column(sparks.Node, UiElements.BuildIcon(icon, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(background),
             Layout.Column().Gap(3).CrossAlign(-1).WithChildren(
                 Layout.Text(name, Theme.SmallFontSize, weight: FontWeight.SemiBold),
                 UiElements.BuildMoney(gold, isGold: true, Theme.SmallFontSize, Theme.Gold)));

@@ -9,20 +9,19 @@ public static partial class ResultsScreen
     internal static Node Build()
     {
         GameResultsManageruUI.SetupTestData();
-        var levelUpBanner = BuildLevelUpBanner(out var newRankView, out var newLevelLabel);
-        var ownStats = GameStats.Instance.GetMyPlayerStats();
-        Node[] medals = [.. GetMedals(ownStats).Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))];
-        var medalSound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f };
-        var rankRow = BuildRank(levelUpBanner, newRankView, newLevelLabel, out var rankingView);
-        var gift = ResultsOffers.CreateGift();
-        var ratingRequest = ResultsOffers.BuildRatingRequest(out var ratingController);
+        var ownMedals = GetMedals(GameStats.Instance.GetMyPlayerStats());
         var results = new GameResultsManageruUI
         {
-            panelUserRanking = rankingView,
-            Medals = new() { Medals = medals, Sound = medalSound },
-            GiftOffer = gift,
-            RatingPrompt = ratingController,
+            panelUserRanking = CreateRank(),
+            Medals = new()
+            {
+                Medals = [.. ownMedals.Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))],
+                Sound = new() { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f },
+            },
+            GiftOffer = ResultsOffers.CreateGift(),
+            RatingPrompt = ResultsOffers.CreateRatingRequest(),
         };
+        var music = MenuScene.CreateMusic(volume: 0.35f);
         return new("Results")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -32,17 +31,17 @@ public static partial class ResultsScreen
                 new ScreenLayer(),
                 results,
                 results.Medals,
-                medalSound,
-                MenuScene.BuildMusic(out var music, volume: 0.35f),
+                results.Medals.Sound,
                 music,
+                music.Speaker,
                 Frames.BuildEdgeGradients(130, 560),
                 BuildHeadline(),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
                 Layout.Row().Gap(20).CrossAlign(1).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").WithChildren(
-                    Layout.Column(BuildTeamTable(), BuildExtraButtons(gift)).Gap(20).Grow(),
-                    BuildReward(results, rankRow, medals)),
-                ratingRequest,
-                levelUpBanner,
+                    Layout.Column(BuildTeamTable(), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
+                    BuildReward(results)),
+                results.RatingPrompt.Node,
+                results.panelUserRanking.levelUp,
                 ShopScreen.Build(overlayOpacity: 0.94f),
             }.WithKeyboardNavigation(),
         };
@@ -80,13 +79,15 @@ public static partial class ResultsScreen
     /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
     private static Node BuildExtraButtons(CommercialController gift)
     {
-        RewardedAdsManager adsManager = null!;
-        var freeCoinsButton = Buttons.BuildSecondaryButton(UiText.FreeCoins, () => adsManager.OnClickFreeCoins(), IconSet.Film);
-        adsManager = new() { FreeCoinsButton = freeCoinsButton, GiftOffer = gift };
+        var adsManager = new RewardedAdsManager
+        {
+            FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.FreeCoins, icon: IconSet.Film),
+            GiftOffer = gift,
+        };
         return Layout.Row().Gap(12).With(adsManager, gift).Named("Extras").WithChildren(
             Buttons.BuildSecondaryButton(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount),
                 IconSet.Shop),
-            freeCoinsButton,
+            adsManager.FreeCoinsButton.WhenClicked(adsManager.OnClickFreeCoins),
             gift.FreeCoinsButton,
             ShowroomScreen.BuildShareButton("shfbrs"));
     }

@@ -14,8 +14,9 @@ public static class TouchControls
 
     private static Node BuildJoystick()
     {
+        var knob = HudButtons.BuildKnob();
         var strafeRules = new VisibilityRules();
-        return HudButtons.BuildJoystick(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, strafeRules).WithChildren(
+        return HudButtons.BuildJoystick(knob).With(new DigitalJoyuUI { CenterJoy = knob }, strafeRules).WithChildren(
             strafeRules.ShowIf(CanStrafe, BuildStrafeButton(StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft).Pin(0, 1, 0, -43)),
             strafeRules.ShowIf(CanStrafe,
                 BuildStrafeButton(StrafeButtonController.StrafeType.Right, IconSet.StrafeRight).Pin(1, 1, 0, -43)));
@@ -27,7 +28,7 @@ public static class TouchControls
     private static Node BuildStrafeButton(StrafeButtonController.StrafeType direction, VectorIcon icon)
     {
         var controller = new StrafeButtonController { TypeOfStrafe = direction };
-        var node = Frames.BuildRoundHudButton($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "", out _).With(controller);
+        var node = Frames.BuildRoundHudButton($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller);
         var button = node.Get<Button>()!;
         button.Pressed = controller.OnEnterStrafeButton;
         button.Released = controller.OnLeaveStrafeButton;

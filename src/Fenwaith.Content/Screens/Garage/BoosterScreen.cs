@@ -20,63 +20,62 @@ public static class BoosterScreen
         return new() { IconsByName = icons };
     }
 
-    /// <summary>The booster slots. The main menu and the booster page show them.</summary>
-    public static Node BuildSlots(out BoosterSlotuUI[] slots)
-    {
-        slots = new BoosterSlotuUI[_slots.Length];
-        var column = Layout.Column().CrossAlign(-1).Named("Slots");
-        for (var i = 0; i < slots.Length; i++) column.Add(BuildSlot(_slots[i].Slot, _slots[i].Icon, out slots[i]));
-        return column;
-    }
+    /// <summary>The booster slots. The main menu and the booster page show them, see <see cref="BuildSlotColumn"/>.</summary>
+    public static BoosterSlotuUI[] CreateSlots() => [.. _slots.Select(static row => CreateSlot(row.Slot, row.Icon))];
 
-    private static Node BuildSlot(SlotId id, VectorIcon slotIcon, out BoosterSlotuUI slot)
+    public static Node BuildSlotColumn(IReadOnlyList<BoosterSlotuUI> slots) =>
+        Layout.Column([.. slots.Select(static slot => slot.Node)]).CrossAlign(-1).Named("Slots");
+
+    private static BoosterSlotuUI CreateSlot(SlotId id, VectorIcon icon)
     {
-        BoosterSlotuUI createdSlot = null!;
-        var button = Layout.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).Named(id.ToString());
-        button.MakeClickable(() => createdSlot.OnClickSlot()).WithChildren(
-            UiElements.BuildIcon(slotIcon, 34, Theme.PrimaryColor).AssignTo(out var boosterIcon),
-            UiElements.BuildIcon(IconSet.Plus, 28, Theme.FaintText).AssignTo(out var emptyMarker),
-            Layout.Text(out var effectLabel, Theme.TinyFontSize, weight: FontWeight.SemiBold),
-            UiElements.BuildSelectionOutline().AssignTo(out var selectionMark));
-        slot = createdSlot = new()
+        var slot = new BoosterSlotuUI
         {
             slotId = id,
-            BoosterText = effectLabel,
-            Icon = boosterIcon,
-            EmptyMarker = emptyMarker,
-            SelectionMark = selectionMark,
+            BoosterText = Frames.CreateLabel("", Theme.TinyFontSize, weight: FontWeight.SemiBold),
+            Icon = UiElements.BuildIcon(icon, 34, Theme.PrimaryColor),
+            EmptyMarker = UiElements.BuildIcon(IconSet.Plus, 28, Theme.FaintText),
+            SelectionMark = UiElements.BuildSelectionOutline(),
         };
-        return button.With(createdSlot);
+        var button = Layout.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).MakeClickable(slot.OnClickSlot).Named(id.ToString());
+        return slot.PlaceOn(button.WithChildren(slot.Icon, slot.EmptyMarker, Layout.Text(slot.BoosterText), slot.SelectionMark));
     }
 
     public static Node Build()
     {
-        BoosterSlotPaneluUI page = null!;
-        var header = Dialogs.BuildPageHeader(UiText.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack());
-        header.SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
-        var balances = PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen, out var balancesAnimator);
-        var slotColumn = BuildSlots(out var boosterSlots).Pin(0, 0.5f, Theme.ScreenMargin)
-            .SlideFrom(SlideAnimations.LeftOfScreen, out var slotsAnimator);
-
-        var entries = new BoosterUI[BoosterTexts.BoostersPerKind];
-        var tiles = Layout.Row().Gap(10).Named("Entries");
-        for (var i = 0; i < entries.Length; i++)
+        var refillSwitch = InputControls.BuildSwitch(isOn: false, static isOn => BoosterSlotPaneluUI.Instance?.OnClickAutoRefill(isOn));
+        var page = new BoosterSlotPaneluUI
         {
-            var index = i;
-            tiles.Add(BuildEntry(() => page.OnClickBooster(index), out entries[i]));
-        }
-        var refillSwitch = InputControls.BuildSwitch(isOn: false, isOn => page.OnClickAutoRefill(isOn));
-        var toggleSwitch = refillSwitch.Get<ToggleSwitch>()!;
-        var panel = Dialogs.BuildSidePanel(hasBalances: true,
+            Slide = new(),
+            Slots = CreateSlots(),
+            BoosterTiles = [.. Enumerable.Range(0, BoosterTexts.BoostersPerKind).Select(static _ => CreateTile())],
+            KindLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            lblIsVR = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            lblHeader = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            lblDescr = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
+            Offer = PurchaseElements.CreateOffer(),
+            RemoveButton = Buttons.BuildSecondaryButton(UiText.RemoveBooster).BlockEarlyClicks(),
+            ShowAutoRefill = isOn => refillSwitch.Get<ToggleSwitch>()!.IsOn = isOn,
+        };
+        return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
+            Dialogs.BuildPageHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen),
+            BuildSlotColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
+            BuildDetailsPanel(page, refillSwitch).SlideFrom(SlideAnimations.RightOfScreen));
+    }
+
+    /// <summary>The boosters for the selected slot, and what the selected booster does and costs.</summary>
+    private static Node BuildDetailsPanel(BoosterSlotPaneluUI page, Node refillSwitch)
+    {
+        return Dialogs.BuildSidePanel(hasBalances: true,
             Layout.Row().Gap(12).WithChildren(
-                Layout.Text(out var kindLabel, Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
+                Layout.Text(page.KindLabel),
                 Layout.Space(),
                 Layout.Text(UiText.YourRating, Theme.SmallFontSize, Theme.MutedText),
-                Layout.Text(out var ratingLabel, Theme.LeadFontSize, weight: FontWeight.SemiBold)),
-            tiles,
+                Layout.Text(page.lblIsVR)),
+            Layout.Row([.. page.BoosterTiles.Select(BuildTile)]).Gap(10).Named("Entries"),
             Layout.Space(4),
-            Layout.Text(out var nameLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            Layout.BuildWrappedText(out var textLabel, Theme.BodyFontSize, Theme.MutedText, alignment: -1),
+            Layout.Text(page.lblHeader),
+            Layout.Text(page.lblDescr),
             Layout.Space(),
             Frames.BuildDivider(),
             Layout.Row().Gap(16).WithChildren(
@@ -85,49 +84,29 @@ public static class BoosterScreen
                     Layout.Text(UiText.RefillAutomatically),
                     Layout.BuildWrappedText(UiText.RefillDescription, Theme.SmallFontSize, Theme.MutedText)),
                 refillSwitch),
-            PurchaseElements.BuildBuyPanel(out var offer),
-            Buttons.BuildSecondaryButton(UiText.RemoveBooster, () => page.OnClickEmptyBooster()).BlockEarlyClicks()
-                .AssignTo(out var emptyButton));
-        panel.SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
+            page.Offer.Node,
+            page.RemoveButton.WhenClicked(page.OnClickEmptyBooster));
 
-        ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, slotsAnimator, panelAnimator];
-        var screen = Pages.BuildSlidingPage("BoosterPanel", out var pageAnimator, panelAnimators, previewArea: null, header, balances,
-            slotColumn, panel);
-        page = new()
-        {
-            Slide = pageAnimator,
-            Slots = boosterSlots,
-            BoosterTiles = entries,
-            KindLabel = kindLabel,
-            lblIsVR = ratingLabel,
-            lblHeader = nameLabel,
-            lblDescr = textLabel,
-            Offer = offer,
-            RemoveButton = emptyButton,
-            ShowAutoRefill = isOn => toggleSwitch.IsOn = isOn,
-        };
-        return screen.With(page);
+        Node BuildTile(BoosterUI tile, int index) => tile.Node.MakeClickable(() => page.OnClickBooster(index));
     }
 
-    private static Node BuildEntry(Action onClicked, out BoosterUI entry)
+    /// <summary>The tile of a booster that fits into the selected slot.</summary>
+    private static BoosterUI CreateTile()
     {
-        var icon = new Icon();
-        var glow = SelectionGlow.Build(38);
-        var tile = Layout.Column().Gap(9).CrossAlign(0).Align(0).Size(88, 104).MakeClickable(onClicked).Named("Entry").WithChildren(
-            new Node("Icon").Size(36, 36).WithChildren(glow, new Node("Sign") { icon }.Fill()),
-            Layout.Text(out var effectLabel, Theme.SmallFontSize, weight: FontWeight.SemiBold),
-            UiElements.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7).AssignTo(out var padlock),
-            UiElements.BuildSelectionOutline().AssignTo(out var selectionMark));
-        entry = new()
+        var tile = new BoosterUI
         {
-            BoosterText = effectLabel,
-            Icon = icon,
+            BoosterText = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold),
+            Icon = new(),
             UnlockedColor = Theme.PrimaryColor,
             LockedColor = Theme.FaintText,
-            Lock = padlock,
-            SelectionMark = selectionMark,
-            BoosterEmitter = glow,
+            Lock = UiElements.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7),
+            SelectionMark = UiElements.BuildSelectionOutline(),
+            BoosterEmitter = SelectionGlow.Build(38),
         };
-        return tile.With(entry);
+        return tile.PlaceOn(Layout.Column().Gap(9).CrossAlign(0).Align(0).Size(88, 104).Named("Entry").WithChildren(
+            new Node("Icon").Size(36, 36).WithChildren(tile.BoosterEmitter, new Node("Sign") { tile.Icon }.Fill()),
+            Layout.Text(tile.BoosterText),
+            tile.Lock,
+            tile.SelectionMark));
     }
 }

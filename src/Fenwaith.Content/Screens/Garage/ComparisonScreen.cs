@@ -7,79 +7,63 @@ public static class ComparisonScreen
 
     public static Node Build()
     {
-        VehicleInfoDynauUI page = null!;
-        var selectionMarks = new Dictionary<int, Node>();
-        var comparison = Pages.BuildFadingPage("RobotComparsion", out var animator, overlayOpacity: 1,
-            Dialogs.BuildPageHeader(UiText.CompareVehicles, static () => VehicleInfoDynauUI.Instance?.GoBack()),
-            Layout.Row().Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides").WithChildren(
-                BuildVehicleCard(UiText.YourVehicle, isOtherVehicle: false, out var ownVehicle),
-                BuildStats(out var stats),
-                BuildVehicleCard(UiText.ComparedWith, isOtherVehicle: true, out var otherVehicle)),
-            BuildVehicleGrid(tankId => page.Compare(tankId), selectionMarks).Pin(0.5f, 0, 0, Theme.ScreenMargin));
-        page = new()
+        var page = new VehicleInfoDynauUI
         {
-            Slide = animator,
-            SelectedVehicle = ownVehicle,
-            OtherVehicle = otherVehicle,
-            Stats = stats,
-            VehicleMarkers = selectionMarks,
+            Slide = new(),
+            SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isOtherVehicle: false),
+            OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isOtherVehicle: true),
+            Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],
+            VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.GetTankID(),
+                static _ => UiElements.BuildSelectionOutline(radius: 10)),
         };
-        return comparison.With(page);
+        return Pages.BuildFadingPage("RobotComparsion", page, overlayOpacity: 1,
+            Dialogs.BuildPageHeader(UiText.CompareVehicles, page.GoBack),
+            Layout.Row().Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides").WithChildren(
+                page.SelectedVehicle.Node,
+                Layout.Column([.. page.Stats.Select(static stat => stat.Node)]).Gap(17).Pad(6, 0).Align(0).Size(640, CardHeight)
+                    .Named("Figures"),
+                page.OtherVehicle.Node),
+            BuildVehicleGrid(page).Pin(0.5f, 0, 0, Theme.ScreenMargin));
     }
 
-    private static Node BuildVehicleCard(Phrase role, bool isOtherVehicle, out ComparedVehicle vehicle)
+    private static ComparedVehicle CreateVehicleCard(Phrase role, bool isOtherVehicle)
     {
         var image = UiElements.BuildVehicleImage(Tanks.Mosquito, 330, isMirrored: isOtherVehicle);
-        var glow = SelectionGlow.Build(165);
-        var card = Layout.Column().Gap(10).CrossAlign(0).Pad(24, 22).Size(CardWidth, CardHeight).WithPanel().Named(role.Name).WithChildren(
+        var vehicle = new ComparedVehicle
+        {
+            TankName = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            Tier = UiElements.CreateTier(),
+            RatingLabel = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            Picture = image.Get<BackgroundLoader>()!,
+            ShineEffect = SelectionGlow.Build(165),
+        };
+        var card = Layout.Column().Gap(10).CrossAlign(0).Pad(24, 22).Size(CardWidth, CardHeight).WithPanel().Named(role.Name);
+        return vehicle.PlaceOn(card.WithChildren(
             Layout.Text(role, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
             Layout.Space(),
-            new Node("Vehicle") { glow, image.Fill() }.Size(330, 220),
+            new Node("Vehicle") { vehicle.ShineEffect, image.Fill() }.Size(330, 220),
             Layout.Space(),
-            Layout.Row().Gap(12).WithChildren(
-                UiElements.BuildTier(out var tierView),
-                Layout.Text(out var nameLabel, Theme.LeadFontSize, weight: FontWeight.SemiBold)),
-            Layout.Row().Gap(12).WithChildren(
-                Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText),
-                Layout.Text(out var ratingLabel, Theme.LeadFontSize, weight: FontWeight.SemiBold)));
-        vehicle = new()
-        {
-            TankName = nameLabel,
-            Tier = tierView,
-            RatingLabel = ratingLabel,
-            Picture = image.Get<BackgroundLoader>()!,
-            ShineEffect = glow,
-        };
-        return card.With(vehicle);
+            Layout.Row(vehicle.Tier.Node, Layout.Text(vehicle.TankName)).Gap(12),
+            Layout.Row(Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText), Layout.Text(vehicle.RatingLabel)).Gap(12)));
     }
 
-    private static Node BuildStats(out ComparedStat[] stats)
+    private static ComparedStat CreateStat(Phrase name)
     {
-        var column = Layout.Column().Gap(17).Pad(6, 0).Align(0).Size(640, CardHeight).Named("Figures");
-        stats = new ComparedStat[VehicleSummary.StatCount];
-        for (var i = 0; i < stats.Length; i++) column.Add(BuildStat(VehicleSummary.StatNames[i], out stats[i]));
-        return column;
-    }
-
-    private static Node BuildStat(Phrase name, out ComparedStat stat)
-    {
-        var (ownBar, otherBar) = (new GrowingBar(), new GrowingBar());
-        var node = Layout.Column().Gap(6).WithChildren(
-            Layout.Row(
-                Layout.Text(out var ownLabel, Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold).Width(130),
-                Layout.Text(name, Theme.SmallFontSize, Theme.MutedText, alignment: 0).Grow(),
-                Layout.Text(out var otherLabel, Theme.LeadFontSize, alignment: 1, weight: FontWeight.SemiBold).Width(130)),
-            Layout.Row(BuildHalfBar(ownBar, isLeft: true), BuildHalfBar(otherBar, isLeft: false)).Gap(6));
-        stat = new()
+        var stat = new ComparedStat
         {
-            OwnValue = ownLabel,
-            Other = otherLabel,
-            OwnBar = ownBar,
-            OtherBar = otherBar,
+            OwnValue = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            Other = Frames.CreateLabel("", Theme.LeadFontSize, alignment: 1, weight: FontWeight.SemiBold),
+            OwnBar = new(),
+            OtherBar = new(),
             DefaultColor = Theme.TextColor.Shade(0.86f),
             BetterValueColor = Theme.SuccessColor,
         };
-        return node.With(stat);
+        return stat.PlaceOn(Layout.Column().Gap(6).WithChildren(
+            Layout.Row(
+                Layout.Text(stat.OwnValue).Width(130),
+                Layout.Text(name, Theme.SmallFontSize, Theme.MutedText, alignment: 0).Grow(),
+                Layout.Text(stat.Other).Width(130)),
+            Layout.Row(BuildHalfBar(stat.OwnBar, isLeft: true), BuildHalfBar(stat.OtherBar, isLeft: false)).Gap(6)));
     }
 
     /// <summary>One half of a bar that compares two vehicles. It grows outwards from the centre of the page.</summary>
@@ -91,27 +75,26 @@ public static class ComparisonScreen
     }
 
     /// <summary>A grid of all vehicles, with one row for each nation.</summary>
-    private static Node BuildVehicleGrid(Action<int> onVehicleSelected, Dictionary<int, Node> selectionMarks)
+    private static Node BuildVehicleGrid(VehicleInfoDynauUI page)
     {
-        var grid = Layout.Column().Gap(8).Pad(16, 14).Width(1600 - 2 * Theme.ScreenMargin).With(Frames.CreatePanel()).Named("Grid");
-        foreach (var nation in new[] { TankNation.Russia, TankNation.Germany, TankNation.US })
-        {
-            var row = Layout.Row(GarageScreen.BuildFlag(VehiclePaints.GetPaints(nation), 40), Layout.Space(4)).Gap(6)
-                .Named(nation.ToString());
-            foreach (var tank in Tanks.PlayableTanks.Where(tank => tank.Nation == nation))
-                row.Add(BuildVehicleTile(tank, onVehicleSelected)
-                    .WithChildren(selectionMarks[tank.GetTankID()] = UiElements.BuildSelectionOutline(radius: 10)));
-            grid.Add(row);
-        }
-        var doneButton = Buttons.BuildPrimaryButton(UiText.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), IconSet.Check,
-            height: 78);
-        return grid.WithChildren(doneButton.Width(300).Pin(1, 0, 16, 14));
-    }
+        TankNation[] nations = [TankNation.Russia, TankNation.Germany, TankNation.US];
+        var doneButton = Buttons.BuildPrimaryButton(UiText.Done, page.GoBack, IconSet.Check, height: 78);
+        return Layout.Column([.. nations.Select(BuildNationRow)]).Gap(8).Pad(16, 14).Width(1600 - 2 * Theme.ScreenMargin)
+            .With(Frames.CreatePanel()).Named("Grid").WithChildren(doneButton.Width(300).Pin(1, 0, 16, 14));
 
-    private static Node BuildVehicleTile(Tank tank, Action<int> onVehicleSelected)
-    {
-        var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
-        return Layout.Column(UiElements.BuildVehicleImage(tank, 90)).CrossAlign(0).Align(0).Size(103, 78)
-            .MakeClickable(() => onVehicleSelected(tank.GetTankID()), background).Named(tank.Name);
+        Node BuildNationRow(TankNation nation)
+        {
+            var tiles = Tanks.PlayableTanks.Where(tank => tank.Nation == nation).Select(BuildVehicleTile);
+            return Layout.Row(GarageScreen.BuildFlag(VehiclePaints.GetPaints(nation), 40), Layout.Space(4)).Gap(6)
+                .Named(nation.ToString()).WithChildren([.. tiles]);
+        }
+
+        Node BuildVehicleTile(Tank tank)
+        {
+            var tankId = tank.GetTankID();
+            var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
+            return Layout.Column(UiElements.BuildVehicleImage(tank, 90)).CrossAlign(0).Align(0).Size(103, 78)
+                .MakeClickable(() => page.Compare(tankId), background).Named(tank.Name).WithChildren(page.VehicleMarkers[tankId]);
+        }
     }
 }

@@ -23,15 +23,17 @@ public static class GarageScreen
 
     public static Node BuildGarageSelection()
     {
-        var selectionMarks = new Dictionary<GarageEnum, Node>();
-        var cards = Layout.Row().Gap(18).CrossAlign(-1).Named("Garages");
-        foreach (var (garage, name, flag, vehicles) in _garages)
-            cards.Add(BuildCard(garage, name, flag, vehicles).WithChildren(selectionMarks[garage] = UiElements.BuildSelectionOutline()));
-        var page = Pages.BuildFadingPage("TankSelectorPanel", out var pageAnimator, overlayOpacity: 0.66f,
-            Dialogs.BuildPageHeader(UiText.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
+        var page = new TankSelectorController
+        {
+            Slide = new(),
+            GarageMarkers = _garages.ToDictionary(static row => row.Garage, static _ => UiElements.BuildSelectionOutline()),
+        };
+        var cards = _garages.Select(row =>
+            BuildCard(row.Garage, row.Name, row.Flag, row.Vehicles).WithChildren(page.GarageMarkers[row.Garage]));
+        return Pages.BuildFadingPage("TankSelectorPanel", page, overlayOpacity: 0.66f,
+            Dialogs.BuildPageHeader(UiText.ChooseGarage, page.GoBack),
             PurchaseElements.BuildWallet(),
-            cards);
-        return page.With(new TankSelectorController { Slide = pageAnimator, GarageMarkers = selectionMarks });
+            Layout.Row([.. cards]).Gap(18).CrossAlign(-1).Named("Garages"));
     }
 
     private static Node BuildCard(GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
@@ -59,48 +61,36 @@ public static class GarageScreen
 
     public static Node BuildVehicleSelection()
     {
-        PanelSelectorInfouUI page = null!;
-        var titleLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);
-        var header = Dialogs.BuildPageHeader(titleLabel, static () => PanelSelectorInfouUI.Instance?.GoBack())
-            .SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
-        var balances = PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen, out var balancesAnimator);
-        var panel = Dialogs.BuildSidePanel(hasBalances: true,
-            Layout.Row().Gap(12).WithChildren(
-                UiElements.BuildTier(out var tierView),
-                Layout.Text(out var nameLabel, Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
-                Layout.Space(),
-                UiElements.BuildChip(out var statusLabel, Theme.SuccessColor, IconSet.Check).AssignTo(out var statusBadge)),
-            Layout.Space(),
-            BuildStats(out var infoBars),
-            Layout.Space(),
-            Layout.Space(),
-            PurchaseElements.BuildBuyPanel(out var offer));
-        panel.SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
-        nameLabel.Spacing = 1.2f;
-        var pager = InputControls.BuildPager(Hangar.MaxVehiclesPerGarage, step => page.SwitchVehicle(step), out var pagerView);
-        pager.Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44).SlideFrom(SlideAnimations.BelowScreen, out var pagerAnimator);
-
-        var darkOverlay = BuildDarkOverlay();
-        var previewArea = new Node("Stand").Fill()
-            .WithChildren(darkOverlay, Pages.BuildPreviewArea(step => page.SwitchVehicle(step), () => page.OnClickToTank()));
-        ReadOnlySpan<Animator> panelAnimators = [headerAnimator, balancesAnimator, panelAnimator, pagerAnimator];
-        var screen = Pages.BuildSlidingPage("VehicleSelectorInfouUI", out var pageAnimator, panelAnimators, previewArea, header,
-            balances, panel, pager);
-        page = new()
+        var statusLabel = new Label();
+        var page = new PanelSelectorInfouUI
         {
-            Slide = pageAnimator,
-            GarageName = titleLabel,
+            Slide = new(),
+            GarageName = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name),
-            tankNameLabel = nameLabel,
-            Tier = tierView,
-            vehicleReadyLabel = statusBadge,
+            tankNameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            Tier = UiElements.CreateTier(),
+            vehicleReadyLabel = UiElements.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
             State = statusLabel,
-            infoBars = infoBars,
-            Pager = pagerView,
-            Offer = offer,
-            DarkOverlay = darkOverlay,
+            infoBars = CreateStatBars(),
+            Pager = InputControls.CreatePager(Hangar.MaxVehiclesPerGarage),
+            Offer = PurchaseElements.CreateOffer(),
+            DarkOverlay = BuildDarkOverlay(),
         };
-        return screen.With(page);
+        page.tankNameLabel.Spacing = 1.2f;
+        var previewArea = new Node("Stand").Fill()
+            .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnClickToTank));
+        return Pages.BuildSlidingPage("VehicleSelectorInfouUI", page, previewArea,
+            Dialogs.BuildPageHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen),
+            Dialogs.BuildSidePanel(hasBalances: true,
+                Layout.Row(page.Tier.Node, Layout.Text(page.tankNameLabel), Layout.Space(), page.vehicleReadyLabel).Gap(12),
+                Layout.Space(),
+                page.infoBars.Node,
+                Layout.Space(),
+                Layout.Space(),
+                page.Offer.Node).SlideFrom(SlideAnimations.RightOfScreen),
+            InputControls.BuildPager(page.Pager, page.SwitchVehicle).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
+                .SlideFrom(SlideAnimations.BelowScreen));
     }
 
     /// <summary>Darkens the hangar until the player can tap the vehicle.</summary>
@@ -110,19 +100,21 @@ public static class GarageScreen
         return Pages.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
     }
 
-    private static Node BuildStats(out InfoBarsuUI infoBars)
+    private static InfoBarsuUI CreateStatBars()
     {
-        var values = new Label[VehicleSummary.StatCount];
-        var statBars = new RoundedPanel[VehicleSummary.StatCount];
-        var column = Layout.Column().Gap(27).Named("Figures");
-        for (var i = 0; i < values.Length; i++)
-            column.Add(Layout.Column().Gap(7).WithChildren(
-                Layout.Row(
-                    Layout.Text(VehicleSummary.StatNames[i], Theme.BodyFontSize, Theme.MutedText),
-                    Layout.Space(),
-                    Layout.Text(out values[i], Theme.LeadFontSize, weight: FontWeight.SemiBold)),
-                UiElements.BuildProgressBar(statBars[i] = new(), Theme.TextColor)));
-        infoBars = new() { ValueLabels = values, Bars = statBars };
-        return column.With(infoBars);
+        var statNames = VehicleSummary.StatNames;
+        var infoBars = new InfoBarsuUI
+        {
+            ValueLabels = [.. statNames.Select(static _ => Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold))],
+            Bars = [.. statNames.Select(static _ => new RoundedPanel())],
+        };
+        return infoBars.PlaceOn(Layout.Column([.. statNames.Select(BuildStat)]).Gap(27).Named("Figures"));
+
+        Node BuildStat(Phrase name, int index) => Layout.Column().Gap(7).WithChildren(
+            Layout.Row(
+                Layout.Text(name, Theme.BodyFontSize, Theme.MutedText),
+                Layout.Space(),
+                Layout.Text(infoBars.ValueLabels[index])),
+            UiElements.BuildProgressBar(infoBars.Bars[index], Theme.TextColor));
     }
 }

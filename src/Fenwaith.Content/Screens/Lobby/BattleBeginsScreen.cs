@@ -17,10 +17,11 @@ public static class BattleBeginsScreen
     {
         var ownTeam = BuildTeam(UiText.YourTeam, isOwnTeam: true);
         var enemies = BuildTeam(UiText.Enemies, isOwnTeam: false);
+        var background = Frames.BuildBackground();
         var screen = new Node("BattleBegins")
         {
             new ScreenLayer(),
-            Frames.BuildBackground().AssignTo(out var background),
+            background,
             Frames.BuildEdgeGradients(420, 460),
             Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Layout.Column().Gap(2).CrossAlign(0).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(

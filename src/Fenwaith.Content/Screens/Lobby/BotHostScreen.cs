@@ -16,7 +16,7 @@ public static class BotHostScreen
     [Scene(AppConstant.SceneMenuAI)]
     internal static Node BuildMenu()
     {
-        var stage = LobbyStage.Build(out var vehicle, CameraOffset);
+        var (stage, vehicle) = LobbyStage.Build(CameraOffset);
         var vehicleLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
         var regionLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
         var timeLeftLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
@@ -67,8 +67,9 @@ public static class BotHostScreen
     [Scene(AppConstant.SceneLobbyAI)]
     internal static Node BuildLobby()
     {
-        var stage = LobbyStage.Build(out var vehicle, CameraOffset);
-        var stateNode = LobbyScreen.BuildState(out var panel, slotWidth: 32, UiText.TimeUntilFull);
+        var (stage, vehicle) = LobbyStage.Build(CameraOffset);
+        var panel = LobbyScreen.CreatePanel(UiText.TimeUntilFull);
+        var stateNode = LobbyScreen.BuildState(panel, slotWidth: 32);
         // wrapped, because error messages don't always fit on one line
         panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
         var (nameLabel, vehicleLabel, battlesLabel) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());

@@ -10,7 +10,7 @@ public static class LobbyScreen
     {
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
         var mapName = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
-        var stage = LobbyStage.Build(out var vehicle);
+        var (stage, vehicle) = LobbyStage.Build();
         var waitingPanel = BuildWaitingPanel(mapName);
         var tips = LobbyTips.Build();
         var screen = new Node("Screen") { new ScreenLayer(), Frames.BuildEdgeGradients(150, 420), waitingPanel, tips };
@@ -35,59 +35,54 @@ public static class LobbyScreen
 
     private static Node BuildWaitingPanel(Label mapName)
     {
-        var stateNode = BuildState(out var panel, slotWidth: 40, UiText.BotCountdown);
+        var panel = CreatePanel(UiText.BotCountdown);
         return new Node("Waiting") { panel }.Fill().WithChildren(
             Dialogs.BuildPageHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(1, 1).Named("Corner"),
-            stateNode.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
+            BuildState(panel, slotWidth: 40).Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
 
-    /// <summary>Shows what the lobby is waiting for, and how many players have joined.</summary>
+    /// <summary>Shows what the lobby is waiting for, and how many players have joined, see <see cref="BuildState"/>.</summary>
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
-    internal static Node BuildState(out LobbyPanel panel, float slotWidth, Phrase countdownText)
+    internal static LobbyPanel CreatePanel(Phrase countdownText) => new()
     {
-        var countdownLabel = Frames.CreateLabel(countdownText, Theme.LeadFontSize);
-        RoundedPanel[] slots = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundedPanel { Radius = 5 })];
-        var slotNodes = slots.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
-        var node = Layout.Column().Gap(16).CrossAlign(0).Named("State").WithChildren(
-            Layout.Text(out var headlineLabel, Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
-            Layout.Column().Gap(16).CrossAlign(0).Named("Room").AssignTo(out var roomNode).WithChildren(
-                Layout.Row([.. slotNodes]).Gap(slotWidth / 5).Named("Places"),
+        HeadlineLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
+        RoomInfoNode = Layout.Column().Gap(16).CrossAlign(0).Named("Room"),
+        AdviceNode = Layout.Text(UiText.FriendsMayBeEnemies, Theme.BodyFontSize, Theme.MutedText),
+        SlotMarks = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundedPanel { Radius = 5 })],
+        TakenSlotColor = Theme.PrimaryColor,
+        FreeSlotColor = Color.White.Fade(0.16f),
+        PlayerCountLabel = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+        TimeCaptionLabel = Frames.CreateLabel(countdownText, Theme.LeadFontSize),
+        TimeLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize),
+    };
+
+    internal static Node BuildState(LobbyPanel panel, float slotWidth)
+    {
+        var slots = panel.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
+        panel.AdviceNode!.IsOn = false;
+        return Layout.Column().Gap(16).CrossAlign(0).Named("State").WithChildren(
+            Layout.Text(panel.HeadlineLabel),
+            panel.RoomInfoNode.WithChildren(
+                Layout.Row([.. slots]).Gap(slotWidth / 5).Named("Places"),
                 Layout.Column().Gap(12).CrossAlign(0).WithChildren(
                     Layout.Row().Gap(34).WithChildren(
-                        Layout.Row().Gap(12).Named("Count").WithChildren(
-                            UiElements.BuildIcon(IconSet.Friends, 26, Theme.MutedText),
-                            Layout.Text(out var playerCountLabel, Theme.LeadFontSize, weight: FontWeight.SemiBold)),
+                        Layout.Row(UiElements.BuildIcon(IconSet.Friends, 26, Theme.MutedText), Layout.Text(panel.PlayerCountLabel))
+                            .Gap(12).Named("Count"),
                         Layout.Row().Gap(10).Named("Time").WithChildren(
                             UiElements.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
-                            Layout.Text(countdownLabel),
-                            Layout.BuildNumber(out var timeLabel, Theme.LeadFontSize))),
-                    Layout.Text(UiText.FriendsMayBeEnemies, Theme.BodyFontSize, Theme.MutedText).AssignTo(out var advice))));
-        advice.IsOn = false;
-        panel = new()
-        {
-            HeadlineLabel = headlineLabel,
-            RoomInfoNode = roomNode,
-            AdviceNode = advice,
-            SlotMarks = slots,
-            TakenSlotColor = Theme.PrimaryColor,
-            FreeSlotColor = Color.White.Fade(0.16f),
-            PlayerCountLabel = playerCountLabel,
-            TimeCaptionLabel = countdownLabel,
-            TimeLabel = timeLabel,
-        };
-        return node;
+                            Layout.Text(panel.TimeCaptionLabel),
+                            Layout.Text(panel.TimeLabel))),
+                    panel.AdviceNode)));
     }
 
     private static Node BuildPing()
     {
         var dot = new RoundedPanel { Radius = 6, Color = Theme.FaintText };
-        var row = Layout.Row().Gap(9).Named("Ping").WithChildren(
-            Layout.Text(UiText.SlowConnection, Theme.SmallFontSize, Theme.DangerColor).AssignTo(out var slowConnectionText),
-            new Node("Dot") { dot }.Size(12, 12),
-            Layout.BuildNumber(out var label, Theme.SmallFontSize, Theme.MutedText));
+        var slowConnectionText = Layout.Text(UiText.SlowConnection, Theme.SmallFontSize, Theme.DangerColor);
+        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
         label.HasOutline = true;
-        return row.With(
+        return Layout.Row(slowConnectionText, new Node("Dot") { dot }.Size(12, 12), Layout.Text(label)).Gap(9).Named("Ping").With(
             new PingController { imageDot = dot, textBadPing = slowConnectionText },
             new PingLabel { Label = label, GoodColor = Theme.MutedText, MediumColor = Theme.MutedText, BadColor = Theme.MutedText });
     }

@@ -12,6 +12,8 @@ public static class AccountScreen
     {
         var userLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.Bold).WithEllipsis();
         var nameLabel = CreateValueLabel().WithEllipsis();
+        var rank = RankBadges.CreateBadge(84);
+        var socialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis();
         var passwordLabel = CreateValueLabel();
         var mailLabel = CreateValueLabel().WithEllipsis();
         var (priceLabel, mailReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
@@ -20,7 +22,7 @@ public static class AccountScreen
         var rules = new VisibilityRules();
         Node[] views =
         [
-            BuildOverview(userLabel, nameLabel, passwordLabel, mailLabel, out var rank, out var socialLabel),
+            BuildOverview(rank, userLabel, nameLabel, passwordLabel, mailLabel, socialLabel),
             BuildNameView(rules, priceLabel, out var newNick),
             BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, out var newPassword,
                 new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
@@ -57,29 +59,28 @@ public static class AccountScreen
     }
 
     private static Node BuildOverview(
-        Label userLabel, Label nameLabel, Label passwordLabel, Label mailLabel, out InsigniaView rank, out Label socialLabel)
+        InsigniaView rank, Label userLabel, Label nameLabel, Label passwordLabel, Label mailLabel, Label socialLabel)
     {
         var rules = new VisibilityRules();
         var view = Layout.Column().Gap(14).Grow().With(rules).Named("Overview").WithChildren(
             Layout.Row().Gap(20).WithChildren(
-                RankBadges.BuildBadge(84, out rank),
+                rank.Node,
                 Layout.Column(Layout.Text(UiText.PlayingAs, Theme.SmallFontSize, Theme.MutedText), Layout.Text(userLabel)).Gap(4).Grow()),
             Layout.Space(2),
             BuildDetailRow(IconSet.Person, UiText.Name, nameLabel, AccountPanelController.View.Nick),
             BuildDetailRow(IconSet.Key, UiText.Password, passwordLabel, AccountPanelController.View.Password));
         if (GameServer.CanSendMail) view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, mailLabel, AccountPanelController.View.Mail));
 
-        socialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis();
         var services = Layout.Column(
             Layout.Text(socialLabel),
             SignInWindow.BuildServiceButtons(rules,
                 onGamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
                 onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
             Frames.BuildDivider()).Gap(14);
+        var loginActivator = new LoginActivator { anim = new() };
         var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
             IconSet.Exit);
-        switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, out var animator, isVisible: true)
-            .With(new LoginActivator { anim = animator });
+        switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.anim, isVisible: true).With(loginActivator);
         return view.WithChildren(
             Layout.Space(),
             rules.ShowIf(static () => LinkedAccount.FirstSupportedService != SocialId.None, services),

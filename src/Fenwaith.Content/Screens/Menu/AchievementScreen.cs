@@ -9,55 +9,64 @@ public static class AchievementScreen
     private const int ArrowCount = 10;
     private const float BarHeight = 38;
 
-    public static Node BuildButton(out AchievementButton controller)
+    public static AchievementButton CreateButton()
     {
         var unseenLabel = Frames.CreateLabel("", 17, weight: FontWeight.SemiBold);
-        var badge = UiElements.BuildBadge(unseenLabel, Theme.DangerColor);
-        var button = Layout.Column().Gap(8).Pad(18, 13).Named("Awards").WithChildren(
+        var controller = new AchievementButton
+        {
+            Button = Layout.Column().Gap(8).Pad(18, 13).Named("Awards"),
+            Arrows = CreateArrows(Theme.PrimaryColor, Theme.FaintText.Fade(0.5f)),
+            BadgeNode = UiElements.BuildBadge(unseenLabel, Theme.DangerColor),
+            UnseenLabel = unseenLabel,
+            Sparks = LightBurst.Create(),
+        };
+        controller.Button.MakeClickable(static () => AchievementWindow.Instance?.ShowPanel()).WithChildren(
             Layout.Row(UiElements.BuildIcon(IconSet.Trophy, 24, Theme.MutedText), Layout.Text(UiText.Awards)).Gap(16),
-            BuildArrowRow(size: 13, Theme.PrimaryColor, Theme.FaintText.Fade(0.5f), out var arrowPanel).Height(13),
-            badge,
-            LightBurst.Build(out var sparksAnimator));
-        button.MakeClickable(static () => AchievementWindow.Instance?.ShowPanel());
-        controller = new() { Button = button, Arrows = arrowPanel, BadgeNode = badge, UnseenLabel = unseenLabel, Sparks = sparksAnimator };
-        return button;
+            BuildArrowRow(controller.Arrows, size: 13).Height(13),
+            controller.BadgeNode,
+            controller.Sparks.Node);
+        return controller;
     }
 
     public static Node Build()
     {
-        var nameLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold);
-        var progressBar = new RoundedPanel();
-        var arrowRow = BuildArrowRow(size: 22, Theme.PrimaryTextColor.Fade(0.55f), Theme.FaintText.Fade(0.5f), out var arrowPanel).Fill();
-        var frame = Dialogs.BuildFrame(IconSet.Trophy, Theme.Gold, nameLabel,
-            Layout.BuildWrappedText(out var textLabel, Theme.BodyFontSize, Theme.MutedText),
+        var window = new AchievementWindow
+        {
+            Slide = new(),
+            QuestName = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
+            QuestText = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            PercentText = Frames.CreateLabel("", Theme.LeadFontSize, alignment: 1, weight: FontWeight.SemiBold),
+            ProgressBar = new(),
+            Arrows = CreateArrows(Theme.PrimaryTextColor.Fade(0.55f), Theme.FaintText.Fade(0.5f)),
+            RewardText = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            RewardGoldText = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            Reward = Layout.Row().Gap(24).Align(0).Height(64).WithSunkenBackground(),
+        };
+        var frame = Dialogs.BuildFrame(IconSet.Trophy, Theme.Gold, window.QuestName,
+            Layout.Text(window.QuestText),
             Layout.Space(4),
             Layout.Row().Gap(12).WithChildren(
-                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, BarHeight).WithChildren(arrowRow).Grow(),
-                Layout.Text(out var percentLabel, Theme.LeadFontSize, alignment: 1, weight: FontWeight.SemiBold).Width(70)),
-            Layout.Row().Gap(24).Align(0).Height(64).WithSunkenBackground().AssignTo(out var rewardRow).WithChildren(
+                UiElements.BuildProgressBar(window.ProgressBar, Theme.PrimaryColor, BarHeight)
+                    .WithChildren(BuildArrowRow(window.Arrows, size: 22).Fill()).Grow(),
+                Layout.Text(window.PercentText).Width(70)),
+            window.Reward.WithChildren(
                 Layout.Text(UiText.Reward, Theme.SmallFontSize, Theme.MutedText),
-                UiElements.BuildMoney(out var coinsLabel, size: Theme.LeadFontSize),
-                UiElements.BuildMoney(out var goldLabel, isGold: true, Theme.LeadFontSize)));
-        frame.WithChildren(Dialogs.BuildCloseButton(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
-        return Pages.BuildFadingPage("AchievementWindow", out var animator, 0.7f, frame).With(new AchievementWindow
-        {
-            Slide = animator,
-            QuestName = nameLabel,
-            QuestText = textLabel,
-            PercentText = percentLabel,
-            ProgressBar = progressBar,
-            Arrows = arrowPanel,
-            RewardText = coinsLabel,
-            RewardGoldText = goldLabel,
-            Reward = rewardRow,
-        });
+                UiElements.BuildMoney(window.RewardText),
+                UiElements.BuildMoney(window.RewardGoldText, isGold: true)),
+            Dialogs.BuildCloseButton(window.HidePanel));
+        return Pages.BuildFadingPage("AchievementWindow", window, 0.7f, frame.Pin(0.5f, 0.5f));
     }
 
-    private static Node BuildArrowRow(float size, Color reachedColor, Color remainingColor, out ArrowPanelController arrowPanel)
+    private static ArrowPanelController CreateArrows(Color reachedColor, Color remainingColor) => new()
     {
-        var arrows = Enumerable.Range(0, ArrowCount).Select(static _ => new Icon { Shape = IconSet.Right }).ToArray();
-        arrowPanel = new() { Arrows = arrows, ReachedColor = reachedColor, RemainingColor = remainingColor };
-        return Layout.Row([.. arrows.Select(BuildArrow)]).Named("Arrows");
+        Arrows = [.. Enumerable.Range(0, ArrowCount).Select(static _ => new Icon { Shape = IconSet.Right })],
+        ReachedColor = reachedColor,
+        RemainingColor = remainingColor,
+    };
+
+    private static Node BuildArrowRow(ArrowPanelController arrowPanel, float size)
+    {
+        return Layout.Row([.. arrowPanel.Arrows.Select(BuildArrow)]).Named("Arrows");
 
         Node BuildArrow(Icon arrow) => Layout.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(0).Width(1).Grow();
     }

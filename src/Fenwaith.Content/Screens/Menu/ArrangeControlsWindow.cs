@@ -19,11 +19,11 @@ public static class ArrangeControlsWindow
         var layoutSwitch = layoutIcon.Get<SwitchEditor>()!;
         var editor = new InGameControlsEditor
         {
-            Joystick = MakeMovable(HudButtons.BuildJoystick(out _)),
-            FireButton = MakeMovable(HudButtons.BuildFireButton(out _)),
+            Joystick = MakeMovable(HudButtons.BuildJoystick(HudButtons.BuildKnob())),
+            FireButton = MakeMovable(HudButtons.BuildFireButton()),
             FireLightButton = MakeMovable(HudButtons.BuildLightFireButton()),
-            FireRocketsButton = MakeMovable(HudButtons.BuildRocketButton(out _)),
-            ShieldButton = MakeMovable(HudButtons.BuildShieldButton(out _), isPartOfLayout: false),
+            FireRocketsButton = MakeMovable(HudButtons.BuildRocketButton()),
+            ShieldButton = MakeMovable(HudButtons.BuildShieldButton(), isPartOfLayout: false),
             EditorSwitch = layoutSwitch,
         };
         editor.FireLightButton.IsOn = false; // hidden, because battles never show this button

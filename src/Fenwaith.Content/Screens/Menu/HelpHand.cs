@@ -51,7 +51,8 @@ public static class HelpHand
             fade.Opacity = 4 - 4 * progress;
         });
         var animator = new Animator(autoPlay: true) { { "", riseAnimation } };
-        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), UiElements.BuildMoney(out var amountLabel));
+        var amountLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
+        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), UiElements.BuildMoney(amountLabel));
         rewardRow.Gap(10).Pad(16, 0).WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, animator)
             .Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")

@@ -13,15 +13,23 @@ public static class LoaderScreen
     /// <param name="nextScene">The scene to open next.</param>
     public static Node Build(string nextScene)
     {
-        ObbLoaderPanel loader = null!;
+        var infoLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping();
+        var quitButton = Buttons.BuildAnswerButton(UiText.Quit);
+        var downloadButton = Buttons.BuildPrimaryAnswerButton(UiText.Download);
         var window = Dialogs.BuildMessage("PermissionWindow", controller: null, IconSet.Warning, Theme.PrimaryColor, UiText.GameCantStart,
             Dialogs.BuildMessageText(UiText.FilesAreMissing),
-            Layout.BuildWrappedText(out var infoLabel, Theme.BodyFontSize, Theme.MutedText),
+            Layout.Text(infoLabel),
             Layout.Space(4),
-            Dialogs.BuildAnswerButtons(
-                Buttons.BuildAnswerButton(UiText.Quit, () => loader.QuitApp()),
-                Buttons.BuildPrimaryAnswerButton(UiText.Download, () => loader.OnClickDownload()).AssignTo(out var downloadButton)));
-        loader = new() { nextScene = nextScene, labelInfo = infoLabel, downloadButton = downloadButton, PermissionWindow = window };
+            Dialogs.BuildAnswerButtons(quitButton, downloadButton));
+        var loader = new ObbLoaderPanel
+        {
+            nextScene = nextScene,
+            labelInfo = infoLabel,
+            downloadButton = downloadButton,
+            PermissionWindow = window,
+        };
+        quitButton.WhenClicked(loader.QuitApp);
+        downloadButton.WhenClicked(loader.OnClickDownload);
         return new("Loader")
         {
             new Node("BackEndManager") { new BackEndManager() },

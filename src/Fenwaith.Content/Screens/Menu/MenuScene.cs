@@ -8,7 +8,7 @@ public static class MenuScene
     {
         var ambientSpeaker = new Speaker { Loops = true };
         var applauseSpeaker = new Speaker();
-        var music = BuildMusic(out var musicSpeaker, ambientSpeaker: ambientSpeaker);
+        var music = CreateMusic(ambientSpeaker: ambientSpeaker);
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -24,7 +24,7 @@ public static class MenuScene
                 new TouchGestManager(),
                 new FacebookAnalytics(),
                 music,
-                musicSpeaker,
+                music.Speaker,
                 ambientSpeaker,
                 applauseSpeaker,
             },
@@ -34,11 +34,12 @@ public static class MenuScene
         };
     }
 
-    internal static HangarMusic BuildMusic(out Speaker speaker, float volume = 1, Speaker? ambientSpeaker = null)
+    internal static HangarMusic CreateMusic(float volume = 1, Speaker? ambientSpeaker = null) => new()
     {
-        speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
-        return new() { Speaker = speaker, Volume = volume, musicAmbient = ambientSpeaker };
-    }
+        Speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true },
+        Volume = volume,
+        musicAmbient = ambientSpeaker,
+    };
 
     /// <summary>A short loading screen, shown before the hangar opens after a battle, and before the tutorial starts.</summary>
     [Scene(AppConstant.SceneLoading)]

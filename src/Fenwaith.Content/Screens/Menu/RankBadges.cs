@@ -10,37 +10,34 @@ public static class RankBadges
 
     private static readonly VectorIcon _background = new(new IconPart(_outline, Width: 0));
 
-    /// <param name="view">The component that shows a player's level on this badge.</param>
     /// <param name="stars">The nodes of the player's stars, if stars are shown.</param>
-    public static Node BuildBadge(float size, out InsigniaView view, RoundedPanel? progressBar = null, IReadOnlyList<Node>? stars = null)
+    public static InsigniaView CreateBadge(float size, RoundedPanel? progressBar = null, IReadOnlyList<Node>? stars = null)
     {
         var icon = new Icon { Color = Theme.PrimaryColor, Shape = CreateIcon(0, 0) };
-        view = new() { Badge = icon, GetBadge = CreateIcon, Stars = stars ?? [], ProgressBar = progressBar };
-        return new Node("Insignia")
+        var view = new InsigniaView { Badge = icon, GetBadge = CreateIcon, Stars = stars ?? [], ProgressBar = progressBar };
+        return view.PlaceOn(new Node("Insignia")
         {
-            view,
             UiElements.BuildIcon(_background, size, 0x3A4A68).Fill(),
             new Node("Badge") { icon }.Fill(),
-        }.Size(size, size);
+        }.Size(size, size));
     }
 
-    /// <summary>A row of faint stars. On top of each lies a bright star, which is switched on when the player has earned it.</summary>
-    public static Node BuildStars(out IReadOnlyList<Node> brightStars, float size = 18) => BuildStars(out brightStars, out _, size);
+    /// <summary>A row of faint stars. Each has a bright and an outlined star on top of it, which can be switched on.</summary>
+    /// <param name="BrightStars">The stars that the player has earned.</param>
+    /// <param name="EmptyStars">The outlined stars, for upgrades that are available but haven't been made yet.</param>
+    public sealed record StarRow(Node Node, IReadOnlyList<Node> BrightStars, IReadOnlyList<Node> EmptyStars);
 
-    /// <param name="emptyStars">The outlined stars, for upgrades that are available but haven't been made yet.</param>
-    public static Node BuildStars(out IReadOnlyList<Node> brightStars, out IReadOnlyList<Node> emptyStars, float size = 18)
+    public static StarRow CreateStars(float size = 18)
     {
-        var faintStars = CreateStars(IconSet.Star, Theme.FaintText.Fade(0.45f));
-        var outlinedStars = CreateStars(IconSet.EmptyStar, Theme.MutedText);
-        var filledStars = CreateStars(IconSet.Star, Theme.PrimaryColor);
-        for (var i = 0; i < faintStars.Length; i++) faintStars[i].WithChildren(outlinedStars[i].Fill(), filledStars[i].Fill());
-        foreach (var starIcon in outlinedStars) starIcon.IsOn = false;
-        brightStars = filledStars;
-        emptyStars = outlinedStars;
-        return Layout.Row(faintStars).Gap(3).Named("Stars");
+        var faintStars = CreateIcons(IconSet.Star, Theme.FaintText.Fade(0.45f));
+        var emptyStars = CreateIcons(IconSet.EmptyStar, Theme.MutedText);
+        var brightStars = CreateIcons(IconSet.Star, Theme.PrimaryColor);
+        for (var i = 0; i < faintStars.Length; i++) faintStars[i].WithChildren(emptyStars[i].Fill(), brightStars[i].Fill());
+        foreach (var star in emptyStars) star.IsOn = false;
+        return new(Layout.Row(faintStars).Gap(3).Named("Stars"), brightStars, emptyStars);
 
-        Node[] CreateStars(VectorIcon starIcon, Color color) =>
-            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => UiElements.BuildIcon(starIcon, size, color))];
+        Node[] CreateIcons(VectorIcon icon, Color color) =>
+            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => UiElements.BuildIcon(icon, size, color))];
     }
 
     private static VectorIcon CreateIcon(int branch, int rank) =>

@@ -8,16 +8,17 @@ public static class SidePage
     /// followed by " 0".</param>
     public static Node Build(string name, string animationName, Phrase title, Action goBack, params ReadOnlySpan<Node> children)
     {
-        var header = Dialogs.BuildPageHeader(title, goBack).SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
-        var panel = Dialogs.BuildSidePanel(hasBalances: false, children).Gap(10)
-            .SlideFrom(SlideAnimations.RightOfScreen, out var panelAnimator);
+        Node[] panels =
+        [
+            Dialogs.BuildPageHeader(title, goBack).SlideFrom(SlideAnimations.AboveScreen),
+            Dialogs.BuildSidePanel(hasBalances: false, children).Gap(10).SlideFrom(SlideAnimations.RightOfScreen),
+        ];
         var pageAnimator = new Animator { { animationName, CreateStateChange(1) }, { animationName + " 0", CreateStateChange(0) } };
-        return new Node(name).Fill().With(pageAnimator).WithChildren(header, panel);
+        return new Node(name).Fill().With(pageAnimator).WithChildren(panels);
 
         Animation CreateStateChange(int state) => new(0, (_, _) =>
         {
-            headerAnimator.Set("State", state);
-            panelAnimator.Set("State", state);
+            foreach (var panel in panels) panel.Get<Animator>()!.Set("State", state);
         });
     }
 }

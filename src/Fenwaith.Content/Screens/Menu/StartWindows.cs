@@ -21,58 +21,59 @@ public static class StartWindows
     [Resource("DynaUI/Windows/WindowNews")]
     internal static Node BuildNews()
     {
-        PanelNewsDynauUI newsPanel = null!;
-        var pages = new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420).WithChildren(
-            BuildPage(Tanks.Seth, UiText.NewsHangar, UiText.NewsHangarText, out var firstAnimator, isFirst: true),
-            BuildPage(Tanks.Draco, UiText.NewsMaps, UiText.NewsMapsText, out var secondAnimator, isFirst: false));
-        Animator[] pageAnimators = [firstAnimator, secondAnimator];
-        Node[] currentDots = [.. pageAnimators.Select(static _ => BuildDot(Theme.PrimaryColor))];
-        Node[] dots = [.. currentDots.Select(static currentDot => BuildDot(Color.White.Fade(0.3f)).WithChildren(currentDot.Fill()))];
-        var previousButton = Buttons.BuildIconButton("Previous", IconSet.Left, () => newsPanel.RotateRight(), size: 70);
-        var nextButton = Buttons.BuildIconButton("Next", IconSet.Right, () => newsPanel.RotateLeft(), size: 70);
-        var okButton = Buttons.BuildPrimaryAnswerButton(UiText.Ok, () => newsPanel.OnClickOkButton()).Width(300);
-        newsPanel = new()
+        Node[] currentDots = [BuildDot(Theme.PrimaryColor), BuildDot(Theme.PrimaryColor)];
+        var news = new PanelNewsDynauUI
         {
-            Pages = pageAnimators,
+            Pages =
+            [
+                CreatePage(Tanks.Seth, UiText.NewsHangar, UiText.NewsHangarText, isFirst: true),
+                CreatePage(Tanks.Draco, UiText.NewsMaps, UiText.NewsMapsText, isFirst: false),
+            ],
             FilledDots = currentDots,
-            ButtonLeft = previousButton,
-            ButtonRight = nextButton,
-            ButtonOk = okButton,
+            ButtonLeft = Buttons.BuildIconButton("Previous", IconSet.Left, size: 70),
+            ButtonRight = Buttons.BuildIconButton("Next", IconSet.Right, size: 70),
+            ButtonOk = Buttons.BuildPrimaryAnswerButton(UiText.Ok).Width(300),
         };
+        var dots = currentDots.Select(static currentDot => BuildDot(Color.White.Fade(0.3f)).WithChildren(currentDot.Fill()));
         var frame = Dialogs.BuildPlainFrame(PageWidth,
-            pages,
-            Layout.Row(dots).Gap(14).Align(0),
-            Layout.Row(okButton).Align(0).Height(Buttons.AnswerHeight));
-        frame.Gap(18).CrossAlign(0).Pad(40, 30);
-        var row = Layout.Row(Layout.CentreInSquare(70, previousButton), frame, Layout.CentreInSquare(70, nextButton)).Gap(26).Named("News");
-        return Dialogs.BuildModalWindow("WindowNews", newsPanel, row)
-            .WithChildren(Dialogs.CloseOnEscape(() => newsPanel.OnClickOkButton()));
+            new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420)
+                .WithChildren([.. news.Pages.Select(static page => page.Node)]),
+            Layout.Row([.. dots]).Gap(14).Align(0),
+            Layout.Row(news.ButtonOk.WhenClicked(news.OnClickOkButton)).Align(0).Height(Buttons.AnswerHeight));
+        var row = Layout.Row().Gap(26).Named("News").WithChildren(
+            Layout.CentreInSquare(70, news.ButtonLeft.WhenClicked(news.RotateRight)),
+            frame.Gap(18).CrossAlign(0).Pad(40, 30),
+            Layout.CentreInSquare(70, news.ButtonRight.WhenClicked(news.RotateLeft)));
+        return Dialogs.BuildModalWindow("WindowNews", news, row).WithChildren(Dialogs.CloseOnEscape(news.OnClickOkButton));
     }
 
     private static Node BuildDot(Color color) => new Node("Dot") { new RoundedPanel { Radius = 6, Color = color } }.Size(12, 12);
 
-    private static Node BuildPage(Tank tank, Phrase title, Phrase text, out Animator animator, bool isFirst)
+    /// <returns>The animator that shows and hides the page.</returns>
+    private static Animator CreatePage(Tank tank, Phrase title, Phrase text, bool isFirst)
     {
-        var page = Layout.Column().Gap(14).CrossAlign(0).Align(0).Fill().WithChildren(
+        var animator = new Animator { { "State", 2, SlideAnimations.CreateSlideOut(new(-PageWidth, 0)) } };
+        Layout.Column().Gap(14).CrossAlign(0).Align(0).Fill().SlideFrom(new(PageWidth, 0), animator, isVisible: isFirst).WithChildren(
             UiElements.BuildVehicleImage(tank, 380),
             Layout.Text(title, Theme.HeadFontSize, weight: FontWeight.Bold),
             Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: 0).Width(620));
-        page.SlideFrom(new(PageWidth, 0), out animator, isVisible: isFirst);
-        animator.Add("State", 2, SlideAnimations.CreateSlideOut(new(-PageWidth, 0)));
-        return page;
+        return animator;
     }
 
     [Resource("DynaUI/Windows/WindowBackendMessage")]
     internal static Node BuildDeveloperMessage()
     {
-        WindowBackendMessageuUI window = null!;
-        var textLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping();
-        var readMoreButton = Buttons.BuildAnswerButton(UiText.ReadMore, () => window.OnClickMoreButton());
-        window = new() { InfoLabel = textLabel, MoreButton = readMoreButton };
+        var window = new WindowBackendMessageuUI
+        {
+            InfoLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            MoreButton = Buttons.BuildAnswerButton(UiText.ReadMore),
+        };
         var message = Dialogs.BuildMessage("WindowBackendMessage", window, IconSet.Mail, Theme.PrimaryColor, UiText.DeveloperMessage,
-            Layout.Text(textLabel),
+            Layout.Text(window.InfoLabel),
             Layout.Space(4),
-            Dialogs.BuildAnswerButtons(readMoreButton, Buttons.BuildPrimaryAnswerButton(UiText.Ok, window.OnClickCloseButton)));
+            Dialogs.BuildAnswerButtons(
+                window.MoreButton.WhenClicked(window.OnClickMoreButton),
+                Buttons.BuildPrimaryAnswerButton(UiText.Ok, window.OnClickCloseButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCloseButton));
     }
 }

@@ -10,68 +10,62 @@ public static class StatisticsScreen
     public static Node Build()
     {
         var progressBar = new RoundedPanel();
-        var playerRow = Layout.Row().Gap(18).WithChildren(
-            RankBadges.BuildBadge(84, out var rank, progressBar),
-            Layout.Column().Gap(7).Grow().WithChildren(
-                Layout.Text(out var nameLabel, Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
-                Layout.Text(out var levelLabel, Theme.SmallFontSize, Theme.MutedText, alignment: -1),
-                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor)));
+        (Node Tile, MedalItem Item)[] medals = [.. Medals.Select(CreateMedalTile)];
+        var page = new StatisticsController
+        {
+            Slide = new(),
+            RankBadge = RankBadges.CreateBadge(84, progressBar),
+            NickName = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            RankValue = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1),
+            BattleValue = CreateFigureLabel(),
+            WinValue = CreateFigureLabel(),
+            KillValue = CreateFigureLabel(),
+            TankValue = CreateFigureLabel(),
+            MedalItems = [.. medals.Select(static medal => medal.Item)],
+            leaderboard_panel = CreateLeaderboardPosition(),
+        };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
-            playerRow,
-            BuildLeaderboardPosition(out var leaderboard),
+            Layout.Row().Gap(18).WithChildren(
+                page.RankBadge.Node,
+                Layout.Column().Gap(7).Grow().WithChildren(
+                    Layout.Text(page.NickName),
+                    Layout.Text(page.RankValue),
+                    UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor))),
+            BuildLeaderboardPosition(page.leaderboard_panel),
             Layout.Text(UiText.RankAmongPlayers, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
-            BuildFigureRow(UiText.Battles, out var battlesLabel),
-            BuildFigureRow(UiText.Victories, out var victoriesLabel),
-            BuildFigureRow(UiText.VehiclesDestroyed, out var destroyedLabel),
-            BuildFigureRow(UiText.Damage, out var damageLabel),
+            BuildFigureRow(UiText.Battles, page.BattleValue),
+            BuildFigureRow(UiText.Victories, page.WinValue),
+            BuildFigureRow(UiText.VehiclesDestroyed, page.KillValue),
+            BuildFigureRow(UiText.Damage, page.TankValue),
             Layout.Space());
-
-        var header = Dialogs.BuildPageHeader(UiText.Statistics, static () => StatisticsController.Instance?.GoBack());
-        header.SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
-        var panel = Layout.CreateStretchedRow(leftColumn, BuildMedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.CreatePanel())
-            .Named("Record");
-        panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var page = Pages.BuildSlidingPage("StatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator], previewArea: null,
-            header, panel);
-        return page.With(new StatisticsController
-        {
-            Slide = pageAnimator,
-            RankBadge = rank,
-            NickName = nameLabel,
-            RankValue = levelLabel,
-            BattleValue = battlesLabel,
-            WinValue = victoriesLabel,
-            KillValue = destroyedLabel,
-            TankValue = damageLabel,
-            MedalItems = medals,
-            leaderboard_panel = leaderboard,
-        });
+        return Pages.BuildSlidingPage("StatisticsPanel", page, previewArea: null,
+            Dialogs.BuildPageHeader(UiText.Statistics, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Layout.CreateStretchedRow(leftColumn, BuildMedalGrid(medals.Select(static medal => medal.Tile))).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Record")
+                .PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
     }
 
     /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
-    internal static Node BuildLeaderboardPosition(out LeaderBoardController position, bool isClanRanking = false)
+    internal static LeaderBoardController CreateLeaderboardPosition(bool isClanRanking = false) => new()
     {
-        var row = Layout.Row().Gap(9).Named("Place").WithChildren(
-            Layout.Text(out var positionLabel, Theme.HugeFontSize, alignment: -1, weight: FontWeight.Bold),
-            UiElements.BuildIcon(IconSet.TrendUp, 24, Theme.SuccessColor).AssignTo(out var upArrow),
-            UiElements.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor).AssignTo(out var downArrow),
-            Layout.Text(out var changeLabel, Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold));
-        position = new()
-        {
-            IsClanRanking = isClanRanking,
-            MyOrder = positionLabel,
-            PlusText = changeLabel,
-            ArrowUp = upArrow,
-            ArrowDown = downArrow,
-        };
-        return row;
-    }
+        IsClanRanking = isClanRanking,
+        MyOrder = Frames.CreateLabel("", Theme.HugeFontSize, alignment: -1, weight: FontWeight.Bold),
+        PlusText = Frames.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
+        ArrowUp = UiElements.BuildIcon(IconSet.TrendUp, 24, Theme.SuccessColor),
+        ArrowDown = UiElements.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor),
+    };
 
-    private static Node BuildFigureRow(Phrase name, out Label value) => Layout.Row().Named(name.Name).WithChildren(
-        Layout.Text(name, Theme.BodyFontSize, Theme.MutedText),
-        Layout.Space(),
-        Layout.Text(out value, alignment: 1, weight: FontWeight.SemiBold));
+    internal static Node BuildLeaderboardPosition(LeaderBoardController position) => Layout.Row().Gap(9).Named("Place").WithChildren(
+        Layout.Text(position.MyOrder),
+        position.ArrowUp,
+        position.ArrowDown,
+        Layout.Text(position.PlusText));
+
+    internal static Label CreateFigureLabel(Color? color = null) =>
+        Frames.CreateLabel("", color: color, alignment: 1, weight: FontWeight.SemiBold);
+
+    internal static Node BuildFigureRow(Phrase name, Label value) =>
+        Layout.Row(Layout.Text(name, Theme.BodyFontSize, Theme.MutedText), Layout.Space(), Layout.Text(value)).Named(name.Name);
 
     // ---- medals ----
 
@@ -93,42 +87,42 @@ public static class StatisticsScreen
         .Except(Medals.Select(static medal => medal.Type))
         .Select(static type => $"The medal {type} has no name and no sign: add a row for it to {nameof(StatisticsScreen)}.");
 
-    /// <summary>Tiles for all medals, three in each row.</summary>
-    private static Node BuildMedalTiles(out List<MedalItem> medals)
+    /// <summary>The tiles of all medals, three in each row.</summary>
+    private static Node BuildMedalGrid(IEnumerable<Node> tiles)
     {
-        List<MedalItem> items = [];
-        var column = Layout.Column(Layout.Text(UiText.Medals, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(10).Grow();
-        foreach (var rowMedals in Medals.Chunk(3))
-        {
-            var tiles = rowMedals.Select(medal => BuildMedalTile(medal.Type, medal.Icon, medal.Name, medal.Description,
-                medal.StepCount, items));
-            column.Add(Layout.CreateStretchedRow([.. tiles]).Gap(10).Grow());
-        }
-        medals = items;
-        return column;
+        var grid = Layout.Column(Layout.Text(UiText.Medals, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(10).Grow();
+        foreach (var row in tiles.Chunk(3)) grid.Add(Layout.CreateStretchedRow(row).Gap(10).Grow());
+        return grid;
     }
 
     /// <summary>The tile of a medal. It is grey until the player wins the medal.</summary>
-    private static Node BuildMedalTile(
-        MedalType type, VectorIcon icon, Phrase name, Phrase description, int stepCount, List<MedalItem> medals)
+    private static (Node Tile, MedalItem Item) CreateMedalTile(
+        (MedalType Type, VectorIcon Icon, Phrase Name, Phrase Description, int StepCount) medal)
     {
-        var iconWidget = new Icon { Shape = icon };
+        var icon = new Icon { Shape = medal.Icon };
         var ring = new RoundedPanel { Radius = 33 };
-        var nameLabel = Frames.CreateLabel(name, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+        var nameLabel = Frames.CreateLabel(medal.Name, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+        var countLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold);
+        var description = medal.Description.Format(NumberFormatter.FormatGrouped(medal.StepCount));
+        var item = new MedalItem
+        {
+            TypeOfMedal = medal.Type,
+            MaxStepCount = medal.StepCount,
+            MedalCount = countLabel,
+            SetHighlighted = SetHighlighted,
+        };
         var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
-        var descriptionText = Layout.BuildWrappedText(description.Format(NumberFormatter.FormatGrouped(stepCount)), Theme.TinyFontSize,
-            Theme.MutedText, alignment: 0);
-        var tile = Layout.Column().Gap(5).CrossAlign(0).Align(0).With(background).Width(1).Grow().Named(name.Name).WithChildren(
-            new Node("Medal") { ring, new Node("Sign") { iconWidget }.Fill(17) }.Size(66, 66),
-            Layout.Text(out var countLabel, Theme.TitleFontSize, weight: FontWeight.SemiBold),
+        var tile = Layout.Column().Gap(5).CrossAlign(0).Align(0).With(background).Width(1).Grow().Named(medal.Name.Name).WithChildren(
+            new Node("Medal") { ring, new Node("Sign") { icon }.Fill(17) }.Size(66, 66),
+            Layout.Text(countLabel),
             Layout.Text(nameLabel),
-            Layout.Column(descriptionText, Layout.Space()).Width(160).Height(ThreeLinesHeight));
-        medals.Add(new() { TypeOfMedal = type, MaxStepCount = stepCount, MedalCount = countLabel, SetHighlighted = SetHighlighted });
-        return tile;
+            Layout.Column(Layout.BuildWrappedText(description, Theme.TinyFontSize, Theme.MutedText, alignment: 0), Layout.Space())
+                .Width(160).Height(ThreeLinesHeight));
+        return (tile, item);
 
         void SetHighlighted(bool isOn)
         {
-            iconWidget.Color = isOn ? Theme.Gold : Theme.FaintText;
+            icon.Color = isOn ? Theme.Gold : Theme.FaintText;
             ring.Color = isOn ? Theme.Gold.Fade(0.18f) : Theme.FaintText.Fade(0.15f);
             countLabel.Color = isOn ? Theme.TextColor : Theme.FaintText;
             nameLabel.Color = isOn ? Theme.TextColor : Theme.MutedText;

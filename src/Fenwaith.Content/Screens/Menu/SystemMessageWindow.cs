@@ -6,40 +6,35 @@ public static class SystemMessageWindow
     [Resource("DynaUI/Windows/WindowSystemMessage")]
     internal static Node Build()
     {
-        WindowsSystemMessagesuUI window = null!;
-        var (firstField, secondField) = (BuildField("Entry"), BuildField("Second"));
-        var (yesLabel, noLabel) = (Frames.CreateLabel(""), Frames.CreateLabel(""));
-        var yesButton = Buttons.BuildPrimaryButton(Phrase.FromText(""), () => window.OnClickYes(), height: Buttons.AnswerHeight,
-            label: yesLabel);
-        var noButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), () => window.OnClickNo(), height: Buttons.AnswerHeight,
-            label: noLabel);
-        var titleLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold).WithWrapping();
-        var iconRing = Dialogs.BuildRing(out var icon, out var ring);
-        icon.Shape = IconSet.Info;
-        var frame = Dialogs.BuildFrameWithRing(iconRing,
-            Layout.Text(titleLabel),
-            Layout.BuildWrappedText(out var textLabel, Theme.BodyFontSize, Theme.MutedText),
-            firstField.Node,
-            secondField.Node,
-            UiElements.BuildLoadingIndicator().AssignTo(out var loadingIndicator),
-            Layout.Space(4),
-            Dialogs.BuildAnswerButtons(noButton.Named("No"), yesButton.Named("Yes")));
-        frame.Add(Dialogs.BuildCloseButton(() => window.HidePanel()).AssignTo(out var closeButton));
-        window = new()
+        var (yesLabel, noLabel) = (new Label(), new Label());
+        var yesButton = Buttons.BuildPrimaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: yesLabel).Named("Yes");
+        var noButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: noLabel).Named("No");
+        var icon = new Icon { Shape = IconSet.Info };
+        var ring = Dialogs.CreateRingBackground();
+        var window = new WindowsSystemMessagesuUI
         {
-            TitleLabel = titleLabel,
-            TextLabel = textLabel,
+            TitleLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold).WithWrapping(),
+            TextLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             YesLabel = yesLabel,
             NoLabel = noLabel,
             YesButton = yesButton.Get<Button>()!,
             NoButton = noButton.Get<Button>()!,
-            WaitingDots = loadingIndicator,
-            CloseButton = closeButton,
-            First = firstField,
-            Second = secondField,
+            WaitingDots = UiElements.BuildLoadingIndicator(),
+            CloseButton = Dialogs.BuildCloseButton(),
+            First = BuildField("Entry"),
+            Second = BuildField("Second"),
             ApplyTone = ShowTone,
         };
-        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(() => window.HidePanel()));
+        var frame = Dialogs.BuildFrameWithRing(Dialogs.BuildRing(icon, ring),
+            Layout.Text(window.TitleLabel),
+            Layout.Text(window.TextLabel),
+            window.First.Node,
+            window.Second.Node,
+            window.WaitingDots,
+            Layout.Space(4),
+            Dialogs.BuildAnswerButtons(noButton.WhenClicked(window.OnClickNo), yesButton.WhenClicked(window.OnClickYes)));
+        frame.Add(window.CloseButton.WhenClicked(window.HidePanel));
+        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(window.HidePanel));
 
         void ShowTone(MessageTone tone)
         {

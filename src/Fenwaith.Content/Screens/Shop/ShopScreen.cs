@@ -8,91 +8,96 @@ public static class ShopScreen
     /// <summary>Number of icons in each layer of the piles on the tiles, from the bottom up. Larger packs have larger piles.</summary>
     private static readonly int[][] _pileLayers = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
+    /// <summary>The tabs of the shop, each with the width of its tiles.</summary>
+    private static readonly (ShoppingEnum Tab, float TileWidth)[] _tabs =
+    [
+        (ShoppingEnum.Golds, 292),
+        (ShoppingEnum.Coins, 243),
+        (ShoppingEnum.PremiumAccount, 243),
+        (ShoppingEnum.AceTank, 366),
+        (ShoppingEnum.Bundles, 460),
+    ];
+
     /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
     /// page.</param>
     public static Node Build(float overlayOpacity = 0.78f)
     {
-        ShopPanelController shop = null!;
-        List<ShopItemuUI> items = [];
-        var tabPages = new Dictionary<ShoppingEnum, Node>
-        {
-            [ShoppingEnum.Golds] = BuildTiles(ShoppingEnum.Golds, 292, items),
-            [ShoppingEnum.Coins] = BuildTiles(ShoppingEnum.Coins, 243, items),
-            [ShoppingEnum.PremiumAccount] = BuildTiles(ShoppingEnum.PremiumAccount, 243, items),
-            [ShoppingEnum.AceTank] = BuildTiles(ShoppingEnum.AceTank, 366, items),
-            [ShoppingEnum.Bundles] = BuildTiles(ShoppingEnum.Bundles, 460, items),
-        };
-        var goldLabels = CreateGoldLabels();
-        var exchangeTile = BuildTile(243, IAPManager.AskToExchangeAllGold, button => BuildGoldPrice(button, goldLabels),
-            Layout.CentreInSquare(170, UiElements.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
-            Layout.Space(),
-            Layout.Text(out var coinsLabel, Theme.TitleFontSize, weight: FontWeight.Bold),
-            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: 0));
-        tabPages[ShoppingEnum.Coins].Add(exchangeTile.Named("Exchange"));
-        tabPages[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
-            .Pin(0.5f, 1, 0, -50));
-
-        var tabs = InputControls.BuildTabs(0, tab => shop.SelectTab((ShoppingEnum)tab),
+        var tabs = InputControls.BuildTabs(0, static tab => ShopPanelController.Instance?.SelectTab((ShoppingEnum)tab),
             UiText.Gold, UiText.Coins, UiText.Premium, UiText.EliteVehicles, UiText.Bundles);
-        var tabSelection = tabs.Get<SingleChoice>()!;
-        var restoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, IAPManager.RestorePurchases,
-            height: Buttons.RowButtonHeight);
-        var page = Pages.BuildFadingPage("ShoppingPanel", out var animator, overlayOpacity,
+        var tabContents = new Dictionary<ShoppingEnum, Node>();
+        List<ShopItemuUI> items = [];
+        foreach (var (tab, tileWidth) in _tabs)
+        {
+            var tiles = Layout.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(tab.ToString());
+            foreach (var product in Products.GetProducts(tab))
+            {
+                var (tile, item) = CreateTile(product, tiles.ChildCount, tileWidth);
+                tiles.Add(tile);
+                items.Add(item);
+            }
+            tabContents[tab] = tiles;
+        }
+        var exchangeCoinsLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
+        var exchangeGoldLabels = CreateGoldLabels();
+        var exchangeTile = BuildExchangeTile(exchangeCoinsLabel, exchangeGoldLabels);
+        tabContents[ShoppingEnum.Coins].Add(exchangeTile);
+        tabContents[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
+            .Pin(0.5f, 1, 0, -50));
+        var shop = new ShopPanelController
+        {
+            Slide = new(),
+            TabContents = tabContents,
+            ShopItems = items,
+            HighlightTab = tab => tabs.Get<SingleChoice>()!.Show((int)tab),
+            ExchangeButton = exchangeTile,
+            ExchangeCoinsLabel = exchangeCoinsLabel,
+            ExchangeGoldLabels = exchangeGoldLabels,
+            RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, IAPManager.RestorePurchases,
+                height: Buttons.RowButtonHeight),
+        };
+        return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
-            Dialogs.BuildPageHeader(UiText.Shop, () => shop.GoBack()),
+            Dialogs.BuildPageHeader(UiText.Shop, shop.GoBack),
             PurchaseElements.BuildWallet(),
             tabs.Pin(0.5f, 1, 0, 128),
-            restoreButton.Pin(0.5f, 0.5f, 0, -407),
-            .. tabPages.Values,
+            shop.RestoreButton.Pin(0.5f, 0.5f, 0, -407),
+            .. tabContents.Values,
         ]);
-        shop = new()
-        {
-            Slide = animator,
-            TabContents = tabPages,
-            ShopItems = items,
-            HighlightTab = tab => tabSelection.Show((int)tab),
-            ExchangeButton = exchangeTile,
-            ExchangeCoinsLabel = coinsLabel,
-            ExchangeGoldLabels = goldLabels,
-            RestoreButton = restoreButton,
-        };
-        return page.With(shop);
     }
 
-    private static Node BuildTiles(ShoppingEnum page, float width, List<ShopItemuUI> items)
+    /// <summary>The tile that exchanges all of the player's gold for coins.</summary>
+    private static Node BuildExchangeTile(Label coinsLabel, Label[] goldLabels)
     {
-        var tiles = Layout.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(page.ToString());
-        foreach (var product in Products.GetProducts(page)) tiles.Add(BuildTile(product, tiles.ChildCount, width, items));
-        return tiles;
+        var button = new Button { Clicked = IAPManager.AskToExchangeAllGold };
+        return BuildTile(button, 243, BuildGoldPrice(button, goldLabels),
+            Layout.CentreInSquare(170, UiElements.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
+            Layout.Space(),
+            Layout.Text(coinsLabel),
+            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: 0)).Named("Exchange");
     }
 
-    private static Node BuildTile(Product product, int index, float width, List<ShopItemuUI> items)
+    private static (Node Tile, ShopItemuUI Item) CreateTile(Product product, int index, float width)
     {
-        ShopItemuUI item = null!;
-        Node priceNode = null!;
+        var button = new Button();
         var goldLabels = CreateGoldLabels();
         var moneyLabel = product.Golds > 0 ? null : Frames.CreateLabel("", weight: FontWeight.SemiBold);
         var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
-        var contents = BuildGoods(product, index, width);
-        if (regularPrice != null) contents = [.. contents, regularPrice];
-        var tile = BuildTile(width, () => item.OnClickButton(), BuildPrice, contents);
-        var ownedBadge = Layout.Row(UiElements.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check)).Align(0).Height(58);
-        item = new()
+        var item = new ShopItemuUI
         {
             Product = product,
             skuDiscount = regularPrice == null ? null : product.DiscountedProduct,
             Price = moneyLabel,
             GoldPriceLabels = goldLabels,
             normalPrice = regularPrice,
-            NotPurchasedPanel = priceNode,
-            PurchasedPanel = ownedBadge,
+            NotPurchasedPanel = moneyLabel == null ? BuildGoldPrice(button, goldLabels) : BuildMoneyPrice(button, moneyLabel),
+            PurchasedPanel = Layout.Row(UiElements.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check)).Align(0).Height(58),
         };
-        items.Add(item);
+        button.Clicked = item.OnClickButton;
+        var contents = BuildGoods(product, index, width);
+        if (regularPrice != null) contents = [.. contents, regularPrice];
+        var tile = BuildTile(button, width, item.NotPurchasedPanel, contents);
         if (product.Goods.Vehicle != null) AddRefusalSound(tile, item);
-        return tile.WithChildren(ownedBadge).Named(product.Id);
-
-        Node BuildPrice(Button button) =>
-            priceNode = moneyLabel == null ? BuildGoldPrice(button, goldLabels) : BuildMoneyPrice(button, moneyLabel);
+        return (tile.WithChildren(item.PurchasedPanel).Named(product.Id), item);
     }
 
     /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
@@ -167,14 +172,15 @@ public static class ShopScreen
 
     // ---- appearance of a tile ----
 
-    private static Node BuildTile(float width, Action onClicked, Func<Button, Node> buildPrice, params ReadOnlySpan<Node> contents)
+    private static Node BuildTile(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
     {
-        var tile = Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight).MakeClickable(onClicked);
-        var button = tile.Get<Button>()!;
-        var priceNode = buildPrice(button);
         var outline = UiElements.BuildSelectionOutline();
-        tile.WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline);
-        return tile.With(new HoverVisibility { Button = button, ShownOnHover = [outline] }).BlockEarlyClicks(priceNode);
+        return Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight)
+            .MakeClickable(button, Frames.CreatePanel())
+            .WithChildren(contents)
+            .WithChildren(Layout.Space(10), priceNode, outline)
+            .With(new HoverVisibility { Button = button, ShownOnHover = [outline] })
+            .BlockEarlyClicks(priceNode);
     }
 
     private static Node BuildMoneyPrice(Button tile, Label priceLabel) => BuildPrice(tile, priceLabel, Layout.Text(priceLabel));

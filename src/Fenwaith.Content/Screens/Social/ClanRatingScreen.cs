@@ -8,52 +8,49 @@ internal static class ClanRatingScreen
 {
     private const float PanelWidth = 980, FiguresWidth = 380;
 
+    /// <summary>The figures below the clan's position on the leaderboard, in the order of the component's labels.</summary>
+    private static readonly (Phrase Name, Color? Color)[] _figures =
+    [
+        (UiText.Victories, Theme.SuccessColor),
+        (UiText.Draws, null),
+        (UiText.Forfeits, null),
+        (UiText.Defeats, Theme.DangerColor),
+        (UiText.VehiclesDestroyed, null),
+        (UiText.Damage, null),
+        (UiText.Prestige, null),
+    ];
+
     public static Node Build()
     {
-        BrigadeStatistics page = null!;
-        var nameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        List<Label> figureLabels = [];
+        var page = new BrigadeStatistics
+        {
+            Slide = new(),
+            BrigadeName = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
+            brigadeInfo = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
+            StatisticLabels = [.. _figures.Select(static figure => StatisticsScreen.CreateFigureLabel(figure.Color))],
+            RankingRows = new()
+            {
+                CreateRow = ClanRow.Build,
+                FillRow = static (row, index) => row.Get<ClanRow>()!.Show(row.GetAbove<BrigadeStatistics>()!.Ranking[index]),
+            },
+        };
+        var figureRows = _figures.Select((figure, index) => StatisticsScreen.BuildFigureRow(figure.Name, page.StatisticLabels[index]));
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
-            Layout.Text(nameLabel),
-            StatisticsScreen.BuildLeaderboardPosition(out var leaderboardPosition, isClanRanking: true),
+        [
+            Layout.Text(page.BrigadeName),
+            StatisticsScreen.BuildLeaderboardPosition(page.brigadeInfo),
             Layout.Text(UiText.RankAmongClans, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
-            BuildFigureRow(UiText.Victories, Theme.SuccessColor),
-            BuildFigureRow(UiText.Draws),
-            BuildFigureRow(UiText.Forfeits),
-            BuildFigureRow(UiText.Defeats, Theme.DangerColor),
-            BuildFigureRow(UiText.VehiclesDestroyed),
-            BuildFigureRow(UiText.Damage),
-            BuildFigureRow(UiText.Prestige),
-            Layout.Space());
-        var rows = new RowList { CreateRow = ClanRow.Build, FillRow = (row, index) => row.Get<ClanRow>()!.Show(page.Ranking[index]) };
+            .. figureRows,
+            Layout.Space(),
+        ]);
         var ranking = Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.Ranking, static () => UiText.Points),
-            ScrollViews.BuildList(rows));
-
-        var header = Dialogs.BuildPageHeader(UiText.ClanRating, () => page.GoBack())
-            .SlideFrom(SlideAnimations.AboveScreen, out var headerAnimator);
-        var panel = Layout.CreateStretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Ranking");
-        panel.PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0), out var panelAnimator);
-        var screen = Pages.BuildSlidingPage("BrigadeStatisticsPanel", out var pageAnimator, [headerAnimator, panelAnimator],
-            previewArea: null,
-            header, panel);
-        page = new()
-        {
-            Slide = pageAnimator,
-            BrigadeName = nameLabel,
-            brigadeInfo = leaderboardPosition,
-            StatisticLabels = figureLabels,
-            RankingRows = rows,
-        };
-        return screen.With(page);
-
-        Node BuildFigureRow(Phrase text, Color? color = null)
-        {
-            var valueLabel = Frames.CreateLabel("", color: color, alignment: 1, weight: FontWeight.SemiBold);
-            figureLabels.Add(valueLabel);
-            return Layout.Row(Layout.Text(text, color: Theme.MutedText), Layout.Space(), Layout.Text(valueLabel)).Named(text.Name);
-        }
+            ScrollViews.BuildList(page.RankingRows));
+        return Pages.BuildSlidingPage("BrigadeStatisticsPanel", page, previewArea: null,
+            Dialogs.BuildPageHeader(UiText.ClanRating, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Layout.CreateStretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Ranking")
+                .PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
     }
 
     private sealed class ClanRow : Component

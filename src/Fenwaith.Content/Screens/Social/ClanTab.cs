@@ -19,13 +19,14 @@ internal static class ClanTab
         var otherPlayers = PlayerList.Build(rules, isForClan: true,
             Buttons.BuildSecondaryButton(UiText.Members, () => isInviting = false, IconSet.Left)).Grow();
         var resultView = new ClanInfo { InfoText = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping() };
+        var clanChat = BuildClanChat();
+        var (search, creationForm) = BuildSearch(rules, resultView);
         return SocialElements.BuildTab(ActualChatPanel.Clan, rules,
-            Layout.Column(rules.ShowIf(HasClan, BuildClanChat()),
-                rules.ShowIf(static () => !HasClan(), BuildSearch(rules, resultView, out var form))).With(resultView),
+            Layout.Column(rules.ShowIf(HasClan, clanChat), rules.ShowIf(static () => !HasClan(), search)).With(resultView),
             Layout.Column(
                 rules.ShowIf(() => HasClan() && !IsInviting(), members),
                 rules.ShowIf(() => HasClan() && IsInviting(), otherPlayers),
-                rules.ShowIf(static () => !HasClan(), form)));
+                rules.ShowIf(static () => !HasClan(), creationForm)));
 
         bool IsInviting() => isInviting && CanRecruit();
     }
@@ -52,10 +53,10 @@ internal static class ClanTab
     /// <param name="showOtherPlayers">Called to show players who aren't in the clan yet.</param>
     private static Node BuildMembers(VisibilityRules rules, Action declareWar, Action showOtherPlayers)
     {
-        var playerList = SocialElements.BuildPlayerList(GetRows, out var list);
+        var list = SocialElements.CreatePlayerList(GetRows);
         var rankControl = InputControls.BuildSegmentedControl(0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
         rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, List = list });
-        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Members, GetCountText), playerList,
+        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Members, GetCountText), list.Node,
             rules.ShowIf(() => CanSetRanks() && IsOtherMemberSelected(),
                 Layout.Column(Layout.BuildWrappedText(UiText.ClanRankDescription, Theme.SmallFontSize, Theme.MutedText), rankControl)
                     .Gap(8)),
@@ -105,20 +106,20 @@ internal static class ClanTab
     // ---- players without a clan ----
 
     /// <param name="resultView">Shows the result of a search, or of a request to join a clan.</param>
-    /// <param name="creationForm">The form for founding a clan.</param>
-    private static Node BuildSearch(VisibilityRules rules, ClanInfo resultView, out Node creationForm)
+    /// <returns>The search for clans, and the form for founding one.</returns>
+    private static (Node Search, Node CreationForm) BuildSearch(VisibilityRules rules, ClanInfo resultView)
     {
         IReadOnlyList<ClanItem> searchResults = [];
         var searchEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
         var tagEntry = new TextEntry { MaxLength = TextRules.MaxClanTagLength };
-        var clans = BuildClanList(() => searchResults, out var list);
+        var list = CreateClanList(() => searchResults);
         var errorView = new ClanCreationError
         {
             Text = Frames.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, alignment: -1).WithWrapping(),
         };
         var price = UiElements.BuildPrice(ClanManager.CoinCount, size: Theme.LeadFontSize);
-        creationForm = Layout.Column().Gap(14).Grow().WithChildren(
+        var creationForm = Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.CreateClan),
             TextFields.BuildField(nameEntry, UiText.ClanName),
             TextFields.BuildField(tagEntry, UiText.ClanTag),
@@ -134,14 +135,15 @@ internal static class ClanTab
                 Buttons.BuildSecondaryButton(UiText.CreateClan, CreateClan, height: Buttons.PrimaryButtonHeight).BlockEarlyClicks()),
             rules.ShowIf(static () => ClanManager.IsLocked,
                 Buttons.BuildSecondaryButton(UiText.CreateClan, ClanManager.ShowLockInfo, IconSet.Lock, Buttons.PrimaryButtonHeight)));
-        return Layout.Column().Gap(14).Grow().WithChildren(
+        var search = Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.FindClan),
             TextFields.BuildFieldWithButton(searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, SearchClans),
-            rules.ShowIf(() => searchResults.Count > 0, clans),
+            rules.ShowIf(() => searchResults.Count > 0, list.Node),
             rules.ShowIf(() => searchResults.Count == 0 && !HasResultText(),
                 SocialElements.BuildHint(IconSet.Clan, UiText.ClanDescription)),
             rules.ShowIf(HasResultText, Layout.Text(resultView.InfoText)),
             rules.ShowIf(() => list.HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, RequestToJoin)));
+        return (search, creationForm);
 
         bool HasResultText() => resultView.InfoText.Text != "";
         bool LacksCoins() => !list.HasSelection && !ClanManager.IsLocked && !ClanManager.CanAffordClan;
@@ -173,9 +175,9 @@ internal static class ClanTab
     }
 
     /// <summary>A list of clans with the number of their members.</summary>
-    internal static Node BuildClanList(Func<IReadOnlyList<ClanItem>> getClans, out UserList list)
+    internal static UserList CreateClanList(Func<IReadOnlyList<ClanItem>> getClans)
     {
-        return SocialElements.BuildPlayerList(() => getClans().Select(CreateRow), out list);
+        return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
 
         static UserInfo CreateRow(ClanItem clan)
         {

@@ -9,17 +9,12 @@ internal static class ClanWarTab
 {
     private enum WarView { Team, Wars, Opponents }
 
-    /// <param name="showOpponents">An action that shows the clans that can be challenged.</param>
-    public static Node Build(out Action showOpponents)
+    /// <returns>The tab, and an action that shows the clans that can be challenged.</returns>
+    public static (Node Tab, Action ShowOpponents) Build()
     {
         var rules = new VisibilityRules();
-        var opponents = BuildOpponents(rules, out var searchOpponents);
+        var (opponents, searchOpponents) = BuildOpponents(rules);
         var views = new ViewSwitcher(searchOpponents);
-        showOpponents = () =>
-        {
-            if (CanDeclareWar()) views.Show(WarView.Opponents);
-            else RequestController.ShowRefusal(UiText.ClanHasWarAlready, ActualChatPanel.BrigadeBattle);
-        };
         rules.ShowIf(CanDeclareWar, views.ButtonRow.Child((int)WarView.Opponents));
         var chat = SocialElements.BuildChat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, UiText.WriteToTeam);
@@ -30,7 +25,7 @@ internal static class ClanWarTab
             rules.ShowIf(() => views.CurrentView == WarView.Wars, ClanWars.BuildWarList()),
             rules.ShowIf(() => views.CurrentView == WarView.Opponents, opponents));
 
-        var playerList = SocialElements.BuildPlayerList(GetMembers, out var list);
+        var list = SocialElements.CreatePlayerList(GetMembers);
         var header = Layout.Column().Gap(8).WithChildren(
             rules.ShowIf(IsCommander, SocialElements.BuildHeading(UiText.Members, GetTeamSizeText)),
             rules.ShowIf(static () => !IsCommander(), SocialElements.BuildHeading(UiText.Team, GetTeamCountText)),
@@ -38,11 +33,18 @@ internal static class ClanWarTab
             BuildAdvice(UiText.ChooseOtherFighters, static () => CanAddToTeam() && IsPlayerInTeam()),
             BuildAdvice(UiText.WaitInHangarForWar, IsPlayerInTeam),
             BuildAdvice(UiText.WhoChoosesTeam, static () => !CanAddToTeam() && !IsPlayerInTeam()));
-        return SocialElements.BuildTab(ActualChatPanel.BrigadeBattle, rules, view, SocialElements.BuildList(header, playerList,
+        var tab = SocialElements.BuildTab(ActualChatPanel.BrigadeBattle, rules, view, SocialElements.BuildList(header, list.Node,
             rules.ShowIf(() => CanChangeTeam() && !IsInTeam(list.SelectedUser),
                 Buttons.BuildPrimaryButton(UiText.AddToTeam, AddToTeam, IconSet.Flag)),
             rules.ShowIf(() => CanChangeTeam() && IsInTeam(list.SelectedUser),
                 Buttons.BuildSecondaryButton(UiText.RemoveFromTeam, RemoveFromTeam))));
+        return (tab, ShowOpponents);
+
+        void ShowOpponents()
+        {
+            if (CanDeclareWar()) views.Show(WarView.Opponents);
+            else RequestController.ShowRefusal(UiText.ClanHasWarAlready, ActualChatPanel.BrigadeBattle);
+        }
 
         // Advice on what the player can do before an upcoming war.
         Node BuildAdvice(Phrase advice, Func<bool> isRelevant) =>
@@ -85,28 +87,28 @@ internal static class ClanWarTab
     /// <summary>
     /// A list of clans that are free for a war. After a search, the list contains all clans that match the name, even if they have a war.
     /// </summary>
-    /// <param name="repeatSearch">An action that repeats the search.</param>
-    private static Node BuildOpponents(VisibilityRules rules, out Action repeatSearch)
+    /// <returns>The list, and an action that repeats the search.</returns>
+    private static (Node List, Action RepeatSearch) BuildOpponents(VisibilityRules rules)
     {
         var searchEntry = new TextEntry { MaxLength = TextRules.MaxClanNameLength };
         var errorLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.Gold, alignment: -1).WithWrapping();
-        var clans = ClanTab.BuildClanList(GetOpponents, out var clanList);
+        var clanList = ClanTab.CreateClanList(GetOpponents);
         var opponentSearch = new OpponentSearch();
-        repeatSearch = SearchOpponents;
         searchEntry.Edited = () =>
         {
             if (searchEntry.Text == "") SearchOpponents(); // clearing the search field lists all free clans again
         };
-        return Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
+        var view = Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
             TextFields.BuildFieldWithButton(searchEntry, UiText.ClanName, IconSet.Search, SearchOpponents),
             rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredQuery == "",
                 SocialElements.BuildHint(IconSet.Clan, UiText.NoOpponents).With(opponentSearch)),
             rules.ShowIf(() => GetOpponents().Count == 0 && opponentSearch.AnsweredQuery != "",
                 SocialElements.BuildHint(IconSet.Clan, UiText.ClanNotFound)),
-            rules.ShowIf(static () => GetOpponents().Count > 0, clans),
+            rules.ShowIf(static () => GetOpponents().Count > 0, clanList.Node),
             rules.ShowIf(() => errorLabel.Text != "", Layout.Text(errorLabel)),
             rules.ShowIf(() => clanList.HasSelection,
                 Buttons.BuildPrimaryButton(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
+        return (view, SearchOpponents);
 
         static IReadOnlyList<ClanItem> GetOpponents() => BrigadeBattlesController.Opponents;
 

@@ -10,15 +10,19 @@ internal static class ClanWars
     /// <summary>The card for the next war. It shows the map, both clans, and the time left in large digits.</summary>
     public static Node BuildNextWar()
     {
-        var clanTags = new ClanTags(Theme.TitleFontSize);
-        var map = new Image();
-        var card = Layout.Row().Gap(14).Pad(14).WithPanel().Named("NextWar").WithChildren(
-            new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, map }.Size(MapSize, MapSize),
+        var nextWar = new NextWar
+        {
+            MapImage = new(),
+            ClanTags = new(Theme.TitleFontSize),
+            TimeLeftLabel = Frames.CreateNumberLabel("", Theme.HugeFontSize),
+            StatusLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText).WithWrapping(),
+        };
+        return Layout.Row().Gap(14).Pad(14).WithPanel().Named("NextWar").WithChildren(
+            new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, nextWar.MapImage }.Size(MapSize, MapSize),
             Layout.Column().Gap(4).Grow().WithChildren(
-                clanTags.Node,
-                Layout.BuildNumber(out var timeLeftLabel, Theme.HugeFontSize),
-                Layout.BuildWrappedText(out var statusLabel, Theme.SmallFontSize, Theme.MutedText)));
-        return card.With(new NextWar { MapImage = map, ClanTags = clanTags, TimeLeftLabel = timeLeftLabel, StatusLabel = statusLabel });
+                nextWar.ClanTags.Node,
+                Layout.Text(nextWar.TimeLeftLabel),
+                Layout.Text(nextWar.StatusLabel))).With(nextWar);
     }
 
     public static Node BuildWarList()
@@ -37,10 +41,15 @@ internal static class ClanWars
     {
         private readonly Label _challengerLabel, _invitedLabel;
 
-        public ClanTags(int fontSize) => Node = Layout.Row().Gap(7).Align(0).Named("Sides").WithChildren(
-            Layout.Text(out _challengerLabel, fontSize, weight: FontWeight.SemiBold),
-            Layout.BuildValue("\u2013", fontSize, Theme.MutedText),
-            Layout.Text(out _invitedLabel, fontSize, weight: FontWeight.SemiBold));
+        public ClanTags(int fontSize)
+        {
+            _challengerLabel = Frames.CreateLabel("", fontSize, weight: FontWeight.SemiBold);
+            _invitedLabel = Frames.CreateLabel("", fontSize, weight: FontWeight.SemiBold);
+            Node = Layout.Row().Gap(7).Align(0).Named("Sides").WithChildren(
+                Layout.Text(_challengerLabel),
+                Layout.BuildValue("\u2013", fontSize, Theme.MutedText),
+                Layout.Text(_invitedLabel));
+        }
 
         public Node Node { get; }
 

@@ -37,11 +37,12 @@ internal static class InboxTab
     private static Node BuildView(VisibilityRules rules, NotificationList inbox, Label replyLabel)
     {
         var senderLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var timeLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.FaintText, alignment: -1);
+        var textLabel = Frames.CreateLabel("", alignment: -1).WithWrapping();
         var messageView = Layout.Column().Gap(14).Grow().WithChildren(
-            Layout.Column(Layout.Text(senderLabel), Layout.Text(out var timeLabel, Theme.SmallFontSize, Theme.FaintText, alignment: -1))
-                .Gap(4),
+            Layout.Column(Layout.Text(senderLabel), Layout.Text(timeLabel)).Gap(4),
             Frames.BuildDivider(),
-            ScrollViews.BuildScrollView(Layout.Column(Layout.BuildWrappedText(out var textLabel, alignment: -1))),
+            ScrollViews.BuildScrollView(Layout.Column(Layout.Text(textLabel))),
             rules.ShowIf(IsPrivateChat,
                 Buttons.BuildPrimaryButton(UiText.OpenChat, () => PublicChatTab.StartPrivateChat(GetSender()), IconSet.Chat)),
             rules.ShowIf(() => IsPlatoonInvitation() && IsInvitationOpen(),

@@ -8,6 +8,15 @@ public sealed class InvitationRing : Component
 {
     private const double PulseSeconds = 1.4;
 
+    /// <summary>Adds a ring to a badge.</summary>
+    /// <returns>The component that animates the ring. It has to be on a node that stays active.</returns>
+    public static InvitationRing Create(Node badge, Func<int> getCount)
+    {
+        var ring = new RoundedPanel { Radius = 13, Color = Color.Clear, BorderWidth = 2.5f };
+        badge.Add(Frames.CreateStretchedNode("Ring", ring));
+        return new() { Ring = ring, GetCount = getCount };
+    }
+
     /// <summary>Returns the number of new messages.</summary>
     public required Func<int> GetCount { get; init; }
 

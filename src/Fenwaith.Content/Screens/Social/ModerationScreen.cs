@@ -11,46 +11,40 @@ internal static class ModerationScreen
 
     public static Node Build()
     {
-        BanManagerController getController = null!;
-        var rules = new VisibilityRules();
-        var rows = new RowList
+        var resultLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1);
+        var page = new BanManagerController
         {
-            CreateRow = () => ChatMessageRow.Build(() => getController),
-            FillRow = (row, index) => row.Get<ChatMessageRow>()!.Show(getController, index),
+            Slide = new(),
+            Rows = new()
+            {
+                CreateRow = ChatMessageRow.Build,
+                FillRow = static (row, index) => row.Get<ChatMessageRow>()!.Show(row.GetAbove<BanManagerController>()!, index),
+            },
+            BanUserID = new() { MaxLength = TextRules.MaxNickLength },
+            Reason = new() { MaxLength = 100 },
+            WordEntry = new() { MaxLength = 30 },
+            DisplayResult = ShowResult,
         };
-        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength };
-        var reasonEntry = new TextEntry { MaxLength = 100 };
-        var wordEntry = new TextEntry { MaxLength = 30 };
+        var rules = new VisibilityRules();
         var panel = Layout.CreateStretchedRow().Gap(40).Pad(24).With(Frames.CreateWindowBackground(), rules).Named("Moderation")
             .WithChildren(
                 Layout.Column().Gap(14).Grow().WithChildren(
                     SocialElements.BuildHeading(UiText.PublicChat),
-                    ScrollViews.BuildList(rows),
-                    rules.ShowIf(() => getController.ActualBanItem != null,
-                        Buttons.BuildPrimaryButton(UiText.BanInChat, () => getController.OnClickBanInChat()))),
+                    ScrollViews.BuildList(page.Rows),
+                    rules.ShowIf(() => page.ActualBanItem != null,
+                        Buttons.BuildPrimaryButton(UiText.BanInChat, page.OnClickBanInChat))),
                 Layout.Column().Gap(14).Width(FormWidth).WithChildren(
                     SocialElements.BuildHeading(UiText.BanOnServer),
-                    TextFields.BuildLabelledField(UiText.Name, nameEntry, out _),
-                    TextFields.BuildLabelledField(UiText.Reason, reasonEntry, out _),
-                    Buttons.BuildSecondaryButton(UiText.Ban, () => getController.BanUser()),
-                    Layout.Text(out var resultLabel, Theme.SmallFontSize, alignment: -1),
+                    TextFields.BuildLabelledField(UiText.Name, page.BanUserID, out _),
+                    TextFields.BuildLabelledField(UiText.Reason, page.Reason, out _),
+                    Buttons.BuildSecondaryButton(UiText.Ban, page.BanUser),
+                    Layout.Text(resultLabel),
                     Frames.BuildDivider(),
                     SocialElements.BuildHeading(UiText.ForbiddenWord),
-                    TextFields.BuildField(wordEntry, UiText.ForEveryoneOnline),
-                    Buttons.BuildSecondaryButton(UiText.Send, () => getController.SendNewVulgarWord())));
+                    TextFields.BuildField(page.WordEntry, UiText.ForEveryoneOnline),
+                    Buttons.BuildSecondaryButton(UiText.Send, page.SendNewVulgarWord)));
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.ContentTop);
-        var header = Dialogs.BuildPageHeader(UiText.Moderation, () => getController.GoBack());
-        var page = Pages.BuildFadingPage("Moderator", out var animator, 0.92f, header, panel);
-        getController = new()
-        {
-            Slide = animator,
-            Rows = rows,
-            BanUserID = nameEntry,
-            Reason = reasonEntry,
-            WordEntry = wordEntry,
-            DisplayResult = ShowResult,
-        };
-        return page.With(getController);
+        return Pages.BuildFadingPage("Moderator", page, 0.92f, Dialogs.BuildPageHeader(UiText.Moderation, page.GoBack), panel);
 
         void ShowResult(Phrase? text, bool isSuccess)
         {
@@ -84,13 +78,13 @@ internal static class ModerationScreen
         };
         private int _index;
 
-        public static Node Build(Func<BanManagerController> getController)
+        public static Node Build()
         {
             var row = new ChatMessageRow();
             var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
                 Layout.Text(row._message.UserName).Width(NameWidth),
                 Layout.Text(row._message.Content).Grow());
-            return node.MakeClickable(() => getController().OnClick(row._index), Frames.CreateHoverBackground(9));
+            return node.MakeClickable(() => node.GetAbove<BanManagerController>()!.OnClick(row._index), Frames.CreateHoverBackground(9));
         }
 
         public void Show(BanManagerController controller, int index)

@@ -6,66 +6,90 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class PlatoonTab
 {
+    /// <summary>How far the player and a teammate have come with their platoon.</summary>
+    private enum PlatoonState
+    {
+        /// <summary>There is no teammate yet.</summary>
+        Alone,
+        /// <summary>The player hasn't answered a teammate's invitation yet.</summary>
+        Invited,
+        /// <summary>A teammate hasn't answered the player's invitation yet.</summary>
+        Inviting,
+        Joined,
+    }
+
+    private static PlatoonState State
+    {
+        get
+        {
+            if (PlatoonController.PlatoonFriendName == "") return PlatoonState.Alone;
+            if (PlatoonController.IsInPlatoon) return PlatoonState.Joined;
+            return PlatoonController.IsInvited ? PlatoonState.Invited : PlatoonState.Inviting;
+        }
+    }
+
     public static Node Build()
     {
         var rules = new VisibilityRules();
         var chat = SocialElements.BuildChat(ActualChatPanel.Platoon, static () => PlatoonController.Messages,
             PlatoonController.SendMessage);
         var view = Layout.Column(
-            rules.ShowIf(static () => PlatoonController.IsInvited, BuildInvitation()),
-            rules.ShowIf(HasNoTeammate, SocialElements.BuildHint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
-            rules.ShowIf(HasJoinedOrInvited, chat));
-        var playerList = SocialElements.BuildPlayerList(GetMembers, out _, static _ => PlatoonController.LeavePlatoon());
-        var members = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), playerList,
+            rules.ShowIf(static () => State == PlatoonState.Invited, BuildInvitation()),
+            rules.ShowIf(IsAlone, SocialElements.BuildHint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
+            rules.ShowIf(IsJoinedOrInviting, chat));
+        var playerList = SocialElements.CreatePlayerList(GetMembers, static _ => PlatoonController.LeavePlatoon());
+        var members = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), playerList.Node,
             rules.ShowIf(static () => PlatoonController.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, StartTeamBattle, IconSet.Play)),
-            rules.ShowIf(() => IsMember(isReady: false),
+            rules.ShowIf(static () => State == PlatoonState.Joined && !PlatoonController.IsReady,
                 Buttons.BuildPrimaryButton(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
-            rules.ShowIf(() => IsMember(isReady: true), Buttons.BuildSecondaryButton(UiText.IsNotReady, PlatoonController.ToggleReady)),
-            rules.ShowIf(HasJoinedOrInvited, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
+            rules.ShowIf(static () => State == PlatoonState.Joined && PlatoonController.IsReady,
+                Buttons.BuildSecondaryButton(UiText.IsNotReady, PlatoonController.ToggleReady)),
+            rules.ShowIf(IsJoinedOrInviting, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
         return SocialElements.BuildTab(ActualChatPanel.Platoon, rules, view, Layout.Column(
-            rules.ShowIf(static () => !HasNoTeammate(), members),
-            rules.ShowIf(HasNoTeammate, PlayerList.Build(rules).Grow())));
+            rules.ShowIf(static () => !IsAlone(), members),
+            rules.ShowIf(IsAlone, PlayerList.Build(rules).Grow())));
 
+        static bool IsAlone() => State == PlatoonState.Alone;
+        static bool IsJoinedOrInviting() => State is PlatoonState.Joined or PlatoonState.Inviting;
         static void StartTeamBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
     }
-
-    private static bool HasNoTeammate() => PlatoonController.PlatoonFriendName == "";
-
-    /// <summary>Whether the player has joined a platoon or invited another player.</summary>
-    private static bool HasJoinedOrInvited() => PlatoonController.IsInPlatoon || PlatoonController.IsMaster;
-
-    private static bool IsMember(bool isReady) => PlatoonController.IsInPlatoon && PlatoonController.IsReady == isReady;
 
     /// <summary>The invitation to a platoon that the player has received.</summary>
     private static Node BuildInvitation()
     {
         var background = new RoundedPanel { Radius = 46, Color = Theme.PrimaryColor.Fade(0.17f) };
-        var panel = Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").WithChildren(
+        var label = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold).WithWrapping();
+        return Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").WithChildren(
             Layout.CentreInSquare(92, UiElements.BuildIcon(IconSet.Friends, 50, Theme.PrimaryColor)).With(background),
-            Layout.BuildWrappedText(out var label, Theme.TitleFontSize).Width(500),
+            Layout.Text(label).Width(500),
             Layout.Text(UiText.PlatoonDescription, color: Theme.MutedText),
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Decline, PlatoonController.LeavePlatoon),
-                Buttons.BuildPrimaryAnswerButton(UiText.Join, PlatoonController.AcceptInvitation)).Width(430).BlockEarlyClicks());
-        label.Weight = FontWeight.SemiBold;
-        return panel.With(new InvitationText { Text = label });
+                Buttons.BuildPrimaryAnswerButton(UiText.Join, PlatoonController.AcceptInvitation)).Width(430).BlockEarlyClicks())
+            .With(new InvitationText { Text = label });
     }
 
     private static IEnumerable<UserInfo> GetMembers()
     {
-        if (PlatoonController.PlatoonFriendName is not { Length: > 0 } teammate) yield break;
-        var isInPlatoon = PlatoonController.IsInPlatoon;
-        if (isInPlatoon)
+        var state = State;
+        if (state == PlatoonState.Alone) yield break;
+        var hasJoined = state == PlatoonState.Joined;
+        if (hasJoined)
             yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(PlatoonController.IsReady));
-        yield return UserInfo.Create(teammate) with { Remark = GetTeammateStatus(), IsWaiting = !isInPlatoon, HasEndButton = !isInPlatoon };
+        yield return UserInfo.Create(PlatoonController.PlatoonFriendName) with
+        {
+            Remark = PlatoonController.IsSynchro ? GetTeammateStatus(state) : UiText.FriendIsReturning,
+            IsWaiting = !hasJoined,
+            HasEndButton = !hasJoined,
+        };
     }
 
-    private static Phrase GetTeammateStatus()
+    private static Phrase GetTeammateStatus(PlatoonState state) => state switch
     {
-        if (!PlatoonController.IsSynchro) return UiText.FriendIsReturning;
-        if (PlatoonController.IsInPlatoon) return GetReadyText(PlatoonController.IsTeammateReady);
-        return PlatoonController.IsInvited ? UiText.FriendInvitesYou : UiText.FriendIsInvited;
-    }
+        PlatoonState.Joined => GetReadyText(PlatoonController.IsTeammateReady),
+        PlatoonState.Invited => UiText.FriendInvitesYou,
+        _ => UiText.FriendIsInvited,
+    };
 
     private static Phrase GetReadyText(bool isReady) => isReady ? UiText.IsReady : UiText.IsNotReady;
 

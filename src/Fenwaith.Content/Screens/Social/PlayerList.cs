@@ -18,22 +18,19 @@ internal static class PlayerList
         var shownGroup = PlayerGroup.Friends;
         IReadOnlyList<string> searchResults = [];
         var searchEntry = new TextEntry { MaxLength = TextRules.MaxNickLength };
-        var playerList = SocialElements.BuildPlayerList(() => GetShownPlayers().Select(CreateRow)
-            .OrderBy(static user => user.Order), out var list);
-        SingleChoice groupSelection = null!;
+        var list = SocialElements.CreatePlayerList(() => GetShownPlayers().Select(CreateRow).OrderBy(static user => user.Order));
         var groupControl = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
-        groupSelection = groupControl.Get<SingleChoice>()!;
         var advice = !GameServer.IsShared ? UiText.NoOtherPlayers : isForClan ? UiText.FindMembers : UiText.NoFriendsYet;
         var header = Layout.Column().Gap(14).WithChildren(
             TextFields.BuildFieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, SearchPlayers),
             rules.ShowIf(() => shownGroup != PlayerGroup.SearchResults, groupControl),
             rules.ShowIf(() => shownGroup == PlayerGroup.SearchResults,
-                Buttons.BuildSecondaryButton(UiText.Friends, () => ShowGroup(PlayerGroup.Friends), IconSet.Left)),
+                Buttons.BuildSecondaryButton(UiText.Friends, ShowFriends, IconSet.Left)),
             rules.ShowIf(() => IsEmpty(PlayerGroup.Friends), Layout.BuildWrappedText(advice, color: Theme.MutedText)),
             rules.ShowIf(() => IsEmpty(PlayerGroup.BlockedPlayers),
                 Layout.BuildWrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
 
-        return SocialElements.BuildList(header, playerList,
+        return SocialElements.BuildList(header, list.Node,
         [
             rules.ShowIf(() => CanInvite() && !isForClan,
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
@@ -71,8 +68,13 @@ internal static class PlayerList
         void ShowGroup(PlayerGroup group)
         {
             shownGroup = group;
-            if (group != PlayerGroup.SearchResults) groupSelection.Show((int)group);
             list.SelectPlayer("");
+        }
+
+        void ShowFriends()
+        {
+            groupControl.Get<SingleChoice>()!.Show((int)PlayerGroup.Friends);
+            ShowGroup(PlayerGroup.Friends);
         }
 
         void SearchPlayers()

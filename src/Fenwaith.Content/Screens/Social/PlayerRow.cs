@@ -18,7 +18,7 @@ internal sealed class PlayerRow : Component
     private int _index;
 
     /// <param name="onRemoved">Called with the player's name when the cross is pressed.</param>
-    public static Node Build(Func<UserList> getList, Action<string>? onRemoved = null)
+    public static Node Build(Action<string>? onRemoved = null)
     {
         var row = new PlayerRow();
         var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Person").WithChildren(
@@ -27,12 +27,14 @@ internal sealed class PlayerRow : Component
             Layout.Text(row._noteLabel),
             new Node("Rank") { row._rankIcon }.Size(IconSize, IconSize),
             row._teamIcon);
-        node.MakeClickable(() => getList().OnClick(row._index), Frames.CreateHoverBackground(9));
+        node.MakeClickable(() => GetList().OnClick(row._index), Frames.CreateHoverBackground(9));
         if (onRemoved == null) return node;
         var background = new RoundedPanel { Radius = 8, Color = Color.White.Fade(0.08f) };
         row._removeButton = Layout.CentreInSquare(RemoveButtonSize, UiElements.BuildIcon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");
-        row._removeButton.MakeClickable(() => onRemoved(getList()[row._index].UserName), background).BlockEarlyClicks();
+        row._removeButton.MakeClickable(() => onRemoved(GetList()[row._index].UserName), background).BlockEarlyClicks();
         return node.WithChildren(row._removeButton);
+
+        UserList GetList() => node.GetAbove<UserList>()!;
     }
 
     public void Show(UserList list, int index)

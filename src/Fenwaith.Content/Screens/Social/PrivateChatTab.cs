@@ -6,28 +6,29 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class PrivateChatTab
 {
-    /// <param name="selection">A component that the caller has to add to a node that stays active while other tabs are open.</param>
-    public static Node Build(out Component selection)
+    /// <returns>The tab, and a component that the caller has to add to a node that stays active while other tabs are open.</returns>
+    public static (Node Tab, Component Selection) Build()
     {
         var rules = new VisibilityRules();
-        var playerList = SocialElements.BuildPlayerList(GetConversations, out var list, LeaveConversation);
+        var list = SocialElements.CreatePlayerList(GetConversations, LeaveConversation);
         var chat = SocialElements.BuildChat(ActualChatPanel.Private, GetMessages, SendMessage);
         var view = Layout.Column(
             rules.ShowIf(() => GetOpenConversation() != null, chat),
             rules.ShowIf(() => GetOpenConversation() == null,
                 SocialElements.BuildHint(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
         var addFriendButton = Buttons.BuildSecondaryButton(UiText.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
-        var conversationList = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), playerList,
+        var conversationList = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), list.Node,
             rules.ShowIf(HasSelection,
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
                     IconSet.Friends)),
             rules.ShowIf(HasSelection, SocialElements.BuildSecondaryButtons(
                 Buttons.BuildSecondaryButton(UiText.LeaveChat, () => LeaveConversation(list.SelectedUser)),
                 rules.ShowIf(() => !UserRelations.Friends.Contains(list.SelectedUser), addFriendButton)))).Grow();
-        selection = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
-        return SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
+        var selection = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
+        var tab = SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
             rules.ShowIf(HasConversations, conversationList),
             rules.ShowIf(static () => !HasConversations(), PlayerList.Build(rules).Grow())));
+        return (tab, selection);
 
         static IEnumerable<UserInfo> GetConversations() =>
             PrivateUserCollection.UserMessages.Select(CreateRow).OrderBy(static user => user.Order);

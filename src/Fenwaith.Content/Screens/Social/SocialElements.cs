@@ -22,23 +22,21 @@ public static class SocialElements
     /// <param name="getDetails">Returns the small text at the end of the heading.</param>
     public static Node BuildHeading(Phrase text, Func<string> getDetails)
     {
-        var heading = BuildHeading(text)
-            .WithChildren(Layout.Space(), Layout.Text(out var label, Theme.SmallFontSize, Theme.MutedText, alignment: 1));
-        return heading.With(new LiveLabel { Label = label, GetText = getDetails });
+        var label = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1);
+        return BuildHeading(text).WithChildren(Layout.Space(), Layout.Text(label))
+            .With(new LiveLabel { Label = label, GetText = getDetails });
     }
 
     /// <param name="onRemoved">Called with a player's name when the cross in their row is pressed.</param>
-    public static Node BuildPlayerList(Func<IEnumerable<UserInfo>> getPlayers, out UserList list, Action<string>? onRemoved = null)
+    public static UserList CreatePlayerList(Func<IEnumerable<UserInfo>> getPlayers, Action<string>? onRemoved = null)
     {
-        UserList createdList = null!;
         var rows = new RowList
         {
-            CreateRow = () => PlayerRow.Build(() => createdList, onRemoved),
-            FillRow = (row, index) => row.Get<PlayerRow>()!.Show(createdList, index),
+            CreateRow = () => PlayerRow.Build(onRemoved),
+            FillRow = static (row, index) => row.Get<PlayerRow>()!.Show(row.GetAbove<UserList>()!, index),
             RowHeight = RowHeight,
         };
-        list = createdList = new() { Rows = rows, GetPlayers = getPlayers };
-        return ScrollViews.BuildList(rows).With(createdList);
+        return new UserList { Rows = rows, GetPlayers = getPlayers }.PlaceOn(ScrollViews.BuildList(rows));
     }
 
     /// <param name="sendMessage">Sends the message. Returns false if the text should stay in the text field, so that the player can correct
@@ -79,9 +77,14 @@ public static class SocialElements
     /// <summary>A hint for a tab that has no chat yet. The latest system messages for the tab are shown below it.</summary>
     public static Node BuildHint(VectorIcon icon, Phrase text, ActualChatPanel tab)
     {
-        var messagesNode = Layout.BuildWrappedText(out var messagesLabel).Width(400);
-        var view = new ChatView { Tab = tab, Text = messagesLabel, GetMessages = static () => [], MaxMessages = 5 };
-        return BuildHint(icon, text).WithChildren(messagesNode.With(view));
+        var view = new ChatView
+        {
+            Tab = tab,
+            Text = Frames.CreateLabel("").WithWrapping(),
+            GetMessages = static () => [],
+            MaxMessages = 5,
+        };
+        return BuildHint(icon, text).WithChildren(Layout.Text(view.Text).Width(400).With(view));
     }
 
     /// <summary>A loading indicator, shown until the server has answered.</summary>

@@ -13,26 +13,37 @@ public static class Buttons
     public const float RowButtonHeight = 46;
 
     /// <summary>The highlighted button of a page or window, for what most players want to do next. Enter presses it.</summary>
+    /// <param name="onClicked">Can be set later with <see cref="WhenClicked"/>, if the button is created before its page.</param>
     /// <param name="label">The label for the text, if a component has to change the text later.</param>
-    public static Node BuildPrimaryButton(Phrase text, Action onClicked, VectorIcon? icon = null, float height = PrimaryButtonHeight,
-        Label? label = null) =>
+    public static Node BuildPrimaryButton(Phrase text, Action? onClicked = null, VectorIcon? icon = null,
+        float height = PrimaryButtonHeight, Label? label = null) =>
         BuildButton(text, onClicked, icon, height, isPrimary: true, label);
 
     /// <summary>A button that isn't the primary one of its page or window.</summary>
+    /// <inheritdoc cref="BuildPrimaryButton" path="/param"/>
     public static Node BuildSecondaryButton(
-        Phrase text, Action onClicked, VectorIcon? icon = null, float height = SecondaryButtonHeight, Label? label = null) =>
+        Phrase text, Action? onClicked = null, VectorIcon? icon = null, float height = SecondaryButtonHeight, Label? label = null) =>
         BuildButton(text, onClicked, icon, height, isPrimary: false, label);
 
     /// <summary>The most likely answer to a window's question.</summary>
-    public static Node BuildPrimaryAnswerButton(Phrase text, Action onClicked) => BuildPrimaryButton(text, onClicked, height: AnswerHeight);
+    public static Node BuildPrimaryAnswerButton(Phrase text, Action? onClicked = null) =>
+        BuildPrimaryButton(text, onClicked, height: AnswerHeight);
 
     /// <summary>An answer to a window's question that isn't the most likely one.</summary>
-    public static Node BuildAnswerButton(Phrase text, Action onClicked) => BuildSecondaryButton(text, onClicked, height: AnswerHeight);
+    public static Node BuildAnswerButton(Phrase text, Action? onClicked = null) =>
+        BuildSecondaryButton(text, onClicked, height: AnswerHeight);
 
     /// <summary>A square button with an icon and no text.</summary>
     /// <param name="name">Name of the button's node.</param>
-    public static Node BuildIconButton(string name, VectorIcon icon, Action onClicked, float size = SecondaryButtonHeight) =>
+    public static Node BuildIconButton(string name, VectorIcon icon, Action? onClicked = null, float size = SecondaryButtonHeight) =>
         BuildButton(text: null, onClicked, icon, size, isPrimary: false).Width(size).Named(name);
+
+    /// <summary>Sets what happens when the button is clicked.</summary>
+    public static Node WhenClicked(this Node button, Action onClicked)
+    {
+        button.Get<Button>()!.Clicked = onClicked;
+        return button;
+    }
 
     /// <summary>Lets a key press the button, unless something in front of the button uses the same key.</summary>
     public static Node WithShortcut(this Node button, Key key)
@@ -57,7 +68,7 @@ public static class Buttons
         return node;
     }
 
-    private static Node BuildButton(Phrase? text, Action onClicked, VectorIcon? icon, float height, bool isPrimary, Label? label = null)
+    private static Node BuildButton(Phrase? text, Action? onClicked, VectorIcon? icon, float height, bool isPrimary, Label? label = null)
     {
         label ??= new();
         label.Text = text ?? "";

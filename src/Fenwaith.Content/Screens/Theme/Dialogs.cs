@@ -58,18 +58,16 @@ public static class Dialogs
 
     private static Node BuildRing(VectorIcon icon, Color color)
     {
-        var ring = BuildRing(out var iconWidget, out var background);
-        iconWidget.Shape = icon;
-        iconWidget.Color = background.BorderColor = background.BorderBottomColor = color;
-        return ring;
+        var background = CreateRingBackground();
+        background.BorderColor = background.BorderBottomColor = color;
+        return BuildRing(new Icon { Shape = icon, Color = color }, background);
     }
 
-    public static Node BuildRing(out Icon iconWidget, out RoundedPanel ring)
-    {
-        iconWidget = new();
-        ring = new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
-        return Layout.CentreInSquare(84, new Node("Sign") { iconWidget }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
-    }
+    /// <summary>An icon in a ring, on the upper edge of a window.</summary>
+    public static Node BuildRing(Icon icon, RoundedPanel background) =>
+        Layout.CentreInSquare(84, new Node("Sign") { icon }.Size(42, 42)).With(background).Pin(0.5f, 1, 0, -42).Named("Ring");
+
+    public static RoundedPanel CreateRingBackground() => new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
 
     /// <summary>The text of a message in a window. It is centred, and wraps if it is too long for one line.</summary>
     public static Node BuildMessageText(Phrase text) => Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: 0);
@@ -83,7 +81,7 @@ public static class Dialogs
     }
 
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
-    public static Node BuildCloseButton(Action onClicked) =>
+    public static Node BuildCloseButton(Action? onClicked = null) =>
         Layout.CentreInSquare(44, UiElements.BuildIcon(IconSet.Close, 20, Theme.MutedText))
             .MakeClickable(onClicked, Frames.CreateHoverBackground(22)).WithShortcut(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 

@@ -40,18 +40,18 @@ public static class Frames
     public static RoundedPanel CreateHoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
     /// <summary>Makes a node clickable, and gives it the background of a panel.</summary>
-    public static Node MakeClickable(this Node node, Action onClicked, bool isSelected = false)
+    public static Node MakeClickable(this Node node, Action? onClicked = null, bool isSelected = false)
     {
         var background = CreatePanel();
         return node.MakeClickable(onClicked, isSelected ? background.WithSelectionOutline() : background);
     }
 
     /// <summary>Makes a node clickable, and gives it a background that reacts to the pointer.</summary>
-    public static Node MakeClickable(this Node node, Action onClicked, RoundedPanel background)
-    {
-        var button = new Button { Clicked = onClicked };
-        return node.With(background, button, new CardHighlight { Button = button, Background = background });
-    }
+    public static Node MakeClickable(this Node node, Action? onClicked, RoundedPanel background) =>
+        node.MakeClickable(new Button { Clicked = onClicked }, background);
+
+    public static Node MakeClickable(this Node node, Button button, RoundedPanel background) =>
+        node.With(background, button, new CardHighlight { Button = button, Background = background });
 
     /// <summary>Adds the outline that marks selected items.</summary>
     public static RoundedPanel WithSelectionOutline(this RoundedPanel background)
@@ -139,12 +139,9 @@ public static class Frames
         return number;
     }
 
-    /// <summary>A round button of the battle HUD.</summary>
-    /// <param name="cooldownRing">A ring that fills during the cooldown.</param>
-    public static Node BuildRoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName,
-        out Arc cooldownRing)
+    /// <summary>A round button of the battle HUD. The ring along its edge can fill during a cooldown, see <see cref="GetRing"/>.</summary>
+    public static Node BuildRoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName)
     {
-        cooldownRing = new Arc { Width = 5, Color = ringColor };
         var button = new Button();
         var background = new RoundedPanel { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowBlur = 10, ShadowOpacity = 0.4f };
         return new Node(name, size: new(radius * 2))
@@ -153,10 +150,13 @@ public static class Frames
             button,
             new PressHighlight { Button = button, Background = background },
             BuildRingTrack(),
-            new Node("Ring") { cooldownRing }.Fill(1.5f),
+            new Node("Ring") { new Arc { Width = 5, Color = ringColor } }.Fill(1.5f),
             new Node("Sign") { new Icon { Shape = icon, Color = Theme.TextColor } }.Fill(radius * 0.51f),
         }.WithKeyCap(keyName);
     }
+
+    /// <summary>Returns the ring of a round button.</summary>
+    public static Arc GetRing(this Node roundButton) => roundButton.Find("Ring")!.Get<Arc>()!;
 
     /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
     public static Node BuildRingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);

@@ -45,20 +45,21 @@ public static class InputControls
     /// A drop-down list whose button shows the selected option. It opens upwards, because controls further down the page would be drawn
     /// over it.
     /// </summary>
-    public static Node BuildDropDown(out PopUpMenuuUI menu, params ReadOnlySpan<Phrase> options)
+    public static Node BuildDropDown(params ReadOnlySpan<Phrase> options)
     {
-        PopUpMenuuUI createdMenu = null!;
-        var selectedLabel = new Label();
-        var button = Buttons.BuildSecondaryButton(options[0], () => createdMenu.OnClickPopUp(), label: selectedLabel);
-        var list = Layout.Column().Gap(2).Pad(6).With(Frames.CreateWindowBackground()).Named("Menu");
+        var menu = new PopUpMenuuUI
+        {
+            Menu = Layout.Column().Gap(2).Pad(6).With(Frames.CreateWindowBackground()).Pin(0.5f, 0).Named("Menu"),
+            ActualText = new(),
+        };
         foreach (var option in options)
         {
             var row = Layout.Row(Layout.Text(option)).Pad(16, 0).Height(40).Named(option.Name);
-            list.Add(row.MakeClickable(() => createdMenu.OnClickButton(option), Frames.CreateHoverBackground()));
+            menu.Menu.Add(row.MakeClickable(() => menu.OnClickButton(option), Frames.CreateHoverBackground()));
         }
-        list.IsOn = false;
-        menu = createdMenu = new() { Menu = list, ActualText = selectedLabel };
-        return button.WithChildren(list.Pin(0.5f, 0)).With(createdMenu).Named("PopUp");
+        menu.Menu.IsOn = false;
+        return Buttons.BuildSecondaryButton(options[0], menu.OnClickPopUp, label: menu.ActualText).WithChildren(menu.Menu).With(menu)
+            .Named("PopUp");
     }
 
     /// <summary>A row of tabs. The selected tab is underlined.</summary>
@@ -94,22 +95,29 @@ public static class InputControls
         return button.With(new RepeatingButton { Button = button.Get<Button>()!, RepeatedAction = changeValue });
     }
 
-    /// <summary>Buttons for the previous and the next item, and between them a dot for each item.</summary>
+    /// <summary>The buttons and dots of a pager, see <see cref="BuildPager"/>.</summary>
     /// <param name="maxItems">The largest number of items that the pager can show.</param>
-    /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
-    public static Node BuildPager(int maxItems, Action<int> changeItem, out PagerView view)
+    public static PagerView CreatePager(int maxItems)
     {
-        var previousButton = Buttons.BuildIconButton("Previous", IconSet.Left, () => changeItem(-1), Dialogs.HeaderHeight)
-            .WithShortcut(Key.Left);
-        var nextButton = Buttons.BuildIconButton("Next", IconSet.Right, () => changeItem(1), Dialogs.HeaderHeight).WithShortcut(Key.Right);
         Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.PrimaryColor).Pin(0.5f, 0.5f))];
-        Node[] dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))];
-        view = new() { PreviousArrow = previousButton, Next = nextButton, Dots = dots, CurrentDots = currentDots };
+        return new()
+        {
+            PreviousArrow = Buttons.BuildIconButton("Previous", IconSet.Left, size: Dialogs.HeaderHeight).WithShortcut(Key.Left),
+            Next = Buttons.BuildIconButton("Next", IconSet.Right, size: Dialogs.HeaderHeight).WithShortcut(Key.Right),
+            Dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))],
+            CurrentDots = currentDots,
+        };
+    }
+
+    /// <summary>Buttons for the previous and the next item, and between them a dot for each item.</summary>
+    /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
+    public static Node BuildPager(PagerView pager, Action<int> changeItem)
+    {
         // Each arrow keeps its position even if the other one is hidden.
-        return Layout.Row().With(view).Named("Pager").WithChildren(
-            Layout.CentreInSquare(Dialogs.HeaderHeight, previousButton),
-            Layout.Row(dots).Gap(14).Pad(16, 0),
-            Layout.CentreInSquare(Dialogs.HeaderHeight, nextButton));
+        return Layout.Row().With(pager).Named("Pager").WithChildren(
+            Layout.CentreInSquare(Dialogs.HeaderHeight, pager.PreviousArrow.WhenClicked(() => changeItem(-1))),
+            Layout.Row([.. pager.Dots]).Gap(14).Pad(16, 0),
+            Layout.CentreInSquare(Dialogs.HeaderHeight, pager.Next.WhenClicked(() => changeItem(1))));
     }
 
     private static Node BuildDot(float size, Color color) =>

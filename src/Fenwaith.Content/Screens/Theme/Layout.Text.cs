@@ -23,21 +23,6 @@ public static partial class Layout
         string value, int size = Theme.BodyFontSize, Color? color = null, FontWeight weight = FontWeight.SemiBold, int alignment = -1) =>
         Text(Frames.CreateLabel(value, size, color, alignment, weight));
 
-    // ---- text that a component sets later, through the label in the out parameter ----
-
-    public static Node Text(
-        out Label text, int size = Theme.BodyFontSize, Color? color = null,
-        int alignment = 0, FontWeight weight = FontWeight.Medium, bool hasOutline = false) =>
-        Text(text = Frames.CreateLabel("", size, color, alignment, weight, hasOutline));
-
-    /// <inheritdoc cref="BuildWrappedText(Phrase, int, Color?, int)"/>
-    public static Node BuildWrappedText(out Label text, int size = Theme.BodyFontSize, Color? color = null, int alignment = 0) =>
-        Text(text = Frames.CreateLabel("", size, color, alignment).WithWrapping());
-
-    /// <inheritdoc cref="Frames.CreateNumberLabel"/>
-    public static Node BuildNumber(out Label numberLabel, int size, Color? color = null, int alignment = 0) =>
-        Text(numberLabel = Frames.CreateNumberLabel("", size, color, alignment));
-
-    /// <summary>A node for an existing label.</summary>
+    /// <summary>A node for an existing label, for example one whose text a component sets later.</summary>
     public static Node Text(Label label) => new("Text") { label };
 }

@@ -25,8 +25,14 @@ public static partial class Layout
         return new Node("Space").Size(minSize, minSize).Grow(size > 0 ? 0 : 1);
     }
 
-    /// <summary>Stores a value in a variable and returns it, for use within an expression.</summary>
-    public static T AssignTo<T>(this T value, out T variable) => variable = value;
+    /// <summary>
+    /// Puts a component on the node that it controls, and returns the component. A page can then refer to the component, and place its node.
+    /// </summary>
+    public static T PlaceOn<T>(this T component, Node node) where T : Component
+    {
+        node.Add(component);
+        return component;
+    }
 
     public static Node Named(this Node node, string name)
     {

@@ -8,13 +8,14 @@ public static class LightBurst
 
     private static readonly Color[] _colors = [Theme.PrimaryColor, Theme.SuccessColor, Color.White];
 
-    public static Node Build(out Animator animator)
+    /// <returns>The animator that plays the burst, on the node of the sparks.</returns>
+    public static Animator Create()
     {
         Node[] sparks = [.. Enumerable.Range(0, SparkCount).Select(BuildSpark)];
         var fade = new Fade();
         var sparksNode = new Node("Sparks", isOn: false) { fade }.Fill().WithChildren(sparks);
-        animator = new() { { "", new(DurationSeconds, AnimateSparks) } };
-        return new Node("Burst") { animator }.Fill().WithChildren(sparksNode);
+        var animator = new Animator { { "", new(DurationSeconds, AnimateSparks) } };
+        return animator.PlaceOn(new Node("Burst").Fill().WithChildren(sparksNode));
 
         static Node BuildSpark(int index)
         {

@@ -1,7 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Creates the pages that cover the hangar. A page is hidden until its controller sets the animation parameter "State" to 1.
+/// Creates the pages that cover the hangar. The component of a page is created first, with the labels and nodes that it changes. The tree of
+/// the page then contains them where they are shown.
 /// </summary>
 internal static class Pages
 {
@@ -9,42 +10,39 @@ internal static class Pages
     public const float PreviewAreaCentreX = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
 
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
-    /// <param name="panelAnimators">The animators of the panels that slide in.</param>
     /// <param name="previewArea">The area in which the player can tap the vehicle or vehicle part in the hangar. It is active only
     /// while the page is open.</param>
-    public static Node BuildSlidingPage(
-        string name, out Animator pageAnimator, ReadOnlySpan<Animator> panelAnimators, Node? previewArea,
-        params ReadOnlySpan<Node> children)
+    /// <param name="panels">The panels, each with the direction from which it slides in.</param>
+    public static Node BuildSlidingPage(string name, HangarPage page, Node? previewArea, params ReadOnlySpan<Node> panels)
     {
-        var animators = panelAnimators.ToArray();
-        pageAnimator = new() { { "State", 1, CreateStateChange(1) }, { "State", 0, CreateStateChange(0) } };
-        var page = new Node(name).Fill().With(pageAnimator);
+        var panelAnimators = new List<Animator>();
+        foreach (var panel in panels) panelAnimators.Add(panel.Get<Animator>()!);
+        page.Slide.Add("State", 1, CreateStateChange(1));
+        page.Slide.Add("State", 0, CreateStateChange(0));
+        var pageNode = new Node(name).Fill().With(page.Slide, page);
         if (previewArea != null)
         {
             previewArea.IsOn = false;
-            page.Add(previewArea);
+            pageNode.Add(previewArea);
         }
-        return page.WithChildren(children);
+        return pageNode.WithChildren(panels);
 
         Animation CreateStateChange(int state) => new(0, (_, _) =>
         {
-            foreach (var animator in animators) animator.Set("State", state);
+            foreach (var animator in panelAnimators) animator.Set("State", state);
             previewArea?.IsOn = state == 1;
         });
     }
 
     /// <summary>A page of tiles over the darkened hangar. It fades in and out as a whole.</summary>
-    public static Node BuildFadingPage(string name, out Animator pageAnimator, float overlayOpacity, params ReadOnlySpan<Node> children)
+    public static Node BuildFadingPage(string name, HangarPage page, float overlayOpacity, params ReadOnlySpan<Node> children)
     {
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
-        var page = new Node("Page", isOn: false) { fade, BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
+        var content = new Node("Page", isOn: false) { fade, BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
             .WithChildren(children);
-        pageAnimator = new()
-        {
-            { "State", 1, new(0, (_, _) => Fade.Show(page)) },
-            { "State", 0, new(0, (_, _) => Fade.Hide(page)) },
-        };
-        return new Node(name).Fill().With(pageAnimator).WithChildren(page);
+        page.Slide.Add("State", 1, new(0, (_, _) => Fade.Show(content)));
+        page.Slide.Add("State", 0, new(0, (_, _) => Fade.Hide(content)));
+        return new Node(name).Fill().With(page.Slide, page).WithChildren(content);
     }
 
     /// <param name="blocksClicks">Whether the overlay blocks clicks on anything behind it.</param>

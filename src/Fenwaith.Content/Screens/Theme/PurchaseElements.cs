@@ -6,43 +6,38 @@ public static class PurchaseElements
     private const float IconSize = 23;
 
     /// <summary>The bottom of a side panel: a buy button with the price, or the reason why the player can't buy the item.</summary>
-    public static Node BuildBuyPanel(out GarageOffer offer)
+    public static GarageOffer CreateOffer()
     {
-        GarageOffer createdOffer = null!;
-        var fullPriceRow = Layout.Row().Gap(8).Pad(18, 0).Height(40).Named("Cost").WithChildren(
-            Layout.Text(UiText.Price, color: Theme.MutedText),
-            Layout.Space(),
-            UiElements.BuildCoins(IconSize).AssignTo(out var fullPriceCoin),
-            UiElements.BuildGold(IconSize).AssignTo(out var fullPriceGold),
-            Layout.Text(out var fullPriceLabel, weight: FontWeight.SemiBold));
-        var priceTag = BuildPriceTag(
-            UiElements.BuildCoins(IconSize).AssignTo(out var coinIcon),
-            UiElements.BuildGold(IconSize).AssignTo(out var goldIcon),
-            Layout.Text(out var priceLabel, weight: FontWeight.SemiBold));
-        var tag = Layout.Row(Layout.Space(), priceTag).Grow().Named("Tag");
         var actionLabel = new Label();
-        var button = Buttons.BuildPrimaryButton(Phrase.FromText(""), () => createdOffer.Press(), label: actionLabel).WithChildren(tag)
-            .BlockEarlyClicks().Named("Offer");
-        var refusalRow = Layout.Row().Gap(14).Pad(22, 0).Height(Buttons.PrimaryButtonHeight).WithSunkenBackground(12).Named("Refusal")
-            .WithChildren(
-                UiElements.BuildIcon(IconSet.Lock, 24, Theme.MutedText),
-                Layout.BuildWrappedText(out var reasonLabel, Theme.BodyFontSize, Theme.MutedText, alignment: -1).Grow());
-        createdOffer = offer = new()
+        var offer = new GarageOffer
         {
-            Button = button,
+            Button = Buttons.BuildPrimaryButton(Phrase.FromText(""), label: actionLabel).Named("Offer"),
             ActionLabel = actionLabel,
-            Tag = tag,
-            Price = priceLabel,
-            CoinIcon = coinIcon,
-            GoldIcon = goldIcon,
-            FullPriceRow = fullPriceRow,
-            FullPriceLabel = fullPriceLabel,
-            FullPriceCoinIcon = fullPriceCoin,
-            FullPriceGoldIcon = fullPriceGold,
-            RefusalMessage = refusalRow,
-            Reason = reasonLabel,
+            Tag = Layout.Row().Grow().Named("Tag"),
+            Price = Frames.CreateLabel("", weight: FontWeight.SemiBold),
+            CoinIcon = UiElements.BuildCoins(IconSize),
+            GoldIcon = UiElements.BuildGold(IconSize),
+            FullPriceRow = Layout.Row().Gap(8).Pad(18, 0).Height(40).Named("Cost"),
+            FullPriceLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold),
+            FullPriceCoinIcon = UiElements.BuildCoins(IconSize),
+            FullPriceGoldIcon = UiElements.BuildGold(IconSize),
+            RefusalMessage = Layout.Row().Gap(14).Pad(22, 0).Height(Buttons.PrimaryButtonHeight).WithSunkenBackground(12).Named("Refusal"),
+            Reason = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
         };
-        return Layout.Column(fullPriceRow, button, refusalRow).Gap(0).With(createdOffer).Named("Foot");
+        return offer.PlaceOn(Layout.Column().Gap(0).Named("Foot").WithChildren(
+            offer.FullPriceRow.WithChildren(
+                Layout.Text(UiText.Price, color: Theme.MutedText),
+                Layout.Space(),
+                offer.FullPriceCoinIcon,
+                offer.FullPriceGoldIcon,
+                Layout.Text(offer.FullPriceLabel)),
+            offer.Button.WhenClicked(offer.Press).BlockEarlyClicks().WithChildren(
+                offer.Tag.WithChildren(
+                    Layout.Space(),
+                    BuildPriceTag(offer.CoinIcon, offer.GoldIcon, Layout.Text(offer.Price)))),
+            offer.RefusalMessage.WithChildren(
+                UiElements.BuildIcon(IconSet.Lock, 24, Theme.MutedText),
+                Layout.Text(offer.Reason).Grow())));
     }
 
     /// <summary>
@@ -54,14 +49,16 @@ public static class PurchaseElements
     /// <summary>The player's coins and gold, in the upper right corner of each page where they can be spent.</summary>
     public static Node BuildWallet()
     {
-        var balances = BuildBalances(out var coinsLabel, out var goldLabel).PinToCorner(1, 1);
-        return balances.With(new WalletView { CoinsLabel = coinsLabel, GoldsLabel = goldLabel }).Named("Wallet");
+        var wallet = new WalletView { CoinsLabel = CreateBalanceLabel(), GoldsLabel = CreateBalanceLabel() };
+        return BuildBalances(wallet.CoinsLabel, wallet.GoldsLabel).PinToCorner(1, 1).With(wallet).Named("Wallet");
     }
 
+    public static Label CreateBalanceLabel() => Frames.CreateLabel("", weight: FontWeight.SemiBold);
+
     /// <summary>Coins and gold, each with a button to get more.</summary>
-    public static Node BuildBalances(out Label coinsLabel, out Label goldLabel) => Layout.Row().Gap(12).WithChildren(
-        BuildBalance(UiElements.BuildCoins(IconSize), ShoppingEnum.Coins, out coinsLabel),
-        BuildBalance(UiElements.BuildGold(IconSize), ShoppingEnum.Golds, out goldLabel).WithChildren(BuildGlow()));
+    public static Node BuildBalances(Label coinsLabel, Label goldLabel) => Layout.Row().Gap(12).WithChildren(
+        BuildBalance(UiElements.BuildCoins(IconSize), ShoppingEnum.Coins, coinsLabel),
+        BuildBalance(UiElements.BuildGold(IconSize), ShoppingEnum.Golds, goldLabel).WithChildren(BuildGlow()));
 
     /// <summary>A ring around the player's gold. It pulses while the shop offers to exchange gold for coins.</summary>
     private static Node BuildGlow()
@@ -78,11 +75,11 @@ public static class PurchaseElements
         void SetOpacity(float opacity) => ring.BorderColor = ring.BorderBottomColor = Theme.Gold.Fade(opacity);
     }
 
-    private static Node BuildBalance(Node currencyIcon, ShoppingEnum shopPage, out Label amountLabel)
+    private static Node BuildBalance(Node currencyIcon, ShoppingEnum shopPage, Label amountLabel)
     {
         var plusIcon = Layout.CentreInSquare(32, UiElements.BuildIcon(IconSet.Plus, 18))
             .With(new RoundedPanel { Radius = 16, Color = Color.White.Fade(0.14f) });
-        return Layout.Row(currencyIcon, Layout.Text(out amountLabel, weight: FontWeight.SemiBold), plusIcon)
+        return Layout.Row(currencyIcon, Layout.Text(amountLabel), plusIcon)
             .Gap(12).Pad(14, 0).Height(Dialogs.HeaderHeight)
             .MakeClickable(() => ShopPanelController.Instance?.Open(shopPage), Frames.CreatePanel(radius: 26)).Named($"More{shopPage}");
     }

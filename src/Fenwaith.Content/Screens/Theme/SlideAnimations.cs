@@ -20,11 +20,15 @@ public static class SlideAnimations
     /// panel ignores clicks and key presses.
     /// </summary>
     /// <param name="hiddenOffset">Offset of the hidden panel from its normal position.</param>
-    public static Node SlideFrom(this Node panel, Vector2 hiddenOffset, out Animator animator, string name = "", bool isVisible = false)
+    /// <param name="animator">The animator to use, if a component already refers to it.</param>
+    public static Node SlideFrom(
+        this Node panel, Vector2 hiddenOffset, Animator? animator = null, string name = "", bool isVisible = false)
     {
+        animator ??= new();
+        animator.Add("State", 1, CreateSlideIn());
+        animator.Add("State", 0, CreateSlideOut(hiddenOffset));
         panel.Area.LayoutOffset = isVisible ? default : hiddenOffset;
-        panel.With(new Fade { IsFadingOut = !isVisible },
-            animator = new() { { "State", 1, CreateSlideIn() }, { "State", 0, CreateSlideOut(hiddenOffset) } });
+        panel.With(new Fade { IsFadingOut = !isVisible }, animator);
         if (name == "") return panel;
         animator.Add(name, CreateSlideIn());
         animator.Add(name + " 0", CreateSlideOut(hiddenOffset));

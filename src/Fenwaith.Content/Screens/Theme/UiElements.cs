@@ -18,8 +18,7 @@ public static class UiElements
         BuildMoney(StringUtils.ToMoney(amount), isGold, size, color);
 
     /// <summary>An amount with the icon of its currency. A component sets the text of the amount.</summary>
-    public static Node BuildMoney(out Label amount, bool isGold = false, int size = Theme.BodyFontSize) =>
-        BuildMoney(Layout.Text(out amount, size, weight: FontWeight.SemiBold), isGold, size);
+    public static Node BuildMoney(Label amount, bool isGold = false) => BuildMoney(Layout.Text(amount), isGold, amount.FontSize);
 
     private static Node BuildMoney(string amount, bool isGold, int size, Color? color) =>
         BuildMoney(Layout.BuildValue(amount, size, color), isGold, size);
@@ -32,8 +31,13 @@ public static class UiElements
         BuildChip(Layout.Text(text, Theme.SmallFontSize, GetTextColor(color), FontWeight.SemiBold), color, icon).Named(text.Name);
 
     /// <summary>A small status label whose text is set by a component.</summary>
-    public static Node BuildChip(out Label text, Color color, VectorIcon? icon = null) =>
-        BuildChip(Layout.Text(out text, Theme.SmallFontSize, GetTextColor(color), weight: FontWeight.SemiBold), color, icon).Named("Chip");
+    public static Node BuildChip(Label text, Color color, VectorIcon? icon = null)
+    {
+        text.FontSize = Theme.SmallFontSize;
+        text.Weight = FontWeight.SemiBold;
+        text.Color = GetTextColor(color);
+        return BuildChip(Layout.Text(text), color, icon).Named("Chip");
+    }
 
     private static Node BuildChip(Node text, Color color, VectorIcon? icon)
     {
@@ -51,17 +55,21 @@ public static class UiElements
     /// <summary>A small plate with a vehicle's tier.</summary>
     public static Node BuildTier(int tier)
     {
-        var tierNode = BuildTier(out var view);
+        var view = CreateTier();
         view.Show(tier);
-        return tierNode;
+        return view.Node;
     }
 
     /// <summary>A small plate with a tier that can change.</summary>
-    public static Node BuildTier(out TierView view)
+    public static TierView CreateTier()
     {
-        var text = Frames.CreateLabel("", Theme.SmallFontSize, Theme.TierText, weight: FontWeight.SemiBold);
-        view = new() { Text = text, Background = new() { Radius = 6 }, LeagueColors = Theme.LeagueColors };
-        return new Node("Tier", size: new(38, 25)) { view.Background, text, view }.Size(38, 25);
+        var view = new TierView
+        {
+            Text = Frames.CreateLabel("", Theme.SmallFontSize, Theme.TierText, weight: FontWeight.SemiBold),
+            Background = new() { Radius = 6 },
+            LeagueColors = Theme.LeagueColors,
+        };
+        return view.PlaceOn(new Node("Tier", size: new(38, 25)) { view.Background, view.Text }.Size(38, 25));
     }
 
     /// <summary>A progress bar that a component fills.</summary>

@@ -39,13 +39,13 @@ public static class TrainingCourse
                 isPractising: static (_, ownVehicle) => ownVehicle.ShieldActivated()),
             BuildDroneLesson(UiText.ScopeLesson, UiText.ScopeLessonTouch, distance: 120, hitPoints: 160, FiresThroughScope),
         ];
-        var lessonPanel = BuildLessonPanel(out var manager);
+        var manager = CreateLessonPanel();
         return new Node("TutorialManager")
         {
             new TutorialManager { bonus = BonusCoins, missions = missions, uiManager = manager, Start = startNode },
             startNode,
         }.WithChildren([.. missions.Select(static mission => mission.Node)]).WithChildren(
-            new Node("UITutorial") { new ScreenLayer(), manager, lessonPanel });
+            new Node("UITutorial") { new ScreenLayer(), manager, BuildLessonPanel(manager) });
 
         static bool FiresLockedRockets(GameManager battle, VehicleController ownVehicle) =>
             ownVehicle.rocketLocking?.lockState == LockState.locked && ownVehicle.GetSecondaryWeapon() is { IsFiring: true };
@@ -54,32 +54,32 @@ public static class TrainingCourse
             battle.IsActiveSniper && ownVehicle.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true });
     }
 
-    /// <summary>The panel that tells the player what to do next. Its arrows point towards the target.</summary>
-    private static Node BuildLessonPanel(out UITutorialManager manager)
+    private static UITutorialManager CreateLessonPanel() => new()
     {
-        var leaveButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
-            UiElements.BuildKeyCap(LeaveKey.ToString()));
-        leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
-        leaveButton.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
-        var panel = Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson");
-        panel.Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
-            Layout.Text(out var stepLabel, Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
-            Layout.BuildWrappedText(out var textLabel, Theme.LeadFontSize),
-            Layout.Row().Gap(10).Align(0).WithChildren(
-                UiElements.BuildIcon(IconSet.Left, 44, Theme.PrimaryColor).AssignTo(out var leftArrow),
-                Layout.BuildNumber(out var distanceLabel, Theme.SmallFontSize, Theme.PrimaryColor),
-                UiElements.BuildIcon(IconSet.Right, 44, Theme.PrimaryColor).AssignTo(out var rightArrow)),
-            leaveButton);
-        manager = new()
-        {
-            missionText = textLabel,
-            StepLabel = stepLabel,
-            DistanceLabel = distanceLabel,
-            ToLeft = leftArrow.Get<Icon>()!,
-            ToRight = rightArrow.Get<Icon>()!,
-            exitTutorialButton = leaveButton,
-        };
-        return panel;
+        missionText = Frames.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
+        StepLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
+        DistanceLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.PrimaryColor),
+        ToLeft = new() { Shape = IconSet.Left, Color = Theme.PrimaryColor },
+        ToRight = new() { Shape = IconSet.Right, Color = Theme.PrimaryColor },
+        exitTutorialButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
+            UiElements.BuildKeyCap(LeaveKey.ToString())).Named("Leave"),
+    };
+
+    /// <summary>The panel that tells the player what to do next. Its arrows point towards the target.</summary>
+    private static Node BuildLessonPanel(UITutorialManager manager)
+    {
+        var leaveButton = manager.exitTutorialButton;
+        leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8)
+            .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
+        return Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson")
+            .Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
+                Layout.Text(manager.StepLabel),
+                Layout.Text(manager.missionText),
+                Layout.Row(BuildDirection(manager.ToLeft), Layout.Text(manager.DistanceLabel), BuildDirection(manager.ToRight))
+                    .Gap(10).Align(0),
+                leaveButton);
+
+        static Node BuildDirection(Icon arrow) => new Node("Sign", size: new(44)) { arrow }.Size(44, 44);
     }
 
     /// <param name="position">The position that the player has to reach. If it is null, the target is placed ahead of the vehicle when

@@ -1,0 +1,62 @@
+namespace Fenwaith.Content;
+
+/// <summary>The large titles that announce the start and the result of a battle. They zoom in quickly and then stand still.</summary>
+internal sealed class BattleBanners
+{
+    /// <summary>A horizontal band that is opaque in the middle and transparent at both ends.</summary>
+    private static readonly Picture _backgroundImage =
+        Gradients.CreateGradient("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
+
+    /// <param name="mapPositions">If they include flags or bases, a team can also win the battle by capturing those.</param>
+    public BattleBanners(BattlePositions? mapPositions)
+    {
+        var (objective, victoryReason, defeatReason) = mapPositions switch
+        {
+            { Flags: not null } => (UiText.CaptureTheirFlag, UiText.CapturedEnemyFlag, UiText.OurFlagIsLost),
+            { Bases: not null } => (UiText.CaptureTheirBase, UiText.CapturedEnemyBase, UiText.OurBaseIsLost),
+            _ => (UiText.DestroyThemAll, UiText.EnemiesDestroyed, UiText.TeamDestroyed),
+        };
+        Start = BuildBanner("Start", UiText.Fight, Theme.PrimaryColor, BuildReason(objective));
+        Draw = BuildBanner("Draw", UiText.Draw, Theme.TextColor);
+        Victory = new("Victory", UiText.Victory, Theme.SuccessColor, UiText.EnemiesDestroyed, victoryReason);
+        Defeat = new("Defeat", UiText.Defeat, Theme.DangerColor, UiText.TeamDestroyed, defeatReason);
+    }
+
+    public Node Start { get; }
+    public Node Draw { get; }
+    public ResultBanner Victory { get; }
+    public ResultBanner Defeat { get; }
+
+    /// <summary>A banner with two possible reasons for the result. The game shows only one of them.</summary>
+    internal sealed class ResultBanner
+    {
+        public ResultBanner(string name, Phrase text, Color color, Phrase destructionReason, Phrase objectiveReason)
+        {
+            DestructionReason = BuildReason(destructionReason);
+            ObjectiveReason = BuildReason(objectiveReason);
+            Node = BuildBanner(name, text, color, DestructionReason, ObjectiveReason);
+        }
+
+        public Node Node { get; }
+
+        /// <summary>Says that all vehicles of a team were destroyed.</summary>
+        public Node DestructionReason { get; }
+
+        /// <summary>Says that a flag or base was captured.</summary>
+        public Node ObjectiveReason { get; }
+    }
+
+    private static Node BuildBanner(string name, Phrase text, Color color, params ReadOnlySpan<Node> reasons)
+    {
+        var title = Frames.CreateLabel(text.ToString().ToUpperInvariant(), Theme.HugeFontSize, color, weight: FontWeight.Bold,
+            hasOutline: true);
+        var background = new Image { Picture = _backgroundImage, Color = BattleScreen.HudBackground.Fade(0.75f) };
+        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name)
+            .With(background, SlideAnimations.CreateShrinkAnimator(0.25f)).WithChildren(reasons);
+        banner.IsOn = false;
+        return banner;
+    }
+
+    private static Node BuildReason(Phrase text) =>
+        Layout.Text(Frames.CreateLabel(text, Theme.LeadFontSize, Theme.MutedText, hasOutline: true)).Named("Reason");
+}

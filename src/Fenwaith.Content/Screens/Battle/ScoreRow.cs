@@ -1,0 +1,67 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The remaining time, and beside it an icon for each vehicle of both teams. Destroyed vehicles are shown as outlines.
+/// </summary>
+internal sealed class ScoreRow
+{
+    private const int VehiclesPerTeam = GameNetwork.MaxGamePlayers / 2;
+
+    public ScoreRow() => Node = Layout.Row().Gap(6).With(TeamIcons).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
+        Layout.Row([.. TeamIcons.MyTeamIcons.Reverse()]).Gap(0),
+        Layout.Row([.. OwnTeamCounts.Select(BuildCount)]),
+        Layout.Row(Layout.Text(TimeLeft)).Align(0).Size(145, 52).With(Frames.CreatePanel(12)),
+        Layout.Row([.. EnemyTeamCounts.Select(BuildCount)]),
+        Layout.Row([.. TeamIcons.EnemyTeamIcons]).Gap(0));
+
+    public Node Node { get; }
+    public Label TimeLeft { get; } = Frames.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold);
+
+    /// <summary>A label for each possible number of surviving vehicles. Only the label with the current number is visible.</summary>
+    public IReadOnlyList<Label> OwnTeamCounts { get; } = CreateCountLabels(GameConfig.myteamColor);
+    /// <inheritdoc cref="OwnTeamCounts"/>
+    public IReadOnlyList<Label> EnemyTeamCounts { get; } = CreateCountLabels(GameConfig.enemyColor);
+
+    public TeamIconsController TeamIcons { get; } = new()
+    {
+        MyTeamIcons = BuildVehicleIcons(GameConfig.myteamColor),
+        EnemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor),
+    };
+
+    private static Label[] CreateCountLabels(Color color)
+    {
+        return [.. Enumerable.Range(0, VehiclesPerTeam + 1).Select(CreateLabel)];
+
+        Label CreateLabel(int count)
+        {
+            var text = count.ToString(CultureInfo.InvariantCulture);
+            return Frames.CreateLabel(text, Theme.HeadFontSize, color, weight: FontWeight.Bold, hasOutline: true);
+        }
+    }
+
+    private static Node BuildCount(Label label)
+    {
+        var node = Layout.Text(label).Width(50).Named("Alive");
+        node.IsOn = false;
+        return node;
+    }
+
+    /// <summary>The vehicle icons of one team, in order from the centre of the screen outwards.</summary>
+    private static Node[] BuildVehicleIcons(Color color)
+    {
+        return [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => BuildVehicleIcon())];
+
+        Node BuildVehicleIcon() => new Node("Vehicle")
+        {
+            new Icon { Shape = _destroyedIcon, Color = color.Fade(0.55f) },
+            Frames.CreateStretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
+        }.Size(24, 24);
+    }
+
+    private static readonly VectorIcon _vehicleIcon = new(
+        new IconPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
+
+    private static readonly VectorIcon _destroyedIcon = new(
+        new IconPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Brightness: -0.75f),
+        new IconPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Brightness: -0.2f));
+}

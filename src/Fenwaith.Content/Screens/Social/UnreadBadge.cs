@@ -1,0 +1,57 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Shows the number of new messages on a badge, and lets the announcer mention them. It shows "9+" if there are more than nine.
+/// </summary>
+public sealed class UnreadBadge : Component
+{
+    /// <summary>The button in the hangar that opens the messages.</summary>
+    public static Node BuildMessagesButton()
+    {
+        var button = Layout.Row(UiElements.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
+        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(static () => ChatPanelController.Instatce?.OpenUnreadTab());
+        return AddTo(button);
+    }
+
+    /// <summary>Adds a badge to the corner of a button.</summary>
+    /// <param name="isGameResult">Whether the button is on the results page, where nothing else fetches messages.</param>
+    public static Node AddTo(Node button, bool isGameResult = false)
+    {
+        var countLabel = Frames.CreateLabel("", 17, weight: FontWeight.SemiBold);
+        var badge = UiElements.BuildBadge(countLabel, Theme.DangerColor);
+        var ring = InvitationRing.Create(badge, static () => NotificationController.UnreadCount);
+        return button.WithChildren(badge)
+            .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, CountLabel = countLabel, IsGameResult = isGameResult });
+    }
+
+    public required Node Badge { get; init; }
+    public required InvitationRing InvitationRing { get; init; }
+    public required Label CountLabel { get; init; }
+    public bool IsGameResult { get; init; }
+
+    private int _unreadTabCount;
+
+    public override void OnStarted()
+    {
+        _unreadTabCount = NotificationController.UnreadTabCount;
+        if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
+    }
+
+    public override void OnFrame()
+    {
+        var messageCount = InvitationRing.MessageCount;
+        Badge.IsOn = messageCount > 0;
+        CountLabel.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
+        var tabCount = NotificationController.UnreadTabCount;
+        // New messages are announced once for each tab until the player opens it, not for every message.
+        if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.PlaySystemMessage();
+        _unreadTabCount = tabCount;
+    }
+
+    /// <summary>
+    /// Whether the announcer may mention new messages: not while the messages page is open, and not before the announcer has welcomed
+    /// the player.
+    /// </summary>
+    private static bool CanAnnounceMessages() =>
+        ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };
+}
