@@ -23,114 +23,16 @@ public static partial class BattleScreen
     /// those.</param>
     public static Node Build(Picture map, BattlePositions? mapPositions = null)
     {
-        var cameraButton = HudButtons.BuildCameraButton();
-        var hud = BuildHud(cameraButton);
-        var hudController = hud.Get<GameHudController>()!;
-        var hitEffects = new HitEffects();
-        var score = new ScoreRow();
-        var waitingPanel = new WaitingPanel();
-        var banners = new BattleBanners(mapPositions);
-        var flagMessages = new FlagMessages();
-        var ownVehiclePanel = CreateStatusPanel(hitEffects.DangerVignette, hudController.boosters!);
-        var mainBaseBar = CreateBaseProgressBar("MainBase", width: 230, UiText.StayToTakeBase);
-        var otherBaseBar = CreateBaseProgressBar("OtherBase", width: 120);
-        var scopeBorder = Crosshairs.BuildScopeBorder();
-        var pingIndicator = BuildPing();
-        var frameRateLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, alignment: 1);
-        frameRateLabel.HasOutline = true; // keeps the number readable in front of a bright sky
-        var guiManager = new GameGuiManager
-        {
-            gameHudController = hudController,
-            Shooting = hud.Find("Shooting")?.Get<Shooting>(),
-            AutoAimController = hudController.aimAssistSwitch!.Get<AutoAimSwitcher>(),
-            ownVehiclePanel = ownVehiclePanel,
-            cameraButton = cameraButton,
-            PingIndicator = pingIndicator,
-            debugFpsLabel = frameRateLabel,
-            sniperBlackBorder = scopeBorder,
-
-            flash = hitEffects.Flash,
-            HitIndicator = hitEffects.HitIndicator,
-            RicoIndicator = hitEffects.RicochetIndicator,
-
-            timeLeft = score.TimeLeft,
-            MyTeamScores = score.OwnTeamCounts,
-            RivalsScores = score.EnemyTeamCounts,
-            teamIconsCtrl = score.TeamIcons,
-
-            WaitingForPlayers = waitingPanel.Node,
-            waitingForPlayersText = waitingPanel.Caption,
-            waitingForStartText = waitingPanel.Countdown,
-            waitingForPlayersBar = waitingPanel.ProgressBar,
-            panelTeamList = waitingPanel.Teams,
-
-            start = banners.Start,
-            draw = banners.Draw,
-            victory = banners.Victory.Node,
-            victoryTanks = banners.Victory.DestructionReason,
-            victoryFlag = banners.Victory.ObjectiveReason,
-            defeat = banners.Defeat.Node,
-            defeatTanks = banners.Defeat.DestructionReason,
-            defeatFlag = banners.Defeat.ObjectiveReason,
-
-            ctfDeliverTheFlag = flagMessages.BringFlagHome,
-            friendlyFlagMissing = flagMessages.OwnFlagMissing,
-            ctfFriendlyFlagReturned = flagMessages.OwnFlagReturned,
-            ctfFriendlyFlagStolen = flagMessages.OwnFlagTaken,
-            ctfEnemyFlagStolen = flagMessages.EnemyFlagTaken,
-            MainBaseProgressbar = mainBaseBar,
-            SecondaryBaseProgressbar = otherBaseBar,
-        };
-        score.Node.Add(new Button { Clicked = guiManager.OnDoubleClickOnScore });
-        var minimap = BuildMinimap(map);
-        var messageBoard = BuildMessageBoard();
-        var elements = new Node("GameGui").Fill().WithChildren(
-            scopeBorder,
-            hitEffects.DangerVignette,
-            hitEffects.Flash,
-            BuildTopGradient(),
-            hitEffects.HitIndicator,
-            hitEffects.RicochetIndicator,
-            BuildSights(hudController),
-            new Node("OtmLayer").Fill(),
-            new Node("Marks").Fill(), // markers of flags and bases, drawn over the triangles of vehicles
-            BuildHealthBar(),
-            score.Node,
-            minimap,
-            messageBoard,
-            BuildChat(hudController, messageBoard),
-            ownVehiclePanel.Node,
-            hud,
-            waitingPanel.Node,
-            banners.Start,
-            banners.Draw,
-            banners.Victory.Node,
-            banners.Defeat.Node,
-            flagMessages.Node,
-            mainBaseBar.Node,
-            otherBaseBar.Node,
-            pingIndicator,
-            Layout.Text(frameRateLabel).Pin(1, 1, Margin, 88).Named("Fps"));
-        if (mapPositions?.Flags != null || mapPositions?.Bases != null)
-            AddObjectiveMarkers(elements, minimap, hasFlags: mapPositions.Flags != null);
+        var elements = new Elements(map, mapPositions);
         return new("BattleScreen")
         {
             new ScreenLayer(),
             new PointerCapture(),
             BoosterScreen.CreateIconList(),
-            elements.With(guiManager),
+            elements.Build(),
             Announcer.Build(),
         };
     }
-
-    /// <summary>The crosshairs, and everything else that is shown around the point that the player aims at.</summary>
-    private static Node BuildSights(GameHudController hud) => new Node("Sights").Fill().WithChildren(
-        hud.assistedStaticAiming!.Node,
-        hud.assistedActiveAiming!.Node,
-        hud.centerGunSight!,
-        hud.SniperGunSightParent!,
-        hud.gunSightIndicator!.Node,
-        hud.HitMarker!);
 
     /// <summary>Darkens the sky behind the elements at the top of the screen.</summary>
     private static Node BuildTopGradient()
