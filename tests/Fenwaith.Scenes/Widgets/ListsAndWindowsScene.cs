@@ -63,8 +63,8 @@ public sealed class ListsAndWindowsScene : VisualScene
                 ScrollViews.BuildChat(
                     TextFields.BuildFieldWithButton(_chatEntry, CreatePhrase("Write a message"), IconSet.Send, SendMessage), _chatLabel)),
             Layout.Column().Gap(16).Pad(24).WithPanel().Grow().WithChildren(
-                TextFields.BuildLabelledField(CreatePhrase("Name"), _nameEntry, out _nameFieldOutline),
-                TextFields.BuildLabelledField(CreatePhrase("Password"), _passwordEntry, out _),
+                TextFields.BuildLabelledField(CreatePhrase("Name"), _nameFieldOutline = TextFields.CreateOutline(_nameEntry)),
+                TextFields.BuildLabelledField(CreatePhrase("Password"), TextFields.CreateOutline(_passwordEntry)),
                 Layout.Space(),
                 Buttons.BuildSecondaryButton(CreatePhrase("Panel"), () => _panelAnimator.Set("State", 1)),
                 Buttons.BuildPrimaryButton(CreatePhrase("Save"), () => Fade.Show(_questionWindow))));

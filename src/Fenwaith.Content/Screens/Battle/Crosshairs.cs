@@ -89,9 +89,10 @@ public static class Crosshairs
     public static Node BuildNormalCrosshair()
     {
         var (dot, reloadArc) = (BuildDot(6), BuildReloadArc());
+        var (crosshair, burst) = CreateCrosshair(dot, reloadArc);
         return new("GunSight", size: new(ReloadSize, ReloadSize))
         {
-            BuildCrosshair(dot, reloadArc, reloadTimeLabel: null, out var burst),
+            crosshair,
             burst,
             dot.Node,
             reloadArc.Shadow,
@@ -108,9 +109,10 @@ public static class Crosshairs
         var (dot, reloadArc) = (BuildDot(4), BuildReloadArc());
         var reloadLabel = Frames.CreateNumberLabel("", Theme.BodyFontSize, alignment: -1);
         reloadLabel.HasOutline = true;
-        var crosshair = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
+        var (crosshair, burst) = CreateCrosshair(dot, reloadArc, reloadLabel);
+        var node = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
-            BuildCrosshair(dot, reloadArc, reloadLabel, out var burst),
+            crosshair,
             burst,
             dot.Node,
             reloadArc.Shadow,
@@ -122,8 +124,8 @@ public static class Crosshairs
             BuildLine(new(0, -lineCentre), new(2, length)),
         };
         for (var lineIndex = 1; lineIndex <= 3; lineIndex++)
-            crosshair.Add(BuildLine(new(0, -innerRadius - lineIndex * length / 4), new(26 - lineIndex * 5, 2)));
-        return crosshair;
+            node.Add(BuildLine(new(0, -innerRadius - lineIndex * length / 4), new(26 - lineIndex * 5, 2)));
+        return node;
     }
 
     private static readonly VectorIcon _hitMarkerIcon =
@@ -187,18 +189,18 @@ public static class Crosshairs
         return 215 * edgeDistance * edgeDistance * (3 - 2 * edgeDistance);
     });
 
-    /// <param name="burst">The bars below the crosshair, one for each shot that is left in a burst.</param>
-    private static GunSightuUI BuildCrosshair(
-        (Node Node, RoundedPanel Background) dot, (Node Node, Node Shadow, Arc Arc) reloadArc, Label? reloadTimeLabel, out Node burst)
+    /// <returns>The crosshair, and the bars below it, one for each shot that is left in a burst.</returns>
+    private static (GunSightuUI Crosshair, Node Burst) CreateCrosshair(
+        (Node Node, RoundedPanel Background) dot, (Node Node, Node Shadow, Arc Arc) reloadArc, Label? reloadTimeLabel = null)
     {
         var remainingBars = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
         var allBars = new Image { Picture = _burstBarsImage, Color = _shadowColor };
-        burst = new("Burst", position: new(0, -76, 0), size: new(96, 12))
+        var burst = new Node("Burst", position: new(0, -76, 0), size: new(96, 12))
         {
             Frames.CreateStretchedNode("Empty", allBars, isOn: false),
             Frames.CreateStretchedNode("Full", remainingBars, isOn: false),
         };
-        return new()
+        var crosshair = new GunSightuUI
         {
             GunSight = dot.Node,
             CenterGunsight = dot.Background,
@@ -210,6 +212,7 @@ public static class Crosshairs
             BurstFull = new(remainingBars),
             BurstEmpty = new(allBars),
         };
+        return (crosshair, burst);
     }
 
     /// <summary>An image with six bars, one for each shot of a burst.</summary>

@@ -19,7 +19,7 @@ internal static class ResultsOffers
             Slide = new(),
             QuestionLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
             Reason = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
-            YesLabel = new(),
+            YesLabel = Frames.CreateLabel(""),
             PriceForRatePanel = UiElements.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
         };
         var yesButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), request.OnClickYes, label: request.YesLabel).Named("Yes");

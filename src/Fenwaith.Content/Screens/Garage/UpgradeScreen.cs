@@ -111,8 +111,11 @@ public static class UpgradeScreen
                 Layout.Text(UiText.OfLevelCount.Format(UpgradePrices.MaxLevel), Theme.SmallFontSize, Theme.MutedText)),
             Layout.Row([.. Enumerable.Range(0, UpgradableItem.StageCount).Select(BuildStage)]).Gap(12).Named("Marks")));
 
-        static Node[] CreateMarkers(string name, Color color) =>
-            [.. Enumerable.Range(0, UpgradePrices.MaxLevel).Select(_ => Frames.CreateStretchedNode(name, CreateBackground(color), isOn: false))];
+        static Node[] CreateMarkers(string name, Color color)
+        {
+            var levels = Enumerable.Range(0, UpgradePrices.MaxLevel);
+            return [.. levels.Select(_ => Frames.CreateStretchedNode(name, CreateBackground(color), isOn: false))];
+        }
 
         static RoundedPanel CreateBackground(Color color) => new() { Radius = 3, Color = color };
 

@@ -18,24 +18,30 @@ public static class AccountScreen
         var mailLabel = CreateValueLabel().WithEllipsis();
         var (priceLabel, mailReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
         var (newAccountReasonLabel, otherAccountReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
+        var newNick = TextFields.CreateOutline(
+            new() { MaxLength = TextRules.MaxNickLength, Submitted = static () => Account?.OnClickNickOk() });
+        var newPassword = TextFields.CreateOutline(
+            new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() });
+        var newMail = TextFields.CreateOutline(
+            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.OnClickMailOk() });
+        var otherNick = TextFields.CreateOutline(new() { MaxLength = TextRules.MaxNickLength });
+        var otherPassword = TextFields.CreateOutline(
+            new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickChangeUser() });
         // These rules also update views that are hidden, so that each view is up to date when it opens.
         var rules = new VisibilityRules();
         Node[] views =
         [
             BuildOverview(rank, userLabel, nameLabel, passwordLabel, mailLabel, socialLabel),
-            BuildNameView(rules, priceLabel, out var newNick),
-            BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, out var newPassword,
-                new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
-            BuildDetailView(UiText.MailTitle, mailReasonLabel, UiText.Mail, out var newMail,
-                new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.OnClickMailOk() }),
-            BuildOtherAccountView(otherAccountReasonLabel, out var otherNick, out var otherPassword),
+            BuildNameView(rules, priceLabel, newNick),
+            BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, newPassword),
+            BuildDetailView(UiText.MailTitle, mailReasonLabel, UiText.Mail, newMail),
+            BuildOtherAccountView(otherAccountReasonLabel, otherNick, otherPassword),
             BuildView(UiText.NewAccountTitle, newAccountReasonLabel,
                 Layout.Space(),
                 Buttons.BuildPrimaryButton(UiText.CreateAccount, static () => Account?.OnClickCreateAccount()),
                 BuildBackButton()),
         ];
-        var page = SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, views);
-        return page.With(rules).With(new AccountPanelController
+        var controller = new AccountPanelController
         {
             Views = views,
             RankView = rank,
@@ -53,7 +59,8 @@ public static class AccountScreen
             Mail = newMail,
             OtherNick = otherNick,
             OtherPassword = otherPassword,
-        });
+        };
+        return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, views).With(rules, controller);
 
         static void GoBack() => MenuManager.Instance?.GoBackInPanel();
     }
@@ -97,41 +104,36 @@ public static class AccountScreen
     /// <summary>
     /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
     /// </summary>
-    private static Node BuildNameView(VisibilityRules rules, Label priceLabel, out TextFieldOutline nameField)
-    {
-        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Submitted = static () => Account?.OnClickNickOk() };
-        return BuildView(UiText.NewNickTitle, priceLabel,
-            rules.ShowIf(static () => CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, nameEntry, out nameField)),
+    private static Node BuildNameView(VisibilityRules rules, Label priceLabel, TextFieldOutline nameField) =>
+        BuildView(UiText.NewNickTitle, priceLabel,
+            rules.ShowIf(static () => CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, nameField)),
             Layout.Space(),
-            rules.ShowIf(static () => CanAffordNick, Buttons.BuildPrimaryButton(UiText.Save, nameEntry.Submitted!)),
+            rules.ShowIf(static () => CanAffordNick, Buttons.BuildPrimaryButton(UiText.Save, nameField.Entry.Submitted)),
             rules.ShowIf(static () => !CanAffordNick, Buttons.BuildPrimaryButton(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
             BuildBackButton());
-    }
 
     /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
-    private static Node BuildDetailView(Phrase title, Label reasonLabel, Phrase fieldName, out TextFieldOutline field, TextEntry entry) =>
+    private static Node BuildDetailView(Phrase title, Label reasonLabel, Phrase fieldName, TextFieldOutline field) =>
         BuildView(title, reasonLabel,
-            TextFields.BuildLabelledField(fieldName, entry, out field),
+            TextFields.BuildLabelledField(fieldName, field),
             Layout.Space(),
-            Buttons.BuildPrimaryButton(UiText.Save, entry.Submitted!),
+            Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted),
             BuildBackButton());
 
-    private static Node BuildOtherAccountView(Label reasonLabel, out TextFieldOutline nameField, out TextFieldOutline passwordField)
+    private static Node BuildOtherAccountView(Label reasonLabel, TextFieldOutline nameField, TextFieldOutline passwordField)
     {
-        var passwordEntry = new TextEntry { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = SignIn };
         var view = BuildView(UiText.OtherAccountTitle, reasonLabel,
-            TextFields.BuildLabelledField(UiText.Name, new TextEntry { MaxLength = TextRules.MaxNickLength }, out nameField),
-            TextFields.BuildLabelledField(UiText.Password, passwordEntry, out passwordField));
+            TextFields.BuildLabelledField(UiText.Name, nameField),
+            TextFields.BuildLabelledField(UiText.Password, passwordField));
         if (GameServer.CanSendMail) view.Add(
             Buttons.BuildSecondaryButton(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
         var loadingIndicator = UiElements.BuildLoadingIndicator();
         return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
             Layout.Space(),
             loadingIndicator,
-            Buttons.BuildPrimaryButton(UiText.SignIn, SignIn),
+            Buttons.BuildPrimaryButton(UiText.SignIn, passwordField.Entry.Submitted),
             BuildBackButton());
 
-        static void SignIn() => Account?.OnClickChangeUser();
         static void AskForPassword() => Account?.OnClickForgotPassword();
     }
 

@@ -52,9 +52,9 @@ public static class AchievementScreen
             window.Reward.WithChildren(
                 Layout.Text(UiText.Reward, Theme.SmallFontSize, Theme.MutedText),
                 UiElements.BuildMoney(window.RewardText),
-                UiElements.BuildMoney(window.RewardGoldText, isGold: true)),
-            Dialogs.BuildCloseButton(window.HidePanel));
-        return Pages.BuildFadingPage("AchievementWindow", window, 0.7f, frame.Pin(0.5f, 0.5f));
+                UiElements.BuildMoney(window.RewardGoldText, isGold: true)));
+        frame.WithChildren(Dialogs.BuildCloseButton(window.HidePanel)).Pin(0.5f, 0.5f);
+        return Pages.BuildFadingPage("AchievementWindow", window, 0.7f, frame);
     }
 
     private static ArrowPanelController CreateArrows(Color reachedColor, Color remainingColor) => new()

@@ -41,8 +41,8 @@ public static class StatisticsScreen
             Layout.Space());
         return Pages.BuildSlidingPage("StatisticsPanel", page, previewArea: null,
             Dialogs.BuildPageHeader(UiText.Statistics, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Layout.CreateStretchedRow(leftColumn, BuildMedalGrid(medals.Select(static medal => medal.Tile))).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Record")
-                .PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
+            Layout.CreateStretchedRow(leftColumn, BuildMedalGrid(medals.Select(static medal => medal.Tile))).Gap(30).Pad(24)
+                .With(Frames.CreatePanel()).Named("Record").PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
     }
 
     /// <summary>A position on the leaderboard, and by how much it has changed.</summary>

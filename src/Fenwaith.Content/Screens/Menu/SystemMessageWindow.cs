@@ -6,7 +6,7 @@ public static class SystemMessageWindow
     [Resource("DynaUI/Windows/WindowSystemMessage")]
     internal static Node Build()
     {
-        var (yesLabel, noLabel) = (new Label(), new Label());
+        var (yesLabel, noLabel) = (Frames.CreateLabel(""), Frames.CreateLabel(""));
         var yesButton = Buttons.BuildPrimaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: yesLabel).Named("Yes");
         var noButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: noLabel).Named("No");
         var icon = new Icon { Shape = IconSet.Info };
@@ -45,7 +45,8 @@ public static class SystemMessageWindow
 
     private static MessageField BuildField(string name)
     {
-        var node = TextFields.BuildLabelledField(Phrase.FromText(""), new TextEntry(), out var outline).Named(name);
+        var outline = TextFields.CreateOutline(new());
+        var node = TextFields.BuildLabelledField(Phrase.FromText(""), outline).Named(name);
         return new(node, node.Child(0).Get<Label>()!, outline);
     }
 

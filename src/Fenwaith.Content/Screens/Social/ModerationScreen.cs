@@ -35,8 +35,8 @@ internal static class ModerationScreen
                         Buttons.BuildPrimaryButton(UiText.BanInChat, page.OnClickBanInChat))),
                 Layout.Column().Gap(14).Width(FormWidth).WithChildren(
                     SocialElements.BuildHeading(UiText.BanOnServer),
-                    TextFields.BuildLabelledField(UiText.Name, page.BanUserID, out _),
-                    TextFields.BuildLabelledField(UiText.Reason, page.Reason, out _),
+                    TextFields.BuildLabelledField(UiText.Name, TextFields.CreateOutline(page.BanUserID)),
+                    TextFields.BuildLabelledField(UiText.Reason, TextFields.CreateOutline(page.Reason)),
                     Buttons.BuildSecondaryButton(UiText.Ban, page.BanUser),
                     Layout.Text(resultLabel),
                     Frames.BuildDivider(),

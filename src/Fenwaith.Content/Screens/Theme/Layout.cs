@@ -26,7 +26,7 @@ public static partial class Layout
     }
 
     /// <summary>
-    /// Puts a component on the node that it controls, and returns the component. A page can then refer to the component, and place its node.
+    /// Puts a component on the node that it controls, and returns the component, so that a page can refer to it and place its node.
     /// </summary>
     public static T PlaceOn<T>(this T component, Node node) where T : Component
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Creates the pages that cover the hangar. The component of a page is created first, with the labels and nodes that it changes. The tree of
-/// the page then contains them where they are shown.
+/// Creates the pages that cover the hangar. The component of a page is created first, with the labels and nodes that it changes. The tree
+/// of the page then contains them where they are shown.
 /// </summary>
 internal static class Pages
 {

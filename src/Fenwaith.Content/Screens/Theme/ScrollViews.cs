@@ -6,9 +6,9 @@ public static class ScrollViews
     private static readonly Color _panelColor = 0x151C29;
 
     /// <summary>A scrollable column. It fills the space that is left in its parent column.</summary>
-    public static Node BuildScrollView(Node content) => BuildScrollView(content, out _);
+    public static Node BuildScrollView(Node content) => CreateScrollArea(content).Node;
 
-    public static Node BuildScrollView(Node content, out ScrollArea area)
+    private static ScrollArea CreateScrollArea(Node content)
     {
         var gradient = new RoundedPanel { Radius = 0, Color = _panelColor.Fade(0), BottomColor = _panelColor.Fade(0.95f) };
         var moreHint = new Node("More", size: new(0, 44)) { gradient }.PinToEdge(isTop: false);
@@ -17,14 +17,13 @@ public static class ScrollViews
             new Image { Color = Color.Clear, BlocksPointer = true },
             BuildThumb(),
         }.Pin(1, 1, -19);
-        area = new() { Content = content, Bar = scrollBar, MoreContentHint = moreHint };
-        return new Node("Scroll", size: new(1, 1))
+        var area = new ScrollArea { Content = content, Bar = scrollBar, MoreContentHint = moreHint };
+        return area.PlaceOn(new Node("Scroll", size: new(1, 1))
         {
-            area,
             Frames.CreateStretchedNode("View", new Clip()).WithChildren(content),
             moreHint,
             scrollBar,
-        }.Grow();
+        }.Grow());
     }
 
     /// <summary>The thumb of a scroll bar, drawn as a thin line. The area in which it can be dragged is wider.</summary>
@@ -50,8 +49,8 @@ public static class ScrollViews
         messagesLabel.Fit = TextFit.Wrap;
         messagesLabel.ParagraphGap = 9;
         messagesLabel.IsTopAligned = true;
-        var view = BuildScrollView(Layout.Column(Layout.Text(messagesLabel)), out var area);
+        var area = CreateScrollArea(Layout.Column(Layout.Text(messagesLabel)));
         area.GrowsAtStart = true;
-        return Layout.Column(textField, view).Gap(14).Grow().Named("Chat");
+        return Layout.Column(textField, area.Node).Gap(14).Grow().Named("Chat");
     }
 }

@@ -6,20 +6,22 @@ public static class TextFields
     public const float Height = 54;
 
     /// <summary>A text field with a hint that is visible while the field is empty.</summary>
-    public static Node BuildField(TextEntry entry, Phrase? hint = null) => BuildField(entry, out _, hint);
+    public static Node BuildField(TextEntry entry, Phrase? hint = null) => BuildField(CreateOutline(entry), hint);
+
+    /// <summary>The outline of a text field, which shows whether the field has the focus and whether its text was rejected.</summary>
+    public static TextFieldOutline CreateOutline(TextEntry entry) =>
+        new() { Entry = entry, Background = Frames.CreateSunkenBackground(10) };
 
     /// <summary>
     /// A text field with a label above it. If something is wrong with the text, an error message appears below the field.
     /// </summary>
-    public static Node BuildLabelledField(Phrase label, TextEntry entry, out TextFieldOutline outline)
+    public static Node BuildLabelledField(Phrase label, TextFieldOutline outline)
     {
-        var errorLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, alignment: -1).WithWrapping();
-        var field = Layout.Column().Gap(7).Named(label.Name).WithChildren(
+        outline.ErrorLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, alignment: -1).WithWrapping();
+        return Layout.Column().Gap(7).Named(label.Name).WithChildren(
             Layout.Text(label, Theme.SmallFontSize, Theme.MutedText),
-            BuildField(entry, out outline),
-            new Node("Problem", isOn: false) { errorLabel });
-        outline.ErrorLabel = errorLabel;
-        return field;
+            BuildField(outline),
+            new Node("Problem", isOn: false) { outline.ErrorLabel });
     }
 
     /// <summary>
@@ -31,12 +33,13 @@ public static class TextFields
         entry.Submitted = onSubmitted;
         var button = Layout.CentreInSquare(Height, UiElements.BuildIcon(icon, 25, Theme.MutedText))
             .MakeClickable(onSubmitted, Frames.CreateHoverBackground()).Pin(1, 0.5f).Named("Done");
-        return BuildField(entry, out _, hint, buttonWidth: Height - 18).WithChildren(button);
+        return BuildField(CreateOutline(entry), hint, buttonWidth: Height - 18).WithChildren(button);
     }
 
     /// <param name="buttonWidth">Width kept free for a button at the right end.</param>
-    private static Node BuildField(TextEntry entry, out TextFieldOutline outline, Phrase? hint = null, float buttonWidth = 0)
+    private static Node BuildField(TextFieldOutline outline, Phrase? hint = null, float buttonWidth = 0)
     {
+        var entry = outline.Entry;
         entry.Hint = hint ?? "";
         entry.FontSize = Theme.BodyFontSize;
         entry.Weight = FontWeight.Medium;
@@ -46,8 +49,6 @@ public static class TextFields
         entry.CaretColor = Theme.PrimaryColor;
         var textNode = Frames.CreateStretchedNode("Text", entry);
         textNode.Area.OffsetHigh = new(-buttonWidth, 0);
-        var background = Frames.CreateSunkenBackground(10);
-        outline = new() { Entry = entry, Background = background };
-        return new Node("Entry") { background, outline, textNode }.Height(Height);
+        return new Node("Entry") { outline.Background, outline, textNode }.Height(Height);
     }
 }

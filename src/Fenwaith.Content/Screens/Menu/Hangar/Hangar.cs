@@ -65,12 +65,14 @@ public static class Hangar
         var stand = Stands.Build(StandRadius, isLit: true).WithChildren(vehicleNode, weaponNode);
         var fireworks = Fireworks.Build();
         var (showroomView, showroomRotator) = BuildShowroomView(cameraNode, fireworks);
+        var (garageView, garages) = BuildGarageView(cameraNode);
+        var (upgradeView, upgradeHubs) = BuildUpgradeView(cameraNode);
         var views = new Dictionary<PathEnum, Node>
         {
             [PathEnum.MainMenu] = BuildMainMenuView(cameraNode),
             [PathEnum.ShowRoom] = showroomView,
-            [PathEnum.TankSelectorInfo] = BuildGarageView(cameraNode, out var garages),
-            [PathEnum.Upgrades] = BuildUpgradeView(cameraNode, out var upgradeHubs),
+            [PathEnum.TankSelectorInfo] = garageView,
+            [PathEnum.Upgrades] = upgradeView,
             [PathEnum.BesidePanel] = BuildFixedView("BesidePanelView", cameraNode, _sidePanelCamera.Position, _sidePanelCamera.Target),
             [PathEnum.BesideWidePanel] = BuildFixedView("BesideWidePanelView", cameraNode, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
         };
@@ -139,11 +141,12 @@ public static class Hangar
     /// The view of the garages, with a row of vehicles for each garage. The selected vehicle stands to the left of the panel that describes
     /// it.
     /// </summary>
-    private static Node BuildGarageView(Node cameraNode, out CameraMovementPaths paths)
+    private static (Node View, CameraMovementPaths Paths) BuildGarageView(Node cameraNode)
     {
         var garageRows = GarageScreen.Garages.Select(BuildGarageRow).ToArray();
-        paths = new() { Paths = [.. garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!)] };
-        return BuildFixedView("GarageView", cameraNode, _sidePanelCamera.Position, _sidePanelCamera.Target).WithChildren(garageRows);
+        var paths = garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!);
+        var view = BuildFixedView("GarageView", cameraNode, _sidePanelCamera.Position, _sidePanelCamera.Target).WithChildren(garageRows);
+        return (view, new() { Paths = [.. paths] });
     }
 
     private static Node BuildGarageRow(GarageEnum garage)
@@ -165,11 +168,11 @@ public static class Hangar
         return node.With(row, new Garage { VehicleRow = row, tankInGarage = tankIds });
     }
 
-    private static Node BuildUpgradeView(Node cameraNode, out CameraPointController controller)
+    private static (Node View, CameraPointController Controller) BuildUpgradeView(Node cameraNode)
     {
         var ring = new Node("Ring", position: new(0, 0, RingRadius));
-        controller = new() { Ring = ring, Radius = RingRadius };
-        return BuildFixedView("UpgradeView", cameraNode, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).WithChildren(ring);
+        var view = BuildFixedView("UpgradeView", cameraNode, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).WithChildren(ring);
+        return (view, new() { Ring = ring, Radius = RingRadius });
     }
 
     /// <summary>A view with a fixed camera.</summary>
