@@ -5,23 +5,21 @@ public static partial class BattleScreen
 {
     private static float ChatButtonSize => 44 * HudButtons.Scale;
 
-    /// <summary>The list of quick messages, and the button that opens it.</summary>
-    private static (Node MessageList, Node OpenButton) BuildQuickMessages()
+    /// <summary>The list of quick messages. It is empty until <see cref="BuildChat"/> fills it.</summary>
+    private static Node BuildMessageList()
     {
         var list = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel()).PinChatControl(0, 56)
             .Named("Messages");
-        foreach (var text in PanelGameChat.QuickMessages) list.Add(BuildMessageRow(text, Theme.TextColor));
-        list.Add(BuildMessageRow(UiText.TurnChatOff, Theme.MutedText));
         list.IsOn = false;
-        if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
-        return (list, BuildChatButton("Talk", Theme.TextColor));
+        return SystemUtils.IsMobilePlatform ? list.With(new ChatButtonsRectangle()) : list;
+    }
 
-        Node BuildMessageRow(Phrase text, Color color)
-        {
-            var keyName = (list.ChildCount + 1).ToString(CultureInfo.InvariantCulture);
-            return Layout.Row(UiElements.BuildKeyCap(keyName), Layout.Text(text, Theme.SmallFontSize, color))
-                .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(text.Name);
-        }
+    /// <param name="number">The number key that sends the message.</param>
+    private static Node BuildMessageRow(int number, Phrase text, Color color)
+    {
+        var keyName = number.ToString(CultureInfo.InvariantCulture);
+        return Layout.Row(UiElements.BuildKeyCap(keyName), Layout.Text(text, Theme.SmallFontSize, color))
+            .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(text.Name);
     }
 
     /// <summary>Positions a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
@@ -46,19 +44,18 @@ public static partial class BattleScreen
     private static Node BuildChat(GameHudController hud, Node messageBoard)
     {
         var (messageList, openButton) = (hud.chatButtons!, hud.commandsButton!);
+        var messages = PanelGameChat.QuickMessages;
         var chat = new PanelGameChat
         {
             chatButtons = messageList,
             chatButton = openButton,
             chatBoard = messageBoard,
-            chatOn = messageList.Child(messageList.ChildCount - 1),
+            chatOn = BuildMessageRow(messages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
             chatOff = BuildChatButton("ChatOff", Theme.FaintText),
             OnMessage = BuildNotice(UiText.ChatIsOn),
             OffMessage = BuildNotice(UiText.ChatIsOff),
         };
-        openButton.Get<Button>()!.Clicked = chat.OnClickCommandsButton;
-        chat.chatOff.Get<Button>()!.Clicked = chat.OnClickChatOffButton;
-        Action[] clickActions =
+        Action[] sendActions =
         [
             chat.OnClickHelpButton,
             chat.OnClickAttackButton,
@@ -67,12 +64,21 @@ public static partial class BattleScreen
             chat.OnClickReturnOurFlagButton,
             chat.OnClickAffirmativeButton,
             chat.OnClickThanksButton,
-            chat.OnClickChatOnButton,
         ];
-        for (var i = 0; i < clickActions.Length; i++) messageList.Child(i).Get<Button>()!.Clicked = clickActions[i];
-        // Escape closes only this list at first; the next press opens the menu
-        messageList.Add(Dialogs.CloseOnEscape(chat.OnClickCommandsButton));
-        return new Node("GameChat") { chat, messageList, chat.chatOff, openButton, chat.OnMessage, chat.OffMessage }.Fill();
+        for (var i = 0; i < messages.Length; i++)
+            messageList.Add(BuildMessageRow(i + 1, messages[i], Theme.TextColor).WhenClicked(sendActions[i]));
+        return new Node("GameChat")
+        {
+            chat,
+            messageList.WithChildren(
+                chat.chatOn.WhenClicked(chat.OnClickChatOnButton),
+                // Escape closes only this list at first; the next press opens the menu
+                Dialogs.CloseOnEscape(chat.OnClickCommandsButton)),
+            chat.chatOff.WhenClicked(chat.OnClickChatOffButton),
+            openButton.WhenClicked(chat.OnClickCommandsButton),
+            chat.OnMessage,
+            chat.OffMessage,
+        }.Fill();
     }
 
     /// <summary>

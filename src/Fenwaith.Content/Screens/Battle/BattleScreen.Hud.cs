@@ -22,7 +22,6 @@ public static partial class BattleScreen
             new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
         };
         Icon[] boosterIcons = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.PrimaryColor })];
-        var (messageList, openChatButton) = BuildQuickMessages();
         var hud = new GameHudController
         {
             digitalJoy = touchControls?.Find("Joystick")?.Get<DigitalJoyuUI>(),
@@ -38,8 +37,8 @@ public static partial class BattleScreen
             sniperButton = scopeButton,
             aimAssistSwitch = aimAssistSwitch,
             menuButton = menuButton,
-            chatButtons = messageList,
-            commandsButton = openChatButton,
+            chatButtons = BuildMessageList(),
+            commandsButton = BuildChatButton("Talk", Theme.TextColor),
             onKillSPectate = spectatorPanel,
             spectatedTankistInfo = watchedPlayerLabel,
             boosters = BuildBoosters(boosterIcons),
