@@ -1,27 +1,27 @@
 namespace Fenwaith.Game;
 
-// Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.
+// The doors to the vehicle's aim: its turret and gun, the player's crosshair, and aim assist.
 public partial class VehicleController
 {
-    /// <summary>The turret's speed in degrees per second is this value divided by <see cref="WeaponRotationSpeedInSecs"/>.</summary>
-    private const float TurretSpeedFactor = 400;
-    private const float BotElevationFactor = 100, DeadBand = 1, SniperCameraHeight = 0.8f, HalfTurnDegrees = 180;
+    /// <summary>Bots with <see cref="IsAIAutoAim"/> raise their guns as if this many times more time had passed.</summary>
+    private const float BotElevationFactor = 100;
 
-    private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
+    private readonly TurretAim _turretAim;
+    private readonly AimRays _aimRays;
+    private readonly PlayerAim _playerAim;
+    private readonly VehicleCameraTarget _cameraTargetPosition;
 
-    /// <summary>Upper limit of the gun's pitch in degrees. Negative is up.</summary>
-    public float WeaponElevationAngleUp { get; set; } = -15;
-    /// <summary>Lower limit of the gun's pitch in degrees. Negative is up.</summary>
-    public float WeaponElevationAngleDown { get; set; } = 5;
+    /// <inheritdoc cref="TurretAim.HighestPitch"/>
+    public float WeaponElevationAngleUp { get => _turretAim.HighestPitch; set => _turretAim.HighestPitch = value; }
 
-    /// <summary>
-    /// How far the gun can be lowered before the hull is in the way, in degrees. The first value applies when the turret points straight
-    /// ahead, and the others at equal steps to the right. Empty if the hull is never in the way.
-    /// </summary>
-    public ImmutableArray<float> GunDepressionLimits { get; set; } = [];
+    /// <inheritdoc cref="TurretAim.LowestPitch"/>
+    public float WeaponElevationAngleDown { get => _turretAim.LowestPitch; set => _turretAim.LowestPitch = value; }
 
-    /// <summary>How quickly the gun follows its target. Higher is faster.</summary>
-    public int ImpactReticleDampening { get; set; } = 10;
+    /// <inheritdoc cref="TurretAim.HullClearance"/>
+    public ImmutableArray<float> GunDepressionLimits { get => _turretAim.HullClearance; set => _turretAim.HullClearance = value; }
+
+    /// <inheritdoc cref="TurretAim.GunSpeed"/>
+    public int ImpactReticleDampening { get => _turretAim.GunSpeed; set => _turretAim.GunSpeed = value; }
 
     // A bot's AI sets the following properties.
     public bool ExternalTurretControl { get; set; }
@@ -31,139 +31,115 @@ public partial class VehicleController
     /// <summary>Whether a bot's gun moves up and down to its target instantly.</summary>
     public bool IsAIAutoAim { get; set; }
 
-    public Node? GetJointTurret() => jointTurret;
-    public Node? GetJointGunMantlet() => jointGunMantlet;
-    public Node? GetJointGunBarrel() => jointGunBarrel;
-    public Vector3 GetJointTurretPosition() => jointTurret?.Position ?? Node.Position;
+    /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
+    public Node? TargetLockPoint { get; set; }
 
-    /// <summary>The turret's rotation, as sent to other players.</summary>
-    public virtual Quaternion GetTurretLocalRotation() => jointTurret?.LocalRotation ?? Quaternion.Identity;
+    /// <summary>Position of <see cref="TargetLockPoint"/>, or of the vehicle itself if it has none.</summary>
+    public Vector3 LockPosition => (TargetLockPoint ?? Node).Position;
 
-    /// <summary>The gun's rotation, as sent to other players.</summary>
-    public virtual Quaternion GetGunLocalRotation() => jointGunMantlet?.LocalRotation ?? Quaternion.Identity;
+    /// <summary>The player's crosshair in the normal view.</summary>
+    public Template? templateGunSight { get; set; }
 
-    public void SetCameraTargetToGunPositionY() => MoveCameraTarget(cameraTargetForSniperLocalPos);
-    public void SetCameraTargetToOriginalPosition() => MoveCameraTarget(cameraTargetOrigLocalPosition);
+    /// <summary>The player's crosshair in the sniper view.</summary>
+    public Template? templateGunSightSniper { get; set; }
 
-    private void MoveCameraTarget(Vector3 localPosition)
-    {
-        if (CameraTarget != null) CameraTarget.LocalPosition = localPosition;
-    }
+    /// <inheritdoc cref="AimRays.MaxDistance"/>
+    public float MaxRaycastDistance => AimRays.MaxDistance;
 
-    partial void UpdateTurretRotation(float deltaTime)
-    {
-        if (ExternalTurretControl)
-        {
-            if (!EnableExternalTurretRotation) return;
-            RotateTurretAccordingToCamera(deltaTime, ExternalTargetPoint);
-            ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotElevationFactor : deltaTime, ExternalTargetPoint);
-            return;
-        }
-        if (isMine) UpdatePlayerAim(deltaTime);
-    }
+    /// <inheritdoc cref="AimRays.LayerMask"/>
+    public int RaycastLayers { get => _aimRays.LayerMask; set => _aimRays.LayerMask = value; }
 
-    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 crosshairPoint)
-    {
-        if (jointTurret == null) return;
-        // The muzzle has to point at the target, even if it is mounted beside the turret's axis.
-        var muzzle = Vector3.Transform(correctDislocatedGun, jointTurret.LocalRotation);
-        var yaw = GetLookAngles(jointTurret, muzzle, crosshairPoint).Y;
-        var drive = ParametersController;
-        var isHullFollowing = isMine && drive is { IsUserControl: false, FollowUp: true };
-        if (WeaponRotationAngleMin != 0 || WeaponRotationAngleMax != 0)
-        {
-            if (isHullFollowing) TurnHull(drive!, yaw, deadBand: 0);
-            yaw = MathUtils.ClampAngle(yaw, WeaponRotationAngleMin, WeaponRotationAngleMax);
-        }
-        if (drive != null && (WeaponRotationAngleMin == 0 || WeaponRotationAngleMax == 0))
-        {
-            if (!drive.AccelInUserControl) StopTurningHull(drive);
-            else if (isHullFollowing) TurnHull(drive, yaw, DeadBand);
-        }
-        var maxRotation = IsAimAssisted ? HalfTurnDegrees : deltaTime * TurretSpeedFactor / Math.Max(WeaponRotationSpeedInSecs, 1);
-        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, maxRotation);
-    }
+    /// <summary>Factor for the dispersion of shells while aim assist controls the camera.</summary>
+    public float AutoAimShellDispersionMultiplier { get; set; } = 1.5f;
 
-    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 crosshairPoint)
-    {
-        if (jointGunMantlet is not { } mantlet) return;
-        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(mantlet, offset: default, crosshairPoint).X);
-        var lowestPitch = GetLowestGunPitch(jointTurret?.LocalAngles.Y ?? 0);
-        var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, lowestPitch) };
-        var fraction = IsAimAssisted ? 1 : MathUtils.GetLerpFactor(ImpactReticleDampening, deltaTime);
-        mantlet.LocalRotation = Rotations.Slerp(mantlet.LocalRotation, Rotations.FromAngles(targetAngles), fraction);
-    }
+    /// <summary>Largest angle from the crosshair at which a vehicle is selected, in degrees.</summary>
+    public float minAngleForAutomaticGunSight { get; set; } = 15;
+
+    /// <summary>The sphere around this vehicle in which another player's crosshair counts as aiming at the vehicle.</summary>
+    public AimingTrigger? AssistedAimingTrigger { get; private set; }
+
+    /// <summary>The point to which aim assist corrects the player's shots, or null if it doesn't correct them.</summary>
+    public Vector3? AssistedTarget => _playerAim.AimedTarget;
 
     /// <summary>
-    /// Whether the gun's pitch limits let it aim at the point once the turret has turned there. On a slope the vehicle's own hull may be in
-    /// the way.
+    /// Whether aim assist controls the player's camera. While it does, gun and turret turn instantly. Never true for bots.
     /// </summary>
-    public bool CanPointAt(Vector3 point)
+    private bool IsAimAssisted => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
+
+    public void SetCameraTargetToGunPositionY() => _cameraTargetPosition.MoveToGuns();
+    public void SetCameraTargetToOriginalPosition() => _cameraTargetPosition.MoveAboveVehicle();
+
+    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 crosshairPoint) =>
+        _turretAim.RotateTurret(crosshairPoint, deltaTime, isInstant: IsAimAssisted);
+
+    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 crosshairPoint) =>
+        _turretAim.ElevateGun(crosshairPoint, deltaTime, isInstant: IsAimAssisted);
+
+    /// <inheritdoc cref="TurretAim.CanPointAt"/>
+    public bool CanPointAt(Vector3 point) => _turretAim.CanPointAt(point);
+
+    /// <summary>The point that the crosshair last pointed at.</summary>
+    public Vector3 GetGunSightTarget() => _playerAim.AimPoint;
+
+    public bool ResolveGunSightRaycastHit(out Hit hit) => _playerAim.CastCrosshairRay(RaycastLayers, out hit);
+
+    /// <summary>Like <see cref="ResolveGunSightRaycastHit"/>, but ignores objects that projectiles pass through.</summary>
+    public bool ResolveGunSightRaycastHitForRocket(out Hit hit) =>
+        _playerAim.CastCrosshairRay(GameLayerUtils.GetRocketRaycastLayerMask(), out hit);
+
+    /// <summary>Finds what is under the reticle that follows the barrel.</summary>
+    public bool ResolveGunSightIndicatorRaycastHit(out Hit hit) => _playerAim.CastReticleRay(out hit);
+
+    public bool IsEnemyTankInGunSight(in Hit hit) => _aimRays.FindEnemy(hit) != null;
+
+    /// <summary>Whether an enemy is the first thing on the line from this vehicle's gun to a point.</summary>
+    public bool IsRayCastOnRobot(Vector3 nearestPoint) =>
+        _aimRays.FindFirstEnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
+
+    /// <inheritdoc cref="CrosshairOutline.OutlineVehicle"/>
+    public bool OutlineTankInGunSight(in Hit gunSightHit) => !IsAI && _crosshairOutline.OutlineVehicle(_aimRays.FindVehicle(gunSightHit));
+
+    /// <summary>
+    /// Creates the aim assist spheres of all enemies when the battle starts. Enemies that join later get theirs when they first come into
+    /// the player's view.
+    /// </summary>
+    public void SetAssistedColliders()
     {
-        if (jointTurret == null) return true;
-        var lookAngles = GetLookAngles(jointTurret, offset: default, point);
-        var pitch = MathUtils.ClampAngleWithin180(lookAngles.X);
-        return pitch >= WeaponElevationAngleUp && pitch <= GetLowestGunPitch(lookAngles.Y);
+        if (gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
+        foreach (var enemy in gameManager.GetEnemyLiveTank()) enemy.SetAssistetTrigger(settings);
     }
 
-    /// <param name="yaw">The turret's direction, in degrees.</param>
-    private float GetLowestGunPitch(float yaw)
-    {
-        if (GunDepressionLimits.IsEmpty) return WeaponElevationAngleDown;
-        var exactIndex = (yaw + 360) % 360 / 360 * GunDepressionLimits.Length;
-        var (index, nextIndex) = ((int)exactIndex % GunDepressionLimits.Length, ((int)exactIndex + 1) % GunDepressionLimits.Length);
-        var clearance = float.Lerp(GunDepressionLimits[index], GunDepressionLimits[nextIndex], exactIndex - MathF.Floor(exactIndex));
-        return Math.Min(WeaponElevationAngleDown, clearance);
-    }
+    public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => AssistedAimingTrigger ??= new(this, settings);
 
-    /// <param name="stepRotation">Largest rotation in this step, in degrees.</param>
-    public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
-    {
-        if (jointTurret is not { } turret) return;
-        turret.LocalRotation = Rotations.RotateTowards(turret.LocalRotation, Rotations.FromAngles(cameraRotation), stepRotation);
-    }
+    /// <summary>Where the gun aims: at the enemy selected by aim assist, or else at the given point.</summary>
+    public Vector3 GetElevateNearestTank(Vector3 point) => _playerAim.AssistTarget ?? point;
 
-    /// <summary>Calculates the angles at which a joint looks at a point.</summary>
-    /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
-    private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
-    {
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _gunRayColor);
-        var localPoint = joint.Parent?.ToLocal(point) ?? point;
-        return Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
-    }
+    /// <inheritdoc cref="GetElevateNearestTank"/>
+    public Vector3 GetRotateNearestTank(Vector3 point) => _playerAim.AssistTarget ?? point;
 
-    private void TurnHull(TrackController drive, float yaw, float deadBand)
-    {
-        var angle = MathUtils.AngleFromTo180(yaw);
-        if (angle > WeaponRotationAngleMax + deadBand) drive.RotateRight(angle - WeaponRotationAngleMax);
-        else if (angle < WeaponRotationAngleMin - deadBand) drive.RotateLeft(WeaponRotationAngleMin - angle);
-        else StopTurningHull(drive);
-    }
+    /// <summary>Runs aim assist for one frame.</summary>
+    /// <param name="crosshairPoint">The point under the crosshair.</param>
+    public void SetGunSightToNearestTank(Vector3 crosshairPoint) => _playerAim.UpdateAimAssist(crosshairPoint);
 
-    private static void StopTurningHull(TrackController drive)
-    {
-        drive.RotateRight(TrackController.StopTurningAngle);
-        drive.RotateLeft(TrackController.StopTurningAngle);
-    }
+    /// <inheritdoc cref="PlayerAim.UpdateVerticalAimAssist"/>
+    public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint) => _playerAim.UpdateVerticalAimAssist(crosshairPoint);
 
-    partial void SetupCorrectionsForGunBarrelDislocationAndSniper()
+    /// <summary>Turns turret and gun towards the point under the player's crosshair, or the one that a bot has chosen.</summary>
+    private void UpdateTurretRotation(float deltaTime)
     {
-        if (jointGunBarrel != null && jointTurret != null)
+        if (!ExternalTurretControl)
         {
-            var sideOffset = Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X;
-            correctDislocatedGun = new(sideOffset, 0, 0);
+            if (isMine) _playerAim.Update(deltaTime, _weapons.Launcher);
+            return;
         }
-        if (CameraTarget is not { } cameraTarget) return;
-        cameraTargetOrigLocalPosition = cameraTarget.LocalPosition;
-        // The sniper camera is right above the guns, on the turret's axis, so that the guns can hit what the player sees in any direction.
-        var parent = cameraTarget.Parent ?? Node;
-        var gunPositions = WeaponHubs
-            .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)
-            .Select(hub => parent.ToLocal(hub.jointPoint!.Position))
-            .ToArray();
-        if (gunPositions.Length == 0) return;
-        var centre = (gunPositions.Aggregate(Vector3.Min) + gunPositions.Aggregate(Vector3.Max)) / 2;
-        var turretAxis = jointTurret == null ? centre : parent.ToLocal(jointTurret.Position);
-        cameraTargetForSniperLocalPos = turretAxis with { Y = centre.Y + SniperCameraHeight };
+        if (!EnableExternalTurretRotation) return;
+        RotateTurretAccordingToCamera(deltaTime, ExternalTargetPoint);
+        ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotElevationFactor : deltaTime, ExternalTargetPoint);
+    }
+
+    private void SetupCorrectionsForGunBarrelDislocationAndSniper()
+    {
+        if (jointTurret != null && jointGunBarrel != null) _turretAim.MeasureMuzzleOffset(jointTurret, jointGunBarrel);
+        _cameraTargetPosition.Measure();
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The vehicle's shield, fire, spray, visibility and outline. They are separate components, which other classes use through these members.
+// The doors to parts of the vehicle that are classes of their own: shield, fire, spray, visibility, outline, engine sound and keel.
 public partial class VehicleController
 {
     private readonly VehicleShield _shield;
@@ -8,17 +8,10 @@ public partial class VehicleController
     private readonly VehicleSpray _spray;
     private readonly VehicleVisibility _visibility;
     private readonly CrosshairOutline _crosshairOutline;
+    private readonly EngineSound _engineSound;
+    private readonly VirtualKeel _keel;
+    private readonly VehicleRecovery _recovery;
     private bool _isTankOutlined;
-
-    public VehicleController()
-    {
-        _shield = new(this);
-        _fire = new(this);
-        _spray = new(this);
-        _visibility = new(this);
-        _crosshairOutline = new(this);
-        _aimAssistance = new(this);
-    }
 
     public Node? Shield { get => _shield.ShieldBubble; set => _shield.ShieldBubble = value; }
     public float ShieldTimeInSec { get => _shield.ShieldSeconds; set => _shield.ShieldSeconds = value; }
@@ -77,8 +70,22 @@ public partial class VehicleController
     public bool IsTankOutlined() => _isTankOutlined;
     public void SetTankOutlined(bool isOutlined) => _isTankOutlined = isOutlined;
 
-    /// <inheritdoc cref="CrosshairOutline.OutlineVehicle"/>
-    public bool OutlineTankInGunSight(in Hit gunSightHit) => !IsAI && _crosshairOutline.OutlineVehicle(GetHitVehicle(gunSightHit));
+    public Speaker? engineIdle { get => _engineSound.IdleLoop; set => _engineSound.IdleLoop = value; }
+    public Speaker? engineBusy { get => _engineSound.BusyLoop; set => _engineSound.BusyLoop = value; }
+
+    public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG) =>
+        _engineSound.Update(deltaTime, squaredSpeed, accelG, steerG);
+
+    /// <inheritdoc cref="VirtualKeel.MaxTilt"/>
+    public float keelActivationRotation { get => _keel.MaxTilt; set => _keel.MaxTilt = value; }
+
+    /// <inheritdoc cref="VirtualKeel.MaxReverseSpeedSquare"/>
+    public float keelActivationSpeedSquare { get => _keel.MaxReverseSpeedSquare; set => _keel.MaxReverseSpeedSquare = value; }
+
+    /// <inheritdoc cref="VirtualKeel.Depth"/>
+    public float KeelDepth { get => _keel.Depth; set => _keel.Depth = value; }
+
+    public override void OnTouched(in Contact contact) => _recovery.OnHullTouched();
 
     private void AddComponents()
     {

@@ -6,9 +6,10 @@ public partial class VehicleController
     private const int PlatinumChancePercent = 40;
 
     private bool isSetupReady;
-    private GameManager? gameManager;
-    private GunLauncher? gunLauncher;
     private AITracksController? aiTrackController;
+
+    /// <summary>The battle, or null until it is ready.</summary>
+    internal GameManager? gameManager { get; private set; }
 
     public bool isGfxLowQuality { get; private set; }
 
@@ -23,7 +24,7 @@ public partial class VehicleController
         HitEnemies = 0;
         SetupJointTurretWithCollidersByParent(lod0_tank);
         AddComponents();
-        SetupEngineSound();
+        _engineSound.SetUp();
         ParametersController = Node.Get<TrackController>();
     }
 
@@ -90,9 +91,8 @@ public partial class VehicleController
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
         gameManager = GameManager.Instance;
         _shield.Hud = GameGuiManager.Instance?.gameHudController;
-        engineBusy?.Play();
-        engineIdle?.Play();
-        SetupGunLauncher();
+        _engineSound.Start();
+        _weapons.Connect();
         UpdateKinematicState();
         isSetupReady = true;
     }
@@ -109,15 +109,6 @@ public partial class VehicleController
     }
 
     public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => this.isGfxLowQuality = isGfxLowQuality;
-
-    partial void SetupCorrectionsForGunBarrelDislocationAndSniper();
-
-    private void SetupGunLauncher()
-    {
-        gunLauncher ??= Node.Get<GunLauncher>();
-        AssignBarrelIndices();
-        gunLauncher?.Setup(this, ShotsPerMinute);
-    }
 
     /// <summary>
     /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step

@@ -10,7 +10,7 @@ public partial class VehicleController
     public int viewRange { get; set; } = 300;
     public int Zoom { get; set; }
 
-    /// <summary>Approximate duration of a full turn of the turret, in seconds. See <see cref="TurretSpeedFactor"/>.</summary>
+    /// <summary>Approximate duration of a full turn of the turret, in seconds.</summary>
     public int WeaponRotationSpeedInSecs { get; set; } = 14;
 
     /// <summary>Smallest angle to which the turret can turn, in degrees. This and the largest angle are 0 if there is no limit.</summary>
@@ -18,6 +18,10 @@ public partial class VehicleController
 
     /// <summary>Largest angle to which the turret can turn, in degrees. This and the smallest angle are 0 if there is no limit.</summary>
     public float WeaponRotationAngleMax { get; set; }
+
+    /// <summary>The angles between which the turret can turn, in degrees, or null if it can turn all the way round.</summary>
+    public (float Min, float Max)? TurretYawRange =>
+        (WeaponRotationAngleMin, WeaponRotationAngleMax) is (0, 0) ? null : (WeaponRotationAngleMin, WeaponRotationAngleMax);
 
     public float ShotsPerMinute { get; set; } = 8;
     public bool EnableBurstFire { get; set; }
@@ -53,9 +57,6 @@ public partial class VehicleController
     public int Flammability { get; set; }
     public bool FlamabilityResist { get; set; }
 
-    /// <summary>The mounting points of the weapons, starting with the cannon's.</summary>
-    public ImmutableArray<WeaponPoint> WeaponHubs { get; set; } = []; // an array, because every frame iterates over it
-
     /// <summary>
     /// Applies the settings with which the vehicle enters the battle. May run before or after <see cref="OnGameManagerReadySetup"/>.
     /// </summary>
@@ -76,7 +77,7 @@ public partial class VehicleController
         else FWDebug.LogError("Rocket Locking is still null");
         SetupWeaponJoints();
         SetupWeaponParameters(weaponId);
-        SetupGunLauncher(); // uses the weapons that the calls above have set up
+        _weapons.Connect(); // uses the weapons that the calls above have set up
         UpdateKinematicState();
     }
 

@@ -28,8 +28,6 @@ public partial class VehicleController
         DoActionInDamagedCollider();
     }
 
-    partial void UpdateTurretRotation(float deltaTime);
-
     protected override void FixedUpdateOddFrame()
     {
         if (!isSetupReady) return;
@@ -42,7 +40,7 @@ public partial class VehicleController
 
     protected virtual void KeepUpright(float seconds)
     {
-        ApplyAntiTurnOverIfNeeded(seconds, xLocAngleAbsClamped, zLocAngleAbsClamped);
-        RollOntoWheels(seconds);
+        _keel.Update(seconds, xLocAngleAbsClamped, zLocAngleAbsClamped);
+        _recovery.Update(seconds);
     }
 }

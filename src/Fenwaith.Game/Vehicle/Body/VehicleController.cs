@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public enum DestroyType { none, destroy, wreck }
 
 /// <summary>
-/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Each partial file covers
-/// one subject.
+/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Its other parts are
+/// classes of their own, which the rest of the game uses through this class. Each partial file covers one subject.
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
@@ -15,6 +15,25 @@ public partial class VehicleController : GameBehaviour
     private TankNetwork? _tankNetwork;
     private Node? _cameraTarget;
     private float _currentSpeedSquare;
+
+    public VehicleController()
+    {
+        _shield = new(this);
+        _fire = new(this);
+        _spray = new(this);
+        _visibility = new(this);
+        _crosshairOutline = new(this);
+        _engineSound = new(this);
+        _keel = new(this);
+        _recovery = new(this);
+        _damageAnnouncer = new(this, _hitPoints);
+        _forceFieldFlash = new(this, _hitPoints);
+        _weapons = new(this);
+        _turretAim = new(this);
+        _aimRays = new(this);
+        _playerAim = new(this, _aimRays, _crosshairOutline);
+        _cameraTargetPosition = new(this);
+    }
 
     public string NickName { get; set; } = "";
     public int PlayerId { get; set; }

@@ -1,0 +1,53 @@
+namespace Fenwaith.Game;
+
+/// <summary>The rays of a vehicle's crosshair and gun, and the vehicles that they hit.</summary>
+public sealed class AimRays(VehicleController ownVehicle)
+{
+    /// <summary>Range of the rays, in metres.</summary>
+    public const float MaxDistance = 2000;
+
+    /// <summary>
+    /// How far a line-of-sight ray continues beyond its target point, in metres. Needed because the centre of a robot can be hollow. Longer
+    /// rays are slower.
+    /// </summary>
+    private const float Overshoot = 3;
+
+    /// <summary>Metres from the camera to the start of a debug line. A line that started closer would cover the screen.</summary>
+    private const float DebugLineOffset = 3;
+
+    /// <summary>The layers hit by the rays: everything solid except the player's own vehicle.</summary>
+    public int LayerMask { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();
+
+    /// <summary>Casts a ray from the camera through a point on the screen.</summary>
+    /// <param name="debugColor">Colour of the debug line.</param>
+    public bool CastThrough(Vector3 screenPoint, int layerMask, Color debugColor, out Hit hit)
+    {
+        hit = default;
+        if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
+        var (origin, direction) = camera.GetRayThrough(new(screenPoint.X, screenPoint.Y));
+        var isHit = Rays.Raycast(origin, direction, MaxDistance, layerMask, out hit);
+        // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such
+        // an obstacle.
+        var vehicleDistance = Vector3.Dot(ownVehicle.GetJointTurretPosition() - origin, direction);
+        if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Opacity: 1 })
+            isHit = Rays.Raycast(origin + direction * vehicleDistance, direction, MaxDistance, layerMask, out hit);
+        if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(origin + direction * DebugLineOffset, hit.Point, debugColor);
+        return isHit;
+    }
+
+    /// <summary>Returns the enemy that is the first thing on the line from an origin to a point, if any.</summary>
+    public VehicleController? FindFirstEnemyTowards(Vector3 point, Node? origin)
+    {
+        if (origin == null) return null;
+        var maxDistance = Vector3.Distance(origin.Position, point) + Overshoot;
+        if (!Rays.Raycast(origin.Position, point - origin.Position, maxDistance, LayerMask, out var hit)) return null;
+        return FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
+    }
+
+    /// <summary>Returns the vehicle that was hit if it's a visible enemy of the player. Always null for bots.</summary>
+    public VehicleController? FindEnemy(in Hit hit) =>
+        !ownVehicle.IsAI && FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
+
+    public VehicleController? FindVehicle(in Hit hit) =>
+        hit.Collider is { } collider ? ownVehicle.gameManager?.FindVehicleByPart(collider.Node) : null;
+}

@@ -1,0 +1,59 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Aim assist for battles without an <see cref="AssistedAimingController"/>. It turns the player's camera towards an enemy near the
+/// crosshair, and the gun follows the camera.
+/// </summary>
+public sealed class CameraAimAssist(VehicleController ownVehicle)
+{
+    private const float TurnSpeed = 25;
+
+    /// <summary>
+    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. After the player has turned the camera away, aim
+    /// assist pauses for a moment.
+    /// </summary>
+    public void TurnToSelectedEnemy(in CrosshairView view, List<VehicleController> vehicles)
+    {
+        var camera = view.Camera;
+        var isLost = camera.SelectedAutoAimTank is not { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (camera.IsAutoAim && isLost) camera.RestartAutoaim();
+        if (!camera.IsAutoAim && !TrySelectEnemy(view, vehicles)) return;
+        var rotation = view.GetCameraRotationTo(camera.SelectedAutoAimTank!, TurnSpeed);
+        camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
+    }
+
+    /// <summary>Only turns the camera up and down. The player turns it sideways.</summary>
+    public void TurnVertically(in CrosshairView view, List<VehicleController> vehicles)
+    {
+        var camera = view.Camera;
+        if (FindEnemyInReach(view, vehicles) is not { } enemy)
+        {
+            camera.RestartAutoaim();
+            camera.SelectedAssistedAimTank = null;
+            return;
+        }
+        camera.SelectedAssistedAimTank = enemy;
+        camera.IsAutoAim = true;
+        camera.UpdateCameraPositionBySemiAim(view.GetCameraRotationTo(enemy, TurnSpeed).Y);
+    }
+
+    private bool TrySelectEnemy(in CrosshairView view, List<VehicleController> vehicles)
+    {
+        var camera = view.Camera;
+        if (camera.SelectedAutoAimTank is { } previousEnemy)
+        {
+            if (view.GetAngleTo(previousEnemy) <= ownVehicle.minAngleForAutomaticGunSight) return false;
+            camera.SelectedAutoAimTank = null;
+        }
+        if (FindEnemyInReach(view, vehicles) is not { } enemy) return false;
+        camera.SelectedAutoAimTank = enemy;
+        camera.IsAutoAim = true;
+        return true;
+    }
+
+    private VehicleController? FindEnemyInReach(in CrosshairView view, List<VehicleController> vehicles)
+    {
+        var enemy = view.FindNearestVehicle(vehicles, enemiesOnly: true, out var angle);
+        return angle > ownVehicle.minAngleForAutomaticGunSight ? null : enemy;
+    }
+}

@@ -1,0 +1,85 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Aim assist for battles with an <see cref="AssistedAimingController"/>. While the crosshair is close to a visible enemy, the player's gun
+/// follows that enemy and leads its movement, and the camera follows slowly.
+/// </summary>
+public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
+{
+    /// <summary>
+    /// Largest angle between barrel and target, in degrees, at which a shot goes exactly to the target. At a larger angle, shells would
+    /// visibly leave the barrel at an angle.
+    /// </summary>
+    private const float BarrelToleranceDegrees = 2;
+
+    private readonly VisiblePointFinder _visiblePointFinder = new(ownVehicle);
+    private readonly EnemyMarkers _markers = new(ownVehicle, rays);
+    private VehicleController? _followedEnemy;
+    private AssistedAim _aim;
+
+    /// <summary>The point at which the gun should aim, or null while aim assist has no target.</summary>
+    public Vector3? Target => _aim.Target;
+
+    /// <summary>The <see cref="Target"/>, or null if the barrel doesn't point at it yet.</summary>
+    public Vector3? AimedTarget => _aim.Target is { } target && IsBarrelPointingAt(target) ? target : null;
+
+    /// <summary>Runs aim assist for one frame.</summary>
+    /// <param name="isEnabled">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
+    /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
+    public void Update(AssistedAimingController settings, in CrosshairView view, List<VehicleController> vehicles,
+        bool isEnabled, VehicleController? enemyUnderCrosshair)
+    {
+        var enemy = ChooseEnemy(settings.StaticVisual, view, vehicles, enemyUnderCrosshair);
+        var isAimedAt = enemyUnderCrosshair == null
+            ? view.IsWithinAngle(enemy, ownVehicle.minAngleForAutomaticGunSight)
+            : enemyUnderCrosshair == enemy;
+        FollowEnemy(settings, view, isEnabled && isAimedAt ? enemy : null, isCrosshairOnEnemy: enemyUnderCrosshair != null);
+        if (settings.StaticVisual.UseStaticVisual && GameGuiManager.Instance?.gameHudController is { } hud)
+            _markers.Update(hud, settings, view, vehicles, _aim);
+        if (!_aim.IsBesideEnemy || !settings.MoveStretchingReticleToRotobotCenter) return;
+        var rotation = view.GetCameraRotationTo(enemy!, settings.StretchingReticleSpeed);
+        view.Camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
+    }
+
+    /// <summary>
+    /// Selects the enemy that the player has locked on to. If there is none, selects the enemy under the crosshair, or else the one closest
+    /// to the crosshair, at any angle.
+    /// </summary>
+    private VehicleController? ChooseEnemy(StaticAssistedAimingVisual visual, in CrosshairView view, List<VehicleController> vehicles,
+        VehicleController? enemyUnderCrosshair)
+    {
+        var camera = view.Camera;
+        visual.IsLocked &= camera.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (visual.IsLocked) return camera.NearestTank;
+        var enemy = enemyUnderCrosshair ?? view.FindNearestVehicle(vehicles, enemiesOnly: true, out _);
+        var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : ownVehicle.minAngleForAutomaticGunSight;
+        camera.NearestTank = enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
+        return enemy;
+    }
+
+    /// <summary>Aims at the enemy close to the crosshair. Without one, or if the gun can't hit it, aim assist has no target.</summary>
+    private void FollowEnemy(AssistedAimingController settings, in CrosshairView view, VehicleController? enemy, bool isCrosshairOnEnemy)
+    {
+        var distance = enemy == null ? 0 : Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
+        if (enemy == null || distance < settings.MinAssistDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
+        {
+            (_followedEnemy, _aim) = (null, default);
+            view.Camera.SelectedAssistedAimTank = null;
+            return;
+        }
+        var trigger = enemy.SetAssistetTrigger(settings);
+        trigger.MeasureVelocity(isNewTarget: enemy != _followedEnemy);
+        trigger.MarkReachable();
+        _followedEnemy = enemy;
+        view.Camera.SelectedAssistedAimTank = enemy;
+        _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
+        if (!_aim.HasLeadMarker) return;
+        var marker = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
+        var markerSize = settings.ActiveVisual.MinSpriteSize;
+        marker?.Activate(trigger.Centre, trigger.Centre + _aim.LeadOffset, markerSize, isAimed: AimedTarget != null);
+    }
+
+    private bool IsBarrelPointingAt(Vector3 target) =>
+        ownVehicle.GetJointGunBarrel() is { } barrel
+        && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelToleranceDegrees;
+}

@@ -1,0 +1,91 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The player's aim: casts the crosshair's ray in each frame, then updates aim assist, gun, turret and markers. Remote vehicles and bots
+/// have no crosshair.
+/// </summary>
+public sealed class PlayerAim(VehicleController vehicle, AimRays rays, CrosshairOutline outline)
+{
+    private static readonly Color _debugRayColor = 0x3BD16F;
+
+    private readonly GunAimAssist _gunAssist = new(vehicle, rays);
+    private readonly CameraAimAssist _cameraAssist = new(vehicle);
+    private Hit _crosshairHit;
+
+    /// <summary>The point that the crosshair last pointed at.</summary>
+    public Vector3 AimPoint { get; private set; }
+
+    /// <inheritdoc cref="GunAimAssist.Target"/>
+    public Vector3? AssistTarget => _gunAssist.Target;
+
+    /// <inheritdoc cref="GunAimAssist.AimedTarget"/>
+    public Vector3? AimedTarget => _gunAssist.AimedTarget;
+
+    private Vector3 CrosshairPosition =>
+        vehicle.gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+
+    /// <param name="launcher">Moves the reticle to where the barrel points. Null without weapons.</param>
+    public void Update(float seconds, GunLauncher? launcher)
+    {
+        if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
+        if (vehicle.gameManager is { IsGameOver: true })
+        {
+            outline.Clear();
+            return;
+        }
+        var crosshairPosition = CrosshairPosition;
+        var isHit = rays.CastThrough(crosshairPosition, rays.LayerMask, _debugRayColor, out _crosshairHit);
+        AimPoint = isHit ? _crosshairHit.Point : GetSkyPoint(camera, crosshairPosition);
+        UpdateAimAssist(AimPoint);
+        vehicle.ElevateGunAccordingToHitPoint(seconds, AssistTarget ?? AimPoint);
+        vehicle.RotateTurretAccordingToCamera(seconds, AssistTarget ?? AimPoint);
+        if (isHit) vehicle.OutlineTankInGunSight(_crosshairHit);
+        else outline.OutlineVehicle(target: null);
+        if (launcher == null || vehicle.GetJointGunBarrel() is not { } barrel) return;
+        launcher.UpdateGunSightIndicatorPosition(seconds, camera, barrel, crosshairPosition);
+        if (AimedTarget != null || IsReticleOnEnemy()) launcher.SetTargetColorGunSightIndicator();
+        else launcher.SetBasicColorGunSightIndicator();
+    }
+
+    /// <summary>Runs the aim assist that the player has selected.</summary>
+    public void UpdateAimAssist(Vector3 aimPoint)
+    {
+        if (vehicle.gameManager is not { IsGameStarted: true, playerCamera: { } camera } battle) return;
+        var vehicles = battle.GetAllTankControllers();
+        var view = new CrosshairView(vehicle, camera, aimPoint);
+        // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
+        camera.NearestTankToOTM = view.FindNearestVehicle(vehicles, enemiesOnly: false, out _);
+        var mode = UserSettings.Instance.AutomaticGunSight;
+        if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
+            _gunAssist.Update(settings, view, vehicles, isEnabled: mode != AutoAimSwitcher.ModeOff, rays.FindEnemy(_crosshairHit));
+        else if (mode == AutoAimSwitcher.ModeVerticalOnly) _cameraAssist.TurnVertically(view, vehicles);
+        else if (mode != AutoAimSwitcher.ModeOff) _cameraAssist.TurnToSelectedEnemy(view, vehicles);
+    }
+
+    /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
+    public void UpdateVerticalAimAssist(Vector3 aimPoint)
+    {
+        if (vehicle.gameManager is not { playerCamera: { } camera } battle) return;
+        _cameraAssist.TurnVertically(new(vehicle, camera, aimPoint), battle.GetAllTankControllers());
+    }
+
+    /// <summary>Finds what is under the crosshair.</summary>
+    /// <param name="layerMask">The layers that the ray hits.</param>
+    public bool CastCrosshairRay(int layerMask, out Hit hit) => rays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
+
+    /// <summary>Finds what is under the reticle that follows the barrel.</summary>
+    public bool CastReticleRay(out Hit hit)
+    {
+        var reticlePosition = vehicle.gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? CrosshairPosition;
+        return rays.CastThrough(reticlePosition, rays.LayerMask, Color.White, out hit);
+    }
+
+    private bool IsReticleOnEnemy() => CastReticleRay(out var hit) && rays.FindEnemy(hit) != null;
+
+    /// <summary>Returns a distant point under the crosshair, for the gun to aim at when the crosshair is on the open sky.</summary>
+    private static Vector3 GetSkyPoint(Camera camera, Vector3 crosshairPosition)
+    {
+        var direction = camera.GetRayThrough(new(crosshairPosition.X, crosshairPosition.Y)).Direction;
+        return camera.Node.Position + direction * AimRays.MaxDistance;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fenwaith.Game;
+
+/// <summary>Keeps a vehicle from turning over: lowers the centre of mass while the vehicle tilts or drives backwards quickly.</summary>
+public sealed class VirtualKeel(VehicleController vehicle)
+{
+    private const float DepthFraction = 0.3f;
+
+    /// <summary>How far the keel is lowered, from 0 to 1. Lowering it takes a second.</summary>
+    private float _progress;
+    private Vector3 _originalCentreOfMass;
+
+    /// <summary>Tilt in degrees above which the keel is lowered.</summary>
+    public float MaxTilt { get; set; } = 30;
+
+    /// <summary>Reverse speed above which the keel is lowered, in (km/h)².</summary>
+    public float MaxReverseSpeedSquare { get; set; } = 5;
+
+    /// <summary>
+    /// Depth of the fully lowered keel below the hull, in metres. The centre of mass moves down by a fixed fraction of it.
+    /// </summary>
+    public float Depth { get; set; } = 0.5f;
+
+    /// <param name="pitch">Absolute pitch, in degrees.</param>
+    /// <param name="roll">Absolute roll, in degrees.</param>
+    public void Update(float seconds, float pitch, float roll)
+    {
+        var isTilted = pitch > MaxTilt || roll > MaxTilt;
+        var isNeeded = isTilted || (vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > MaxReverseSpeedSquare);
+        var progress = Math.Clamp(_progress + (isNeeded ? seconds : -seconds), 0, 1);
+        if (progress == _progress || vehicle.rigidbody is not { } body) return;
+        if (_progress == 0) _originalCentreOfMass = body.CentreOfMass;
+        _progress = progress;
+        body.CentreOfMass = _originalCentreOfMass - new Vector3(0, Depth * DepthFraction * progress, 0);
+    }
+}
