@@ -1,13 +1,11 @@
 namespace Fenwaith.Game;
 
-// Turns the camera by aim assist or with a motion controller.
+// Turns the camera by aim assist or with a motion controller, and stores which vehicles the player is aiming at.
 public sealed partial class PlayerCamera
 {
     private const float TargetMemorySeconds = 1, QuickTurnSpeed = 150;
-    private const float correctionBlasterAngleY = 12, SniperAngleForBlaster = 15;
 
-    private float correctionBlasterAngleX, sniperAngleForBlaster;
-    private bool IsFirstInputFromBlaster = true;
+    private readonly MotionControllerAim _motionControllerAim = new();
 
     /// <summary>Whether aim assist holds the camera on a vehicle.</summary>
     public bool IsAutoAim { get; set; }
@@ -23,11 +21,11 @@ public sealed partial class PlayerCamera
     /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed, so that the next one can be selected.</summary>
     public VehicleController? TankToHealtProgressbar { get => field is { IsDestroyed: false } ? field : null; set; }
 
-    private bool IsHeldByAimAssist => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
+    private bool IsHeldByAimAssist => IsAutoAim && FollowedVehicle is { isMine: true, IsDestroyed: false };
 
     public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp)
     {
-        if (Target.OrNull() != null) TurnCamera(degreesRight * RotationSpeedFactor, degreesUp * RotationSpeedFactor);
+        if (Target.OrNull() != null) TurnCamera(degreesRight, degreesUp);
     }
 
     /// <summary>Turns the camera horizontally by the player's input, and vertically by aim assist.</summary>
@@ -35,11 +33,8 @@ public sealed partial class PlayerCamera
     {
         if (Target.OrNull() == null) return;
         if (ExternalServices.MotionController is { IsConnected: true } controller)
-        {
-            x = MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax);
-            y = controller.Yaw;
-        }
-        else TurnCamera(ReadTurnInput().X * rotationSpeedX * RotationSpeedFactor, degreesUp * RotationSpeedFactor);
+            _orbit.SetLimitedAngles(controller.Pitch, controller.Yaw);
+        else TurnCamera(ReadTurnInput().X * rotationSpeedX, degreesUp);
     }
 
     /// <summary>Releases the target of aim assist, because the player has selected another mode.</summary>
@@ -57,13 +52,13 @@ public sealed partial class PlayerCamera
 
     public void ActivateSniperCameraForBlaster(Vector3 aimPoint)
     {
-        sniperAngleForBlaster = SniperAngleForBlaster;
+        _motionControllerAim.IsSniper = true;
         ActivateSniperCamera(aimPoint);
     }
 
     public void DeactivateSniperCameraForBlaster(Vector3 aimPoint)
     {
-        sniperAngleForBlaster = 0;
+        _motionControllerAim.IsSniper = false;
         DeactivateSniperCamera(aimPoint);
     }
 
@@ -79,13 +74,7 @@ public sealed partial class PlayerCamera
 
     private void TurnByMotionController(IMotionController controller)
     {
-        if (IsFirstInputFromBlaster)
-        {
-            if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
-            correctionBlasterAngleX = controller.Yaw - ownVehicle.Node.Angles.Y;
-            IsFirstInputFromBlaster = false;
-        }
-        x = MathUtils.ClampAngle(controller.Pitch + correctionBlasterAngleY - sniperAngleForBlaster, angleMin, angleMax);
-        y = controller.Yaw - correctionBlasterAngleX;
+        var ownVehicle = GameManager.Instance?.GetMyTankController();
+        if (_motionControllerAim.GetAngles(controller, ownVehicle) is var (pitch, yaw)) _orbit.SetLimitedAngles(pitch, yaw);
     }
 }

@@ -3,11 +3,9 @@ namespace Fenwaith.Game;
 // Hits on the player's vehicle shake the camera, and indicators show the direction of the shooter.
 public sealed partial class PlayerCamera : IBattleListener
 {
-    private const string IndicatorStateName = "state";
-    private const int State = 0, Fade = 1;
-    private const float SwingChance = 0.05f, animation_delay = 0.55f, SwingSeconds = 0.45f, SwingDegrees = 1.6f, SwingsPerSecond = 5;
+    private const float SwingChance = 0.05f, SwingSeconds = 0.45f, SwingDegrees = 1.6f, SwingsPerSecond = 5;
 
-    private readonly HitIndicatorFader _hitIndicator = new(), _ricochetIndicator = new();
+    private readonly HitIndicator _hitIndicator = new(), _ricochetIndicator = new();
     private double _swingStartTime = double.NegativeInfinity;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Camera;
@@ -22,11 +20,16 @@ public sealed partial class PlayerCamera : IBattleListener
     }
 
     public void PlaySwingCameraHitAnim() => _swingStartTime = Clock.Now;
-    public void ShowHitIndicator(Vector3 shooterPosition) =>
-        PointToShooter(_hitIndicator, GameGuiManager.Instance?.HitIndicator, shooterPosition);
 
-    public void ShowRicoIndicator(Vector3 shooterPosition) =>
-        PointToShooter(_ricochetIndicator, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
+    public void ShowHitIndicator(Vector3 shooterPosition)
+    {
+        if (GameGuiManager.Instance?.HitIndicator.OrNull() is { } arrow) _hitIndicator.PointTo(shooterPosition, Node, arrow);
+    }
+
+    public void ShowRicoIndicator(Vector3 shooterPosition)
+    {
+        if (GameGuiManager.Instance?.RicoIndicator.OrNull() is { } arrow) _ricochetIndicator.PointTo(shooterPosition, Node, arrow);
+    }
 
     /// <summary>Rolls the camera back and forth after a hit, until it's level again. The player's aim doesn't change.</summary>
     private void ApplySwing()
@@ -39,36 +42,5 @@ public sealed partial class PlayerCamera : IBattleListener
         }
         _hitIndicator.HideWhenFaded();
         _ricochetIndicator.HideWhenFaded();
-    }
-
-    /// <summary>Rotates a hit indicator on the screen towards the shooter, and restarts its fade-out. Up means straight ahead.</summary>
-    private void PointToShooter(HitIndicatorFader fader, Node? indicator, Vector3 shooterPosition)
-    {
-        if (indicator.OrNull() == null) return;
-        var angle = Rotations.DegreesBetween(Node.Forward with { Y = 0 }, (shooterPosition - Node.Position) with { Y = 0 });
-        indicator!.LocalRotation = Rotations.FromAngles(new(0, 0, Node.ToLocal(shooterPosition).X > 0 ? -angle : angle));
-        fader.Show(indicator.Get<Animator>());
-    }
-
-    /// <summary>Shows a hit indicator and resets it once it has faded out.</summary>
-    private sealed class HitIndicatorFader
-    {
-        private Animator? _shownIndicator;
-        private double _showTime;
-
-        public void Show(Animator? animator)
-        {
-            _shownIndicator = animator;
-            _showTime = Clock.Now;
-            animator?.Set(IndicatorStateName, State);
-            animator?.Set(IndicatorStateName, Fade);
-        }
-
-        public void HideWhenFaded()
-        {
-            if (_shownIndicator == null || Clock.Now < _showTime + animation_delay) return;
-            _shownIndicator.Set(IndicatorStateName, State);
-            _shownIndicator = null;
-        }
     }
 }

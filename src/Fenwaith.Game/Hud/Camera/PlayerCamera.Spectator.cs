@@ -5,13 +5,13 @@ namespace Fenwaith.Game;
 // After the player's vehicle has been destroyed, the camera shows its wreck for a moment and then follows other vehicles of the same team.
 public sealed partial class PlayerCamera : IRoomListener
 {
-    private const float WreckViewSeconds = 3.5f, WreckFollowSpeed = 2.5f;
+    private const float WreckViewSeconds = 3.5f;
 
     private int nextCameraTankIndex;
 
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
-        if (vehicle == targetVehicle) ShowWreck(vehicle);
+        if (vehicle == FollowedVehicle) ShowWreck(vehicle);
     }
 
     /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
@@ -44,12 +44,12 @@ public sealed partial class PlayerCamera : IRoomListener
     private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
     {
         yield return Wait.ForSeconds(WreckViewSeconds);
-        if (targetVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
+        if (FollowedVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
     }
 
     private void LeaveAbandonedVehicle()
     {
-        if (targetVehicle is { isMine: false, IsDestroyed: false } friend && !IsActive(friend)) MoveCameraToNextLiveTank();
+        if (FollowedVehicle is { isMine: false, IsDestroyed: false } friend && !IsActive(friend)) MoveCameraToNextLiveTank();
     }
 
     private void FollowVehicle(VehicleController vehicle)

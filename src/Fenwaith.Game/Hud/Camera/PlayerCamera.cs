@@ -6,35 +6,42 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class PlayerCamera : OptimBehaviour
 {
-    private const float angleMin = -50, angleMax = 60; // in degrees; negative angles look up
-    private const float DescentSpeed = 1.5f, InitialHeight = 10, OffsetShrinkSpeed = 12;
+    private const float DescentSpeed = 1.5f, InitialHeight = 10, WreckFollowSpeed = 2.5f;
 
-    private Camera? _camera;
+    /// <summary>How much of the vehicle's lower half must stay visible over the terrain, as a fraction.</summary>
+    private const float VisiblePointFraction = 0.6f;
+
+    private readonly CameraOrbit _orbit = new();
+    private readonly CameraLens _lens = new();
+    private readonly TerrainSwing _terrainSwing = new();
+    private readonly SlopeView _slopeView = new();
+    private readonly VehicleWindow _vehicleWindow = new();
+    private readonly TreeWindow _treeWindow = new();
+
+    private FollowedBody _body = new(vehicle: null, fieldOfView: 0);
     private JoyController? joyCtrl;
-    private VehicleController? targetVehicle;
-    private float rotationSpeedX, rotationSpeedY, x, y, startPosY;
-    private bool isMovingDownToStartPos;
+    private float rotationSpeedX, rotationSpeedY;
 
-    /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
-    private Vector3 targetPosition;
+    /// <summary>
+    /// Height to which the camera sinks while the player waits for their vehicle, in metres. Null once the camera has arrived there.
+    /// </summary>
+    private float? _descentEndHeight;
 
     /// <summary>Where the camera last looked at the wreck of the player's vehicle.</summary>
     private Vector3 myLastPosition;
 
-    /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its target jumps.</summary>
-    private Vector3 _smoothingOffset;
-
     public Node? Target { get; private set; }
 
     /// <summary>The player's vehicle or, for a spectator, the one being watched.</summary>
-    public VehicleController? FollowedVehicle => targetVehicle;
+    public VehicleController? FollowedVehicle { get; private set; }
+
+    /// <summary>The distance, in metres, from which the followed vehicle is shown.</summary>
+    private float ViewDistance => _lens.IsSniper ? _orbit.SelectedDistance : _orbit.SelectedDistance * _body.SizeFactor;
 
     public override void OnCreated()
     {
         SetupOptimizations();
-        _camera = Node.Get<Camera>();
-        if (_camera != null) _normalFieldOfView = _wideFieldOfView = _camera.FieldOfView;
-        _camera?.GlowFadeDistance = GlowFadeDistance;
+        if (Node.Get<Camera>() is { } camera) _lens.SetUp(camera);
         ApplyUserSettings();
     }
 
@@ -42,7 +49,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     {
         joyCtrl = GameGuiManager.Instance?.gameHudController.cameraTouchPad;
         SetTargetDistance();
-        optimalDistance = targetDistance;
+        _orbit.KeepDistance();
         if (Target == null) SetRotationByTank(Node);
     }
 
@@ -52,21 +59,21 @@ public sealed partial class PlayerCamera : OptimBehaviour
         FWDebug.Log("ApplyUserSettings");
         rotationSpeedY = UserSettings.Instance.CameraRotationSpeed;
         rotationSpeedX = UserSettings.Instance.CameraSwitchAxisY ? -rotationSpeedY : rotationSpeedY;
-        if (_camera != null) _camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
+        _lens.Camera?.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
     }
 
     public void SetTarget(Node? cameraTarget)
     {
         if (cameraTarget.OrNull() == null) return;
-        targetVehicle = cameraTarget!.Parent?.Get<VehicleController>();
-        if (targetVehicle is { isMine: true, IsDestroyed: true }) targetPosition = myLastPosition;
-        isMovingDownToStartPos = false;
+        FollowedVehicle = cameraTarget!.Parent?.Get<VehicleController>();
+        if (FollowedVehicle is { isMine: true, IsDestroyed: true }) _orbit.Pivot = myLastPosition;
+        _descentEndHeight = null;
         Target = cameraTarget;
-        MeasureVehicle(targetVehicle);
-        _smoothingOffset = default;
+        _body = new(FollowedVehicle, _lens.NormalFieldOfView);
+        _orbit.StopSmoothing();
     }
 
-    public void SetRotationByTank(Node vehicle) => (x, y) = (vehicle.Angles.X, vehicle.Angles.Y);
+    public void SetRotationByTank(Node vehicle) => _orbit.SetAngles(vehicle.Angles.X, vehicle.Angles.Y);
 
     /// <summary>Places the camera above the player's start position until their vehicle arrives.</summary>
     public void SetPositionByStartPos(Node? startPos)
@@ -77,22 +84,23 @@ public sealed partial class PlayerCamera : OptimBehaviour
         PlaceCamera();
         Target = null;
         Node.Position += new Vector3(0, InitialHeight, 0);
-        startPosY = startPos!.Position.Y;
-        isMovingDownToStartPos = true;
+        _descentEndHeight = startPos!.Position.Y;
     }
 
     /// <summary>Moves the camera after everything else in the frame has moved.</summary>
     public override void OnLateFrame()
     {
-        if (isMovingDownToStartPos)
-        {
-            isMovingDownToStartPos = startPosY <= Node.Position.Y;
-            if (isMovingDownToStartPos) Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
-        }
+        if (_descentEndHeight is { } endHeight) Descend(endHeight);
         if (IsHeldByAimAssist) CancelAutoAim();
         else TurnByPlayer();
         PlaceCamera();
         ApplySwing();
+    }
+
+    private void Descend(float endHeight)
+    {
+        if (endHeight <= Node.Position.Y) Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
+        else _descentEndHeight = null;
     }
 
     private void TurnByPlayer()
@@ -103,8 +111,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
             return;
         }
         var turnInput = ReadTurnInput();
-        if (turnInput == default) return;
-        TurnCamera(turnInput.X * rotationSpeedY * RotationSpeedFactor, turnInput.Y * rotationSpeedX * RotationSpeedFactor);
+        if (turnInput != default) TurnCamera(turnInput.X * rotationSpeedY, turnInput.Y * rotationSpeedX);
     }
 
     /// <summary>Reads how far the player has moved the mouse or a finger. The mouse only counts while the pointer is captured.</summary>
@@ -114,29 +121,65 @@ public sealed partial class PlayerCamera : OptimBehaviour
         return joyCtrl?.GetAndNullPosition() ?? default;
     }
 
-    private void TurnCamera(float degreesRight, float degreesUp)
-    {
-        y = (y + degreesRight + 360) % 360;
-        x = MathUtils.ClampAngle((x - degreesUp + 360) % 360, angleMin, angleMax);
-    }
+    /// <summary>Turns the camera by these angles in the normal view, and by less in the sniper view.</summary>
+    private void TurnCamera(float degreesRight, float degreesUp) =>
+        _orbit.Turn(degreesRight * _lens.RotationSpeedFactor, degreesUp * _lens.RotationSpeedFactor);
 
-    /// <summary>Places the camera behind <see cref="targetPosition"/>.</summary>
     private void PlaceCamera()
     {
         if (Target.OrNull() is not { } target) return;
-        var newPosition = GetPivotAbove(target) - new Vector3(0, targetVehicle?.ExplosionHeight ?? 0, 0);
-        // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
-        targetPosition = targetVehicle is { IsDestroyed: true }
-            ? Vector3.Lerp(targetPosition, newPosition, MathUtils.GetLerpFactor(WreckFollowSpeed, Clock.Delta))
-            : newPosition;
-        if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
-        _smoothingOffset *= 1 - MathUtils.GetLerpFactor(OffsetShrinkSpeed, Clock.Delta);
-        targetDistance = MathUtils.Lerp(
-            targetDistance, ViewDistance, MathUtils.GetLerpFactor(DistanceChangeSpeed, Clock.Delta), targetLerpPrecision);
-        var rotation = Rotations.FromAngles(new(x, y, 0));
-        var backward = Vector3.Transform(-Vector3.UnitZ, rotation);
-        Node.Place(RaiseOverTerrain(targetPosition + RaiseOffset + _smoothingOffset + backward * targetDistance), rotation);
+        FollowTarget(target);
+        var position = _orbit.Advance(ViewDistance);
+        if (Terrain.Active is { } terrain) position = _terrainSwing.Raise(terrain, position, GetLowestVisiblePoint());
+        var rotation = _orbit.Rotation;
+        Node.Place(position, rotation);
         TiltToVehicle(rotation);
-        UpdateSeeThroughAreas();
+        if (_lens.Camera is { } camera) UpdateSeeThroughAreas(camera);
+    }
+
+    private void FollowTarget(Node target)
+    {
+        var newPivot = MovePivot(target) - new Vector3(0, FollowedVehicle?.ExplosionHeight ?? 0, 0);
+        // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
+        _orbit.Pivot = FollowedVehicle is { IsDestroyed: true }
+            ? Vector3.Lerp(_orbit.Pivot, newPivot, MathUtils.GetLerpFactor(WreckFollowSpeed, Clock.Delta))
+            : newPivot;
+        if (FollowedVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = _orbit.Pivot;
+    }
+
+    /// <summary>Moves the point behind which the camera is placed: above the vehicle or, in the sniper view, at the guns.</summary>
+    private Vector3 MovePivot(Node target) => _lens.IsSniper ? target.Position : _body.MovePivot(target);
+
+    private Vector3? GetLowestVisiblePoint() => FollowedVehicle is { TargetLockPoint: { } lockPoint }
+        ? lockPoint.Position - new Vector3(0, _body.HalfSize.Y * VisiblePointFraction, 0)
+        : null;
+
+    /// <summary>
+    /// Tilts the camera down towards the vehicle. The player's aim doesn't change, and so the crosshair moves up on the screen.
+    /// </summary>
+    private void TiltToVehicle(Quaternion aimRotation)
+    {
+        var degreesDown = 0f;
+        if (!_lens.IsSniper && FollowedVehicle is { IsDestroyed: false, CameraTarget: { } cameraTarget } vehicle)
+            degreesDown = SlopeView.GetDegreesDown(vehicle.Node, cameraTarget, _body, Node.Position, aimRotation,
+                _orbit.Pitch, ViewDistance, _lens.NormalFieldOfView);
+        _slopeView.Update(degreesDown, _lens.NormalFieldOfView);
+        Node.LocalRotation = aimRotation * Rotations.FromAngles(new(_slopeView.TiltDegrees, 0, 0));
+        _lens.Update(_slopeView.FieldOfView);
+        if (_lens.Camera is not { } camera) return;
+        var halfScreenHeight = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
+        GameGuiManager.Instance?.RaiseGunSights(MathF.Tan(float.DegreesToRadians(_slopeView.TiltDegrees)) / halfScreenHeight);
+    }
+
+    /// <summary>Makes obstacles transparent when they hide the followed vehicle, and treetops when they hide the player's target.</summary>
+    private void UpdateSeeThroughAreas(Camera camera)
+    {
+        camera.TargetSeeThrough = FollowedVehicle is { TargetLockPoint: { } lockPoint }
+            ? _vehicleWindow.Update(Node, lockPoint.Position, _orbit.Pivot, _body.HalfSize.Length())
+            : default;
+        var treeDistance = !_lens.IsSniper && FollowedVehicle is { isMine: true, IsDestroyed: false } ownVehicle
+            ? _treeWindow.FindBlockingTree(Node, ownVehicle, NearestTankToOTM, ViewDistance)
+            : null;
+        camera.AimSeeThrough = _treeWindow.Update(Node, treeDistance, _lens.NormalFieldOfView);
     }
 }

@@ -1,0 +1,66 @@
+namespace Fenwaith.Game;
+
+/// <summary>The field of view of the player's camera. It's narrow in the sniper view.</summary>
+public sealed class CameraLens
+{
+    private const float ZoomSpeed = 10, FieldOfViewPrecision = 0.1f;
+    private const float MaxSniperFieldOfView = 16, DegreesPerZoomLevel = 0.15f;
+
+    /// <summary>
+    /// Distance from the camera, in metres, at which glowing effects reach full strength. Closer ones are fainter, because a shell that
+    /// passes the camera would otherwise light up the whole screen.
+    /// </summary>
+    private const float GlowFadeDistance = 4;
+
+    /// <summary>
+    /// Distance from the camera, in metres, at which glowing effects reach full strength in the sniper view. Closer ones are fainter,
+    /// because a hit on the vehicle below the scope would otherwise light up the whole screen.
+    /// </summary>
+    private const float GlowFadeDistanceInScope = 8;
+
+    private float _sniperFieldOfView = MaxSniperFieldOfView;
+
+    /// <summary>The camera, or null until it has been created.</summary>
+    public Camera? Camera { get; private set; }
+    public float NormalFieldOfView { get; private set; }
+    public bool IsSniper { get; private set; }
+
+    /// <summary>
+    /// Factor that slows down the camera's rotation in the sniper view. It's proportional to the field of view, so the image moves as fast
+    /// as in the normal view.
+    /// </summary>
+    public float RotationSpeedFactor => IsSniper ? _sniperFieldOfView / NormalFieldOfView : 1;
+
+    public void SetUp(Camera camera)
+    {
+        Camera = camera;
+        NormalFieldOfView = camera.FieldOfView;
+        camera.GlowFadeDistance = GlowFadeDistance;
+    }
+
+    /// <summary>Returns the field of view, in degrees, of a scope with this zoom level.</summary>
+    public static float GetSniperFieldOfView(float zoomLevel) => MaxSniperFieldOfView - DegreesPerZoomLevel * zoomLevel;
+
+    public void SetZoomLevel(float zoomLevel) => _sniperFieldOfView = GetSniperFieldOfView(zoomLevel);
+    public void NarrowSniperFieldOfView(float degrees) => _sniperFieldOfView = Math.Min(_sniperFieldOfView, degrees);
+
+    /// <summary>Starts to change between the normal view and the sniper view.</summary>
+    public void SetSniper(bool isSniper)
+    {
+        IsSniper = isSniper;
+        Camera?.GlowFadeDistance = isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
+    }
+
+    /// <summary>Returns to the normal field of view at once.</summary>
+    public void ResetFieldOfView() => Camera?.FieldOfView = NormalFieldOfView;
+
+    /// <summary>Changes the field of view smoothly.</summary>
+    /// <param name="wideFieldOfView">The field of view outside the sniper view. On a slope, it's wider than normal.</param>
+    public void Update(float wideFieldOfView)
+    {
+        if (Camera is not { } camera) return;
+        var targetFieldOfView = IsSniper ? _sniperFieldOfView : wideFieldOfView;
+        var factor = MathUtils.GetLerpFactor(ZoomSpeed, Clock.Delta);
+        camera.FieldOfView = MathUtils.Lerp(camera.FieldOfView, targetFieldOfView, factor, FieldOfViewPrecision);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Where the player's camera is: at a distance behind a pivot above the vehicle. The camera moves smoothly when the pivot jumps or the
+/// distance changes.
+/// </summary>
+public sealed class CameraOrbit
+{
+    private const float MinPitch = -50, MaxPitch = 60;
+    private const float OffsetShrinkSpeed = 12, DistanceChangeSpeed = 8, DistancePrecision = 0.01f;
+
+    /// <summary>When the player looks up, the camera rises by up to this many metres for each metre of its distance.</summary>
+    private const float RaiseFactor = 0.35f;
+
+    /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps.</summary>
+    private Vector3 _smoothingOffset;
+
+    /// <summary>The camera's current distance from the pivot, in metres.</summary>
+    private float _distance;
+
+    /// <summary>Vertical angle in degrees. Negative angles look up.</summary>
+    public float Pitch { get; private set; }
+
+    /// <summary>Horizontal angle in degrees.</summary>
+    public float Yaw { get; private set; }
+
+    /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
+    public Vector3 Pivot { get; set; }
+
+    /// <summary>The distance that the player has selected, in metres.</summary>
+    public float SelectedDistance { get; private set; }
+
+    public Quaternion Rotation => Rotations.FromAngles(new(Pitch, Yaw, 0));
+
+    /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
+    private Vector3 RaiseOffset => new(0, SelectedDistance * RaiseFactor * Math.Max(-MathF.Sin(float.DegreesToRadians(Pitch)), 0), 0);
+
+    /// <summary>Sets the angles without limits, because a vehicle on a slope may be steeper than the player can look.</summary>
+    public void SetAngles(float pitch, float yaw) => (Pitch, Yaw) = (pitch, yaw);
+
+    public void SetLimitedAngles(float pitch, float yaw) => (Pitch, Yaw) = (MathUtils.ClampAngle(pitch, MinPitch, MaxPitch), yaw);
+
+    public void Turn(float degreesRight, float degreesUp) =>
+        SetLimitedAngles((Pitch - degreesUp + 360) % 360, (Yaw + degreesRight + 360) % 360);
+
+    /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
+    public void TurnTowards(Vector3 point)
+    {
+        for (var i = 0; i < 3; i++) // approaches the right angle in several steps, because looking up also raises the camera
+        {
+            var angles = Rotations.ToAngles(Rotations.LookAlong(point - Pivot - RaiseOffset, Vector3.UnitY));
+            SetLimitedAngles(angles.X, angles.Y);
+        }
+    }
+
+    /// <summary>Selects a distance. The camera moves smoothly to its new height and distance.</summary>
+    public void SelectDistance(float distance)
+    {
+        var oldOffset = RaiseOffset;
+        SelectedDistance = distance;
+        _smoothingOffset += oldOffset - RaiseOffset;
+    }
+
+    /// <summary>Moves the pivot to another place, while the camera follows smoothly.</summary>
+    public void JumpTo(Vector3 pivot)
+    {
+        _smoothingOffset += Pivot - pivot;
+        Pivot = pivot;
+    }
+
+    /// <summary>Moves the camera to a distance at once. Afterwards it returns to the selected distance.</summary>
+    public void SetDistance(float distance) => _distance = distance;
+
+    /// <summary>Selects the distance that the camera has now.</summary>
+    public void KeepDistance() => SelectedDistance = _distance;
+
+    /// <summary>Ends the smooth movement after a jump.</summary>
+    public void StopSmoothing() => _smoothingOffset = default;
+
+    /// <summary>Moves the camera for one frame.</summary>
+    /// <param name="viewDistance">The distance that the camera approaches, in metres.</param>
+    /// <returns>The camera's new position.</returns>
+    public Vector3 Advance(float viewDistance)
+    {
+        _smoothingOffset *= 1 - MathUtils.GetLerpFactor(OffsetShrinkSpeed, Clock.Delta);
+        _distance = MathUtils.Lerp(
+            _distance, viewDistance, MathUtils.GetLerpFactor(DistanceChangeSpeed, Clock.Delta), DistancePrecision);
+        var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
+        return Pivot + RaiseOffset + _smoothingOffset + backward * _distance;
+    }
+}

@@ -1,0 +1,68 @@
+namespace Fenwaith.Game;
+
+/// <summary>Swings the camera up over terrain that would hide the vehicle. Other obstacles don't move the camera.</summary>
+public sealed class TerrainSwing
+{
+    /// <summary>Metres that must be free around the camera. Slightly more than the distance to the corners of its near plane.</summary>
+    private const float CameraRadius = 0.6f;
+
+    /// <summary>Metres between the vehicle and the first point behind it where the height of the terrain is checked.</summary>
+    private const float FirstSampleDistance = 2;
+
+    /// <summary>Metres between two points behind the vehicle where the height of the terrain is checked.</summary>
+    private const float SampleSpacing = 0.75f;
+
+    /// <summary>Smallest distance, in metres, by which other distances are divided. Avoids a division by zero.</summary>
+    private const float MinDivisor = 0.01f;
+    private const float SinkSpeed = 4;
+
+    /// <summary>How far the terrain has swung the camera up, in radians.</summary>
+    private float _swingRadians;
+
+    /// <summary>
+    /// Swings the camera up around the vehicle until the terrain doesn't hide the vehicle. Once the view is clear, the camera sinks back
+    /// slowly.
+    /// </summary>
+    /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible, or null without a vehicle.</param>
+    /// <returns>The camera's new position.</returns>
+    public Vector3 Raise(Terrain terrain, Vector3 cameraPosition, Vector3? visiblePoint)
+    {
+        if (visiblePoint is { } point) cameraPosition = SwingAround(terrain, point, cameraPosition - point);
+        return cameraPosition with { Y = Math.Max(cameraPosition.Y, GetMaxHeightAround(terrain, cameraPosition) + CameraRadius) };
+    }
+
+    private Vector3 SwingAround(Terrain terrain, Vector3 visiblePoint, Vector3 toCamera)
+    {
+        var horizontalDirection = toCamera with { Y = 0 };
+        var backward = horizontalDirection / Math.Max(horizontalDirection.Length(), MinDivisor);
+        var distance = Math.Max(toCamera.Length(), MinDivisor);
+        var angle = MathF.Asin(toCamera.Y / distance);
+        var minSwing = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
+        _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, MathUtils.GetLerpFactor(SinkSpeed, Clock.Delta)));
+        var newAngle = angle + _swingRadians;
+        return visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;
+    }
+
+    /// <summary>Returns the height of the highest terrain around the camera, so that the camera doesn't touch a slope beside it.</summary>
+    private static float GetMaxHeightAround(Terrain terrain, Vector3 cameraPosition)
+    {
+        var (xOffset, zOffset) = (new Vector3(CameraRadius / 2, 0, 0), new Vector3(0, 0, CameraRadius / 2));
+        return Math.Max(
+            Math.Max(terrain.HeightAt(cameraPosition - xOffset), terrain.HeightAt(cameraPosition + xOffset)),
+            Math.Max(terrain.HeightAt(cameraPosition - zOffset), terrain.HeightAt(cameraPosition + zOffset)));
+    }
+
+    /// <summary>Returns the lowest angle, in radians, from which a camera at this distance can see the vehicle over the terrain.</summary>
+    private static float GetHorizonAngle(Terrain terrain, Vector3 visiblePoint, Vector3 backward, float cameraDistance)
+    {
+        var maxAngle = -MathF.PI / 2;
+        for (var sampleDistance = FirstSampleDistance; sampleDistance < cameraDistance; sampleDistance += SampleSpacing)
+        {
+            var clearance = CameraRadius * sampleDistance / cameraDistance;
+            var height = terrain.HeightAt(visiblePoint + backward * sampleDistance) + clearance - visiblePoint.Y;
+            // If the camera is raised steeply enough, this point of the terrain is behind it and can't hide the vehicle.
+            maxAngle = Math.Max(maxAngle, Math.Min(MathF.Atan2(height, sampleDistance), MathF.Acos(sampleDistance / cameraDistance)));
+        }
+        return maxAngle;
+    }
+}

@@ -1,0 +1,88 @@
+namespace Fenwaith.Game;
+
+/// <summary>A transparent window in the crown of a tree that is right in front of the player's guns and hides their target.</summary>
+public sealed class TreeWindow
+{
+    /// <summary>Only trees within this many metres of the vehicle become transparent.</summary>
+    private const float MaxTreeDistance = 14;
+
+    /// <summary>Largest radius of a tree's trunk, in metres. Wider obstacles aren't treated as trees.</summary>
+    private const float MaxTrunkRadius = 0.9f;
+
+    /// <summary>Largest radius of a tree's crown, in metres.</summary>
+    private const float MaxCrownRadius = 2;
+
+    /// <summary>
+    /// Only obstacles with a steep surface count as trees. This is the largest Y component that the surface normal may have.
+    /// </summary>
+    private const float MaxTreeNormalY = 0.5f;
+
+    /// <summary>Rays that measure an obstacle's width start this many metres above its base. This is higher than any rock.</summary>
+    private const float RayStartHeight = 80;
+
+    /// <summary>
+    /// The crown of a tree becomes transparent if the player could shoot past the trunk. This is how far shots have to miss the trunk, in
+    /// metres. It doesn't apply to crowns that are already transparent, to avoid flickering.
+    /// </summary>
+    private const float TrunkClearance = 0.3f;
+
+    /// <summary>Radius of the window, as a fraction of half the screen's height.</summary>
+    private const float WindowRadius = 0.3f;
+
+    /// <summary>The player is aiming at an enemy if it's within this many degrees of the crosshair.</summary>
+    private const float MaxAimDegrees = 9;
+    private const float FadeSpeed = 9, FadePrecision = 0.02f;
+
+    /// <summary>Metres from the camera to the far side of the last tree that hid the player's target.</summary>
+    private float _farSideDistance;
+
+    /// <summary>How transparent the crown currently is, from 0 to 1.</summary>
+    private float _transparency;
+
+    /// <param name="treeDistance">Metres to the far side of the tree that hides the target, or null if none does.</param>
+    /// <param name="fieldOfView">The camera's normal field of view, in degrees.</param>
+    public SeeThroughArea Update(Node camera, float? treeDistance, float fieldOfView)
+    {
+        _farSideDistance = treeDistance ?? _farSideDistance;
+        var factor = MathUtils.GetLerpFactor(FadeSpeed, Clock.Delta);
+        _transparency = MathUtils.Lerp(_transparency, treeDistance != null ? 1 : 0, factor, FadePrecision);
+        var halfScreenHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
+        return new(camera.Position + camera.Forward * _farSideDistance, halfScreenHeight * WindowRadius, _transparency);
+    }
+
+    /// <summary>Returns the distance from the camera to the far side of a tree that hides the enemy, or null if none does.</summary>
+    /// <param name="enemy">The vehicle closest to the crosshair.</param>
+    /// <param name="viewDistance">Distance from the camera to the player's vehicle, in metres.</param>
+    public float? FindBlockingTree(Node camera, VehicleController ownVehicle, VehicleController? enemy, float viewDistance)
+    {
+        if (ownVehicle.GetJointGunBarrel() is not { } gunBarrel) return null;
+        if (enemy is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint.Position: var enemyPosition }) return null;
+        var direction = enemyPosition - camera.Position;
+        if (direction.Length() < viewDistance + MaxTreeDistance) return null;
+        if (Rotations.DegreesBetween(direction, camera.Forward) > MaxAimDegrees) return null;
+        var castStart = camera.Position + Vector3.Normalize(direction) * viewDistance;
+        if (!ViewObstacles.SphereCast(castStart, MaxCrownRadius, direction, MaxTreeDistance, out var treeHit)) return null;
+        if (MathF.Abs(treeHit.Normal.Y) > MaxTreeNormalY || IsWiderThanTrunk(treeHit.Collider.Node)) return null;
+        // Shots pass through the crown, but not through the trunk, or a wall in front of it.
+        var muzzle = gunBarrel.Position;
+        if (IsShotBlocked(muzzle, enemyPosition) || IsShotBlocked(muzzle, ownVehicle.GetGunSightTarget())) return null;
+        return viewDistance + treeHit.Distance + 2 * MaxCrownRadius;
+    }
+
+    /// <summary>Whether an obstacle is meant to block the view, and so stays opaque.</summary>
+    private static bool IsWiderThanTrunk(Node obstacle)
+    {
+        return IsSolidAt(obstacle.Right * MaxTrunkRadius) || IsSolidAt(obstacle.Forward * MaxTrunkRadius);
+
+        bool IsSolidAt(Vector3 offset) =>
+            ViewObstacles.IsBlocked(obstacle.Position + offset + Vector3.UnitY * RayStartHeight, -Vector3.UnitY, RayStartHeight);
+    }
+
+    private bool IsShotBlocked(Vector3 muzzle, Vector3 aimPoint)
+    {
+        const float maxDistance = MaxTreeDistance + 2 * MaxCrownRadius;
+        var direction = aimPoint - muzzle;
+        if (ViewObstacles.IsBlocked(muzzle, direction, maxDistance)) return true;
+        return _transparency < 0.5f && ViewObstacles.SphereCast(muzzle, TrunkClearance, direction, maxDistance, out _);
+    }
+}

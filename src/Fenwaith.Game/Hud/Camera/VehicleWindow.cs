@@ -1,0 +1,46 @@
+namespace Fenwaith.Game;
+
+/// <summary>A transparent window in the obstacles that hide the followed vehicle. It's larger if a wall hides the vehicle.</summary>
+public sealed class VehicleWindow
+{
+    /// <summary>Radius of the window, relative to half the vehicle's diagonal.</summary>
+    private const float RadiusFactor = 1.15f;
+
+    /// <summary>How far the window is moved up from the vehicle towards the crosshair, as a fraction.</summary>
+    private const float RaiseFraction = 0.4f;
+
+    /// <summary>How many times larger the window is when a wall hides the vehicle.</summary>
+    private const float WallScale = 5;
+    private const float GrowSpeed = 9, ShrinkSpeed = 3, ScalePrecision = 0.02f;
+
+    /// <summary>Largest radius of a post, in metres. Wider obstacles are walls.</summary>
+    private const float MaxPostRadius = 1.5f;
+
+    /// <summary>
+    /// A wall also hides the vehicle if it's up to this many metres behind the camera, because the camera may be inside it.
+    /// </summary>
+    private const float WallCheckBehindCamera = 1;
+
+    private float _scale = 1;
+
+    /// <param name="vehiclePosition">The centre of the vehicle.</param>
+    /// <param name="pivot">The point above the vehicle that the camera looks at.</param>
+    /// <param name="vehicleRadius">Half the vehicle's diagonal, in metres.</param>
+    public SeeThroughArea Update(Node camera, Vector3 vehiclePosition, Vector3 pivot, float vehicleRadius)
+    {
+        var (targetScale, speed) = IsBehindWall(camera, vehiclePosition) ? (WallScale, GrowSpeed) : (1, ShrinkSpeed);
+        _scale = MathUtils.Lerp(_scale, targetScale, MathUtils.GetLerpFactor(speed, Clock.Delta), ScalePrecision);
+        return new(Vector3.Lerp(vehiclePosition, pivot, RaiseFraction), vehicleRadius * RadiusFactor * _scale, 1);
+    }
+
+    /// <summary>Whether something wider than a post hides the vehicle. Also detects a wall that the camera is inside.</summary>
+    private static bool IsBehindWall(Node camera, Vector3 vehiclePosition)
+    {
+        var toCamera = camera.Position - vehiclePosition;
+        var length = toCamera.Length() + WallCheckBehindCamera;
+        var sideOffset = camera.Right * MaxPostRadius;
+        return ViewObstacles.IsBlocked(vehiclePosition, toCamera, length)
+            && (ViewObstacles.IsBlocked(vehiclePosition + sideOffset, toCamera, length)
+                || ViewObstacles.IsBlocked(vehiclePosition - sideOffset, toCamera, length));
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Obstacles that become transparent when they block the player's view. The camera swings up over terrain instead. Vehicles, trees that can
+/// fall and effects don't count as obstacles.
+/// </summary>
+public static class ViewObstacles
+{
+    private static readonly int _layers = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
+        1 << Layers.GetNumber("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
+        | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.GetNumber("Vehicle"));
+
+    public static bool IsBlocked(Vector3 start, Vector3 direction, float distance) =>
+        Rays.Raycast(start, direction, distance, _layers, out _);
+
+    /// <summary>Finds the first obstacle that a moving sphere would hit.</summary>
+    public static bool SphereCast(Vector3 start, float radius, Vector3 direction, float distance, out Hit hit) =>
+        Rays.SphereCast(start, radius, direction, distance, _layers, out hit);
+}
