@@ -1,30 +1,8 @@
 namespace Fenwaith.Game;
 
-// Where a shot goes, how its shell is created, and what is sent to the other clients.
+// The ways to fire the weapon, how a shell is created, and what is sent to the other clients.
 public partial class Weapon
 {
-    private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
-
-    /// <summary>Converts the size of the reticle on the screen to metres of dispersion per metre of distance.</summary>
-    private const float DISPERSION_COEF = 0.001f;
-
-    /// <summary>The value of <see cref="DISPERSION_COEF"/> in the sniper view.</summary>
-    private const float SNIPER_DISPERSION_COEF = 0.00022f;
-    private const float MaxAccurateScatter = 3, MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
-
-    /// <summary>Distance to the point at which the last shot was aimed, in metres.</summary>
-    private float _targetDistance;
-
-    /// <summary>The player's camera while aim assist keeps the reticle on an enemy, otherwise null.</summary>
-    private PlayerCamera? AutoAimCamera
-    {
-        get
-        {
-            if (Reticle?.IsTargetColor() != true) return null;
-            return GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
-        }
-    }
-
     /// <summary>Fires a shot if the weapon is loaded. Does nothing if the gun points at the open sky.</summary>
     public virtual void FireShell(bool with_new_action) => TryFire(with_new_action);
 
@@ -54,32 +32,11 @@ public partial class Weapon
         return true;
     }
 
-    /// <summary>
-    /// Finds the point to fire at: where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
-    /// </summary>
+    /// <summary>Finds the point to fire at. In the garage, each barrel fires straight ahead instead.</summary>
     protected virtual bool TryFindTargetPoint(out Vector3 target)
     {
         target = default;
-        if (_isInGarage) return true; // in the garage, each barrel fires straight ahead
-        if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
-        if (vehicle.AssistedTarget is { } assistedTarget)
-        {
-            target = assistedTarget;
-            _targetDistance = Vector3.Distance(gun.Position, assistedTarget);
-            return true;
-        }
-        var (maxDistance, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
-        // When a bot drives downhill, the line from its gun can pass through its own hull.
-        if (!Rays.Raycast(gun.Position, gun.Forward, maxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody)) return false;
-        target = hit.Point;
-        _targetDistance = hit.Distance;
-        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxAccurateScatter)
-        {
-            var missPoint = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
-            if (Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0) target = missPoint; // shells can't fly backwards
-        }
-        if (AutoAimCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
-        return true;
+        return _isInGarage || (tankController is { } vehicle && _aim.TryAim(vehicle, out target));
     }
 
     /// <summary>
@@ -91,7 +48,8 @@ public partial class Weapon
     {
         if (_isInGarage) FireInGarage(firingBarrel, shotTime);
         if (tankController is not { } vehicle) return;
-        CreateShell(firingBarrel.shellLauncher, vehicle is { isMine: true, IsAI: false } ? target + GetRandomDispersion() : target);
+        var isPlayer = vehicle is { isMine: true, IsAI: false };
+        CreateShell(firingBarrel.shellLauncher, isPlayer ? target + _aim.GetRandomDispersion(vehicle) : target);
         if (vehicle.IsAI) CreateShell(firingBarrel.shellLauncher, target); // bots fire two shells at a time
         Load(shotTime);
         PlayShotEffects(firingBarrel);
@@ -137,43 +95,5 @@ public partial class Weapon
     {
         RecordShot();
         Shoot(barrel, target, lastShotTime, with_new_action);
-    }
-
-    /// <summary>
-    /// Calculates the random deviation of a shot. It grows with the distance and with the size of the reticle, and upgrades reduce it. With
-    /// aim assist, the shot stays inside the reticle.
-    /// </summary>
-    private Vector3 GetRandomDispersion()
-    {
-        var sizeFactor = stretchingReticleSettings.maxDimension;
-        if (tankController!.AssistedTarget != null && Reticle is { } reticle)
-        {
-            var metresPerUnit = reticle.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF;
-            var radius = reticle.ReticleSizeForFire / 2 * metresPerUnit * _targetDistance * reticle.actualAspect * sizeFactor;
-            return GetRandomPointInSphere() * radius;
-        }
-        var reticleSize = Reticle?.actualAspect ?? 0;
-        var dispersion = stretchingReticleSettings.shellDispersion * sizeFactor;
-        if (AutoAimCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
-        var inaccuracy = minInaccuracyCoef + reticleSize * (1 - minInaccuracyCoef);
-        return GetRandomPointInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
-    }
-
-    /// <summary>
-    /// Predicts where a moving vehicle will be when the shell arrives. Half of the shots, chosen at random, ignore the movement.
-    /// </summary>
-    private Vector3 GetContactPosition(float distance, Vector3 hitPoint, VehicleController? vehicle)
-    {
-        if (vehicle == null || vehicle.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return hitPoint;
-        var leadDistance = distance / shellSpeed * vehicle.CurrentSpeedOriginal * KmhToMetresPerSecond;
-        return hitPoint + vehicle.Node.Forward * leadDistance;
-    }
-
-    private static Vector3 GetRandomPointInSphere()
-    {
-        Vector3 point;
-        do point = MathUtils.RandomVector3(-1, 1);
-        while (point.LengthSquared() > 1);
-        return point;
     }
 }

@@ -10,9 +10,19 @@ public partial class Weapon : Component
     /// <summary>How many seconds too early the player can press the trigger and still get a shot, even after releasing it again.</summary>
     private const float EarlyPressSeconds = 0.2f;
 
-    private double lastLaunchedShellTime = double.MinValue, FirstFireTime;
-    private float timeBeetwenShot, remainingTimeToContinuousFire;
-    private bool BurstFiringNow, _isInGarage, _isPressedEarly;
+    private readonly BurstTimer _burst;
+    private readonly WeaponEffects _effects;
+    private readonly ShotAim _aim;
+    private double lastLaunchedShellTime = double.MinValue;
+    private float timeBeetwenShot;
+    private bool _isInGarage, _isPressedEarly;
+
+    public Weapon()
+    {
+        _burst = new(this);
+        _effects = new(this);
+        _aim = new(this);
+    }
 
     public int WeaponId { get; set; }
     public WeaponType weaponType { get; set; }
@@ -67,7 +77,8 @@ public partial class Weapon : Component
     public bool IsFiring { get; private set; }
     public GunLauncher? gunLauncher { get; private set; }
 
-    protected VehicleController? tankController { get; private set; }
+    /// <summary>The vehicle that the weapon belongs to, or null in the garage.</summary>
+    public VehicleController? tankController { get; private set; }
 
     /// <summary>Time at which the first barrel last fired.</summary>
     protected double lastShotTime { get; private set; } = double.MinValue;
@@ -75,7 +86,7 @@ public partial class Weapon : Component
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
 
-    protected bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
+    internal bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
 
     protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
 
@@ -91,7 +102,10 @@ public partial class Weapon : Component
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
 
     private double ReadyTime =>
-        Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
+        Math.Max(NextShotTime + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
+
+    /// <summary>Time at which the first barrel can fire again within a burst.</summary>
+    private double NextShotTime => lastShotTime + timeBeetwenShot;
 
     /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
     public void Setup(VehicleController tankCtrl, GunLauncher launcher)
@@ -111,7 +125,7 @@ public partial class Weapon : Component
 
     private void Setup()
     {
-        remainingTimeToContinuousFire = BurstFireDuration;
+        _burst.Refill();
         if (weaponType == WeaponType.rocket) return;
         if (shotsPerMinute <= 0) FWDebug.LogError($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
         timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
@@ -140,7 +154,7 @@ public partial class Weapon : Component
     }
 
     /// <summary>Whether the weapon can start to fire. False until the previous burst has ended.</summary>
-    public bool CanFire() => !IsBurstFire || isRotating || MinimumBurstFireDuration <= 0 || !BurstFiringNow;
+    public bool CanFire() => !IsBurstFire || isRotating || MinimumBurstFireDuration <= 0 || !_burst.IsRunning;
 
     public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
     public float GetReloadTime() => shellReloadTime;
@@ -149,8 +163,7 @@ public partial class Weapon : Component
         (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
 
     /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
-    public float GetRemainingTimeToContinuousFire() =>
-        IsBurstFire ? Math.Clamp(remainingTimeToContinuousFire, 0, BurstFireDuration) : -1;
+    public float GetRemainingTimeToContinuousFire() => IsBurstFire ? _burst.SecondsLeft : -1;
 
     /// <summary>Number of shells that one pull of the trigger fires.</summary>
     public virtual int GetShots() => 1;
@@ -166,18 +179,21 @@ public partial class Weapon : Component
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Update()
     {
-        SlowDownBarrels();
+        _effects.SlowDownBarrels(NextShotTime);
         if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (HasContinuousSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
+            if (_effects.HasContinuousSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
         if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
-        if (IsFiring && EffectDelay > 0 && Clock.Now >= last_efect_time + EffectDelay) StartFiringEffect(barrel);
-        if (IsFiring) FireShell(with_new_action: true);
-        else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
+        if (IsFiring)
+        {
+            _effects.RepeatMuzzleFlash();
+            FireShell(with_new_action: true);
+        }
+        else if (_burst.CanEnd) _burst.End(NextShotTime);
     }
 
     /// <summary>
@@ -208,40 +224,28 @@ public partial class Weapon : Component
         var dueTime = ReadyTime;
         var delay = Clock.Now - dueTime;
         lastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
-        if (BurstFiringNow) return;
-        BurstFiringNow = true;
-        FirstFireTime = lastShotTime;
+        if (_burst.IsRunning) return;
+        _burst.Start(lastShotTime);
         BurstReticle?.SetStartFire(); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
+    /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
     /// <param name="shotTime">Time at which the shell was fired.</param>
     protected void Load(double shotTime)
     {
         if (!IsBurstFire) lastLaunchedShellTime = shotTime;
-        else if (IsFiredLocally && (remainingTimeToContinuousFire -= timeBeetwenShot) <= 0)
+        else
         {
+            if (!IsFiredLocally || !_burst.TakeShot(timeBeetwenShot)) return;
             StartReloading(shotTime);
             tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
-        else return;
-        PlayAudioGunLoadedWhenReloaded();
+        _effects.PlayReloadSoundLater();
     }
 
     private void StartReloading(double startTime)
     {
-        remainingTimeToContinuousFire = BurstFireDuration;
+        _burst.Reload();
         lastLaunchedShellTime = startTime;
-        BurstFiringNow = false;
-    }
-
-    /// <summary>Ends a burst, and rounds the remaining firing time to whole bursts.</summary>
-    private void EndBurst()
-    {
-        BurstFiringNow = false;
-        if (MinimumBurstFireDuration <= 0) return;
-        // The last shot has already subtracted the time until the next one, so the unused part of it is added back.
-        var remainingSeconds = remainingTimeToContinuousFire + (float)Math.Max(lastShotTime + timeBeetwenShot - Clock.Now, 0);
-        var burstCount = MathF.Ceiling(remainingSeconds / MinimumBurstFireDuration - 0.5f);
-        remainingTimeToContinuousFire = burstCount * MinimumBurstFireDuration;
     }
 }

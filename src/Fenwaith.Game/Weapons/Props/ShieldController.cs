@@ -6,8 +6,10 @@ public sealed class ShieldController : Component
     private const float OpaqueAlpha = 255;
 
     private Color? default_color;
-    private double start_showing, start_hidding, start_hit;
-    private bool showing, hidding, hitting;
+    private FadeState _fade;
+    private double _fadeStartTime, _lastHitTime = double.NegativeInfinity;
+
+    private enum FadeState { None, In, Out }
 
     /// <summary>Seconds that the shield takes to fade in or out.</summary>
     public float AnimationDelayInSec { get; set; } = 1;
@@ -38,27 +40,13 @@ public sealed class ShieldController : Component
         if (FlareEmitter != null) FlareEmitter.IsOn = false;
     }
 
-    public void ActivateShield()
-    {
-        if (showing) return;
-        (showing, hidding) = (true, false);
-        start_showing = Clock.Now;
-        SetOpacity(opacity: 0);
-    }
-
-    public void DeactivateShield()
-    {
-        if (hidding) return;
-        (showing, hidding) = (false, true);
-        start_hidding = Clock.Now;
-        SetOpacity(opacity: 1);
-    }
+    public void ActivateShield() => StartFade(FadeState.In, startOpacity: 0);
+    public void DeactivateShield() => StartFade(FadeState.Out, startOpacity: 1);
 
     /// <param name="hitPosition">The point at which the shield was hit, if known.</param>
     public void PlayHit(Vector3? hitPosition = null)
     {
-        hitting = true;
-        start_hit = Clock.Now;
+        _lastHitTime = Clock.Now;
         if (HitEffect == null || hitPosition is not { } position) return;
         HitEffect.IsOn = false;
         HitEffect.Position = position;
@@ -68,22 +56,26 @@ public sealed class ShieldController : Component
 
     public override void OnFrame()
     {
-        if (Clock.Now >= start_hit + HitIndicatorDelayInSec) hitting = false;
-        var opacity = 1f;
-        if (hidding) opacity = 1 - GetFadeProgress(start_hidding);
-        else if (showing) opacity = GetFadeProgress(start_showing);
-        SetOpacity(opacity);
-        if (opacity >= 1) showing = false;
+        var progress = Math.Clamp((float)(Clock.Now - _fadeStartTime) / AnimationDelayInSec, 0, 1);
+        SetOpacity(_fade switch { FadeState.In => progress, FadeState.Out => 1 - progress, _ => 1 });
+        if (_fade == FadeState.In && progress >= 1) _fade = FadeState.None;
         renderer?.IsEnabled = IsVisible;
-        FlareEmitter?.IsOn = IsVisible && !showing && !hidding;
+        FlareEmitter?.IsOn = IsVisible && _fade == FadeState.None;
     }
 
-    private float GetFadeProgress(double startTime) => Math.Clamp((float)(Clock.Now - startTime) / AnimationDelayInSec, 0, 1);
+    private void StartFade(FadeState fade, float startOpacity)
+    {
+        if (_fade == fade) return;
+        _fade = fade;
+        _fadeStartTime = Clock.Now;
+        SetOpacity(startOpacity);
+    }
 
     private void SetOpacity(float opacity)
     {
         if (renderer == null) return;
-        var color = hitting ? HitColor with { A = DefaultColor.A } : DefaultColor;
+        var isLitByHit = Clock.Now < _lastHitTime + HitIndicatorDelayInSec;
+        var color = isLitByHit ? HitColor with { A = DefaultColor.A } : DefaultColor;
         renderer.OwnMaterial.Color = color.Fade(opacity);
     }
 }

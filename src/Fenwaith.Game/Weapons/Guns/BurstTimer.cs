@@ -1,0 +1,47 @@
+namespace Fenwaith.Game;
+
+/// <summary>Measures how long a weapon has been firing, and for how long it can continue until it has to reload.</summary>
+public sealed class BurstTimer(Weapon weapon)
+{
+    /// <summary>Time at which the current burst started, or null between bursts.</summary>
+    private double? _startTime;
+
+    /// <summary>Seconds for which the weapon can still fire. Slightly negative after the last shot.</summary>
+    private float _secondsLeft;
+
+    public bool IsRunning => _startTime != null;
+    public float SecondsLeft => Math.Clamp(_secondsLeft, 0, weapon.BurstFireDuration);
+
+    /// <summary>Whether the current burst has lasted long enough to end.</summary>
+    public bool CanEnd => Clock.Now >= _startTime + weapon.MinimumBurstFireDuration;
+
+    public void Refill() => _secondsLeft = weapon.BurstFireDuration;
+    public void Start(double time) => _startTime = time;
+
+    /// <summary>Subtracts the time that a shot takes.</summary>
+    /// <returns>Whether the weapon now has to reload.</returns>
+    public bool TakeShot(float seconds)
+    {
+        _secondsLeft -= seconds;
+        return _secondsLeft <= 0;
+    }
+
+    /// <summary>Ends the burst because the weapon reloads.</summary>
+    public void Reload()
+    {
+        Refill();
+        _startTime = null;
+    }
+
+    /// <summary>Ends the burst, and rounds the remaining firing time to whole bursts.</summary>
+    /// <param name="nextShotTime">Time at which the next shot would have been due.</param>
+    public void End(double nextShotTime)
+    {
+        _startTime = null;
+        if (weapon.MinimumBurstFireDuration <= 0) return;
+        // The last shot has already subtracted the time until the next one, so the unused part of it is added back.
+        var remainingSeconds = _secondsLeft + (float)Math.Max(nextShotTime - Clock.Now, 0);
+        var burstCount = MathF.Ceiling(remainingSeconds / weapon.MinimumBurstFireDuration - 0.5f);
+        _secondsLeft = burstCount * weapon.MinimumBurstFireDuration;
+    }
+}
