@@ -54,7 +54,7 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight()
     {
-        var height = GetHeightAtCorners(GroundLayers, out var standingCornerCount);
+        var height = Ground.GetHeightAtCorners(RobotGround.GroundLayers, out var standingCornerCount);
         IsDynamicHighMin = standingCornerCount == 1;
         return GetStepToGround(height);
     }
@@ -98,7 +98,7 @@ public class DriveParameters : TrackStrafeController
             if (wheel.Axle.IsUpper) continue;
             // ignores the suspension, which moves only the visible wheel
             var restPosition = wheel.Joint.Position - Node.Up * wheel.HeightOffset;
-            if (FindGroundBelow(restPosition, startHeight: 1, -Node.Up, GroundLayers, out var ground, out var depth))
+            if (Ground.FindGroundBelow(restPosition, startHeight: 1, -Node.Up, RobotGround.GroundLayers, out var ground, out var depth))
             {
                 wheel.GroundDistance = depth;
                 normalSum += ground.Normal;

@@ -123,37 +123,50 @@ public partial class PlayerWheelsController : TrackController
     {
         var forwardSpeed = ForwardSpeed;
         TotalDistance += forwardSpeed / KmhPerMetrePerSecond * Clock.Delta;
-        // At top speed, only the throttle in the direction of travel is cut, so that the vehicle can still slow down.
-        var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var throttleTorque = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
         var turnTorque = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
         var pivotFraction = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(forwardSpeed) / MaxPivotSpeed, 0, 1) : 0;
         var brake = brakeTorque * Brake * GetBrakeFraction(accel, steer, forwardSpeed, pivotFraction);
         var holdingTorque = accel == 0 && !isAI ? Math.Clamp(-forwardSpeed * HoldingBrakeFraction, -1, 1) * pivotFraction * brakeTorque : 0;
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivotFraction) };
+        var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var isOnGround = false;
         foreach (var wheel in _wheels)
         {
             var isGrounded = wheel.col.IsOnGround(out _);
             isOnGround |= isGrounded;
-            var wheelTorque = 0f;
-            if (wheel.IsDriven && !isAtTopSpeed) wheelTorque = isGrounded ? throttleTorque : throttleTorque * AirborneTorqueFraction;
-            if (!IsRotateAxles && wheel.IsDriven && isGrounded)
-            {
-                var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
-                if (!isAtTopSpeed || sideTorque * accel < 0) wheelTorque += sideTorque;
-            }
+            var wheelTorque = GetWheelTorque(wheel, isGrounded, accel, throttleTorque, turnTorque, isAtTopSpeed);
             if (isGrounded) wheelTorque += holdingTorque;
             wheel.col.MotorTorque = wheelTorque;
             wheel.col.BrakeTorque = brake;
             wheel.col.SideFriction = sideGrip;
             if (IsRotateAxles) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
         }
-        if (IsRotateAxles && steer != 0 && _body != null && isOnGround)
-        {
-            var isReversing = MathF.Abs(forwardSpeed) < MaxStandingKmh ? accel < 0 : forwardSpeed < 0;
-            HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(speed));
-        }
+        if (IsRotateAxles && steer != 0 && isOnGround) SteerHull(accel, steer, forwardSpeed);
+    }
+
+    /// <summary>
+    /// Calculates the motor torque of a wheel. At top speed, only the throttle in the direction of travel is cut, so that the vehicle can
+    /// still slow down.
+    /// </summary>
+    /// <param name="turnTorque">Torque that turns the vehicle to the right, if it steers like a tracked vehicle.</param>
+    private float GetWheelTorque(
+        CarWheel wheel, bool isGrounded, float accel, float throttleTorque, float turnTorque, bool isAtTopSpeed)
+    {
+        if (!wheel.IsDriven) return 0;
+        var wheelTorque = 0f;
+        if (!isAtTopSpeed) wheelTorque = isGrounded ? throttleTorque : throttleTorque * AirborneTorqueFraction;
+        if (IsRotateAxles || !isGrounded) return wheelTorque;
+        var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
+        return !isAtTopSpeed || sideTorque * accel < 0 ? wheelTorque + sideTorque : wheelTorque;
+    }
+
+    /// <summary>Helps the steered wheels to turn the hull.</summary>
+    private void SteerHull(float accel, float steer, float forwardSpeed)
+    {
+        if (_body == null) return;
+        var isReversing = MathF.Abs(forwardSpeed) < MaxStandingKmh ? accel < 0 : forwardSpeed < 0;
+        HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(speed));
     }
 
     private float GetBrakeFraction(float accel, float steer, float forwardSpeed, float pivotFraction)

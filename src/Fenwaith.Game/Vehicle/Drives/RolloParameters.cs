@@ -9,12 +9,12 @@ public sealed class RolloParameters : DriveParameters
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = SmoothNormal(GetGroundNormal(-Node.Up, GroundLayers, GroundLayers, MinEdgeDepth));
+        var normal = SmoothNormal(Ground.GetNormal(-Node.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth));
         Show(steer);
         return normal;
     }
 
-    public override Vector3 GetDynamicHeight() => GetStepToGround(GetHeightAtCentre(GroundLayers));
+    public override Vector3 GetDynamicHeight() => GetStepToGround(Ground.GetHeightAtCentre(RobotGround.GroundLayers));
 
     public override void OnTouched(in Contact contact)
     {

@@ -3,9 +3,6 @@ namespace Fenwaith.Game;
 // Animates the visible parts: the wheels turn and follow the ground, and the tracks move.
 public partial class TankTracksController
 {
-    /// <summary>Number of track links that one length of the track's texture shows.</summary>
-    private const int LinksPerTexture = 2;
-
     /// <summary>
     /// Highest track speed that a network message can hold, in revolutions per minute. Above it, the tracks of a remote vehicle are
     /// animated according to the vehicle's speed.
@@ -24,11 +21,10 @@ public partial class TankTracksController
     /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1.1111f;
 
-    /// <summary>
-    /// Scale that hides a track link. Tracks without a texture have several copies of their links, one for each step of the animation, and
-    /// show only one copy at a time.
-    /// </summary>
-    public static Vector3 HiddenLinkScale => new(0.01f);
+    /// <inheritdoc cref="TankTrack.HiddenLinkScale"/>
+    public static Vector3 HiddenLinkScale => TankTrack.HiddenLinkScale;
+
+    // Tracks without a texture have several copies of their links, one for each step of the animation.
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
 
@@ -44,9 +40,6 @@ public partial class TankTracksController
     public IReadOnlyList<Node> rightTrackWheels { get; set; } = [];
     public IReadOnlyList<Node> rightTrackBones { get; set; } = [];
 
-    private WheelData[] _leftUpperWheels = [], _rightUpperWheels = [];
-    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
-
     public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
     {
         var highestRpm = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
@@ -57,21 +50,24 @@ public partial class TankTracksController
             leftTrackRpm *= rpmFactor;
             rightTrackRpm *= rpmFactor;
         }
-        PlaceOnGround(_leftWheelData);
-        PlaceOnGround(_rightWheelData);
-        Run(deltaTime, leftTrackRpm, isLeft: true);
-        Run(deltaTime, rightTrackRpm, isLeft: false);
+        PlaceOnGround(_leftTrack);
+        PlaceOnGround(_rightTrack);
+        Run(_leftTrack, deltaTime, leftTrackRpm);
+        Run(_rightTrack, deltaTime, rightTrackRpm);
         FrontAxle?.RotateCarFrontWheels(accelG, steerG);
     }
 
-    private void SetupVisuals()
+    private void CreateTracks()
     {
-        _leftWheelData = SetupWheels(leftTrackWheels, leftTrackBones);
-        _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
-        _leftUpperWheels = [.. leftTrackUpperWheels.Select(WheelData.CreateUpperWheel)];
-        _rightUpperWheels = [.. rightTrackUpperWheels.Select(WheelData.CreateUpperWheel)];
-        _leftTexture = new(leftTrack, trackTextireAnimationSettings);
-        _rightTexture = new(rightTrack, trackTextireAnimationSettings);
+        _leftTrack = CreateTrack(leftTrack, leftTrackWheels, leftTrackBones, leftTrackUpperWheels, LeftTrackLinks);
+        _rightTrack = CreateTrack(rightTrack, rightTrackWheels, rightTrackBones, rightTrackUpperWheels, RightTrackLinks);
+    }
+
+    private TankTrack CreateTrack(Node? track, IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones,
+        IReadOnlyList<Node> upperWheels, IReadOnlyList<Node> links)
+    {
+        var texture = new TrackTexture(track, trackTextireAnimationSettings);
+        return new(SetupWheels(wheels, bones), [.. upperWheels.Select(WheelData.CreateUpperWheel)], texture, links);
     }
 
     private WheelDataExt[] SetupWheels(IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones) =>
@@ -101,38 +97,19 @@ public partial class TankTracksController
     public override void OnFrame()
     {
         if (!IsAnimatedEachFrame) return;
-        Run(Clock.Delta, leftTrackRpm, isLeft: true);
-        Run(Clock.Delta, rightTrackRpm, isLeft: false);
+        Run(_leftTrack, Clock.Delta, leftTrackRpm);
+        Run(_rightTrack, Clock.Delta, rightTrackRpm);
     }
 
-    private void PlaceOnGround(WheelDataExt[] wheels)
-    {
-        foreach (var wheel in wheels) wheel.PlaceOnGround(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
-    }
+    private void PlaceOnGround(TankTrack track) => track.PlaceOnGround(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
 
-    private void Run(float deltaTime, float rpm, bool isLeft)
+    private void Run(TankTrack track, float deltaTime, float rpm)
     {
         var rotation = deltaTime * rpm * 6; // degrees
-        var wheels = isLeft ? _leftWheelData : _rightWheelData;
-        foreach (var wheel in wheels) wheel.Spin(rotation);
-        if (IsCar) wheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelSteerAngle, 0);
-        else
-        {
-            var texture = isLeft ? _leftTexture : _rightTexture;
-            texture.Run(deltaTime * rpm * trackTextureSpeed / 60);
-            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, texture.Offset * LinksPerTexture);
-        }
+        track.SpinRoadWheels(rotation);
+        if (IsCar) track.RoadWheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelSteerAngle, 0);
+        else track.Move(deltaTime * rpm * trackTextureSpeed / 60);
         if (IsCar && tankController is not { IsLocal: false }) return;
-        foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(rotation);
-    }
-
-    private static void ShowLinks(IReadOnlyList<Node> links, float textureOffset)
-    {
-        var visibleIndex = (int)((textureOffset - MathF.Floor(textureOffset)) * links.Count);
-        for (var i = 0; i < links.Count; i++)
-        {
-            var scale = i == visibleIndex ? Vector3.One : HiddenLinkScale;
-            if (links[i].LocalScale != scale) links[i].LocalScale = scale;
-        }
+        track.SpinUpperWheels(rotation);
     }
 }

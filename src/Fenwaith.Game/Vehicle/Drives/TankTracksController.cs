@@ -45,8 +45,7 @@ public partial class TankTracksController : TrackController
     protected PlayerFirstWheelController? FrontAxle { get; private set; }
 
     private Wheel _templateWheel = new();
-    private WheelDataExt[] _leftWheelData = [], _rightWheelData = [];
-    private WheelDataExt? _carLeftWheel, _carRightWheel;
+    private TankTrack _leftTrack = new([], [], new(track: null), []), _rightTrack = new([], [], new(track: null), []);
     private float _physicsSpeedFactor = 1, _carWheelSteerAngle;
 
     /// <summary>
@@ -58,8 +57,8 @@ public partial class TankTracksController : TrackController
     /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
-    public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
-    public bool isRightTrackGrounded() => IsGrounded(_rightWheelData);
+    public bool isLeftTrackGrounded() => _leftTrack.IsGrounded();
+    public bool isRightTrackGrounded() => _rightTrack.IsGrounded();
 
     public override void OnCreated()
     {
@@ -69,9 +68,8 @@ public partial class TankTracksController : TrackController
         if (Clock.StepLength > DefaultStepSeconds + 1e-4f) _physicsSpeedFactor = DefaultStepSeconds / (Clock.StepLength * 1.333f);
         _templateWheel = wheelCollider?.Get<Wheel>() ?? _templateWheel;
         Brake = TorqueFactor;
-        SetupVisuals();
+        CreateTracks();
         Node.Position += new Vector3(0, 0, 0.01f);
-        if (IsCar) (_carLeftWheel, _carRightWheel) = (_leftWheelData[0], _rightWheelData[0]);
     }
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
@@ -84,8 +82,10 @@ public partial class TankTracksController : TrackController
     public override void UpdateWheels(float accel, float steer)
     {
         FrontAxle?.RotateCarFrontWheels(accel, steer);
-        var turningForce = TrackUpdate(accel, steer, _leftWheelData, isLeft: true)
-            + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
+        leftTrackRpm = _leftTrack.GetAverageRpm();
+        var leftForce = DriveTrack(_leftTrack, accel, steer);
+        rightTrackRpm = _rightTrack.GetAverageRpm();
+        var turningForce = leftForce + DriveTrack(_rightTrack, accel, -steer);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
         {
@@ -112,29 +112,14 @@ public partial class TankTracksController : TrackController
         return maxKmh;
     }
 
-    private RFRD TrackUpdate(float accel, float steer, WheelDataExt[] wheels, bool isLeft)
+    /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
+    /// <param name="steer">How much this track should turn the hull, positive to go faster than the other one.</param>
+    private RFRD DriveTrack(TankTrack track, float accel, float steer)
     {
-        var rpm = CalculateSmoothRpm(wheels);
-        if (isLeft) leftTrackRpm = rpm;
-        else rightTrackRpm = rpm;
-        PlaceOnGround(wheels);
+        PlaceOnGround(track);
         var turningForce = new RFRD();
-        foreach (var wheel in wheels) turningForce += CalculateMotorForce(wheel.col, TorqueFactor * accel, steer);
+        foreach (var wheel in track.RoadWheels) turningForce += CalculateMotorForce(wheel.col, TorqueFactor * accel, steer);
         return turningForce;
-    }
-
-    /// <summary>Average revolutions per minute of the wheels on the ground, or of all wheels if none touches it.</summary>
-    private static float CalculateSmoothRpm(WheelDataExt[] wheels)
-    {
-        var (rpmSum, groundedRpmSum, groundedCount) = (0f, 0f, 0);
-        foreach (var wheel in wheels)
-        {
-            rpmSum += wheel.col.Rpm;
-            if (!wheel.col.IsOnGround(out _)) continue;
-            groundedRpmSum += wheel.col.Rpm;
-            groundedCount++;
-        }
-        return groundedCount > 0 ? groundedRpmSum / groundedCount : rpmSum / Math.Max(wheels.Length, 1);
     }
 
     private RFRD CalculateMotorForce(Wheel wheel, float accel, float steer)
@@ -171,7 +156,7 @@ public partial class TankTracksController : TrackController
         wheel.MotorTorque = motorTorque;
         wheel.BrakeTorque = brake * Brake * (isTooFast ? OverSpeedBrakeFactor : 1);
         wheel.SideFriction = sideGrip;
-        var wheelCount = _leftWheelData.Length + _rightWheelData.Length;
+        var wheelCount = _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
         return isTurning ? new(curves.rotateSpeed.Evaluate(speed) / wheelCount, rotationDamper.Evaluate(speed) / wheelCount) : default;
     }
 
@@ -188,8 +173,8 @@ public partial class TankTracksController : TrackController
 
     private void RotateCarFrontWheels(float accel, float steer)
     {
-        if (_carLeftWheel == null || _carRightWheel == null) return;
-        var angle = MathUtils.ClampAngleWithin180(_carLeftWheel.colTransform.LocalAngles.Y);
+        var (leftWheel, rightWheel) = (_leftTrack.RoadWheels[0].colTransform, _rightTrack.RoadWheels[0].colTransform);
+        var angle = MathUtils.ClampAngleWithin180(leftWheel.LocalAngles.Y);
         if (steer != 0) angle += Clock.Delta * steer * CarSteerSpeed;
         else
         {
@@ -198,14 +183,7 @@ public partial class TankTracksController : TrackController
             angle = MathUtils.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
         }
         _carWheelSteerAngle = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
-        VectorUtils.SetLocalEulerAngleY(_carLeftWheel.colTransform, _carWheelSteerAngle);
-        VectorUtils.SetLocalEulerAngleY(_carRightWheel.colTransform, _carWheelSteerAngle);
-    }
-
-    private static bool IsGrounded(WheelDataExt[] wheels)
-    {
-        foreach (var wheel in wheels)
-            if (wheel.col.IsOnGround(out _)) return true;
-        return false;
+        VectorUtils.SetLocalEulerAngleY(leftWheel, _carWheelSteerAngle);
+        VectorUtils.SetLocalEulerAngleY(rightWheel, _carWheelSteerAngle);
     }
 }

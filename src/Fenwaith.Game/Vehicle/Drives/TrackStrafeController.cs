@@ -4,9 +4,15 @@ namespace Fenwaith.Game;
 /// Base class for ground robots. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
 /// Subclasses decide how to measure the ground and which parts to animate.
 /// </summary>
-public abstract partial class TrackStrafeController : RobotParameters
+public abstract class TrackStrafeController : RobotParameters
 {
     private const float FullStrafeAngle = 90, RecoilImpulse = 1000, StrafeAccelerationFactor = 4;
+    private const float NormalTurnStep = 0.01f, FallSpeed = 20;
+
+    /// <summary>Speed at which robots slide off steep rock, in metres per second.</summary>
+    private const float SlideSpeed = 7;
+
+    private RobotGround? _ground;
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float climbing { get; set; } = 45;
@@ -23,6 +29,8 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>Degrees by which the normal of the ground may change at once.</summary>
     protected float maxDeltaAngleAverageNormal { get; set; } = 20;
+
+    protected RobotGround Ground => _ground ??= new(Node, robotBase, rigidbody);
 
     /// <summary>Speed in km/h at which the robot keeps walking while it turns sideways. 0 if it stands still.</summary>
     protected virtual float SpeedWhileTurning => 0;
@@ -94,7 +102,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         base.StopAsap();
         speed = 0;
         // lowers the wreck to the ground, because it could otherwise hang in the air
-        var dropHeight = Math.Min(GetHeightAtCorners(GroundLayers, out _), 0);
+        var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers, out _), 0);
         Node.Position += new Vector3(0, dropHeight, 0);
     }
 
@@ -105,6 +113,39 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>Calculates the vertical movement of this step, which keeps the robot on the ground.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
+
+    public static float GetTerrainHeight(Vector3 position) => RobotGround.GetTerrainHeight(position);
+
+    /// <summary>Tilts the robot a little further towards the ground's normal. Does nothing if the normal is zero.</summary>
+    public void UpdateNormal(Vector3 averageNormal)
+    {
+        if (averageNormal.LengthSquared() < 1e-6f) return;
+        var up = Node.Up;
+        var targetRotation = Quaternion.Normalize(Rotations.FromTo(up, averageNormal) * Node.Rotation);
+        var maxDegrees = Rotations.DegreesBetween(averageNormal, up) * Clock.Delta / verticalCompensationTime;
+        Node.Rotation = Rotations.RotateTowards(Node.Rotation, targetRotation, maxDegrees);
+    }
+
+    /// <summary>Applies small changes of the ground's normal immediately, and larger changes, such as at a kerb, gradually.</summary>
+    /// <returns>The normal to apply in this step. The next step starts from it.</returns>
+    protected Vector3 SmoothNormal(Vector3 normal)
+    {
+        var canCompareNormals = lastAverageNormal != default && normal != default;
+        var stepCount = Math.Max(1, Clock.Delta / Clock.StepLength); // a long frame counts as several physics steps
+        if (canCompareNormals && Rotations.DegreesBetween(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * stepCount)
+            normal = Vector3.Normalize(Rotations.RotateTowards(lastAverageNormal, normal, NormalTurnStep * stepCount));
+        lastAverageNormal = normal;
+        return normal;
+    }
+
+    /// <summary>Calculates the vertical movement of one step towards the ground. The robot falls if the ground is far below.</summary>
+    /// <param name="height">Height of the ground above the robot, in metres.</param>
+    protected Vector3 GetStepToGround(float height)
+    {
+        var isFalling = height < -RobotGround.MaxStepHeight;
+        var step = isFalling ? -FallSpeed * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
+        return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
+    }
 
     /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
     protected void UpdateStrafing(JoyManager input)
@@ -142,6 +183,23 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecondPerKmh);
         Node.Position += SlideOffSteepRock(step) + GetDynamicHeight();
+    }
+
+    /// <summary>
+    /// Removes the part of a step that leads up steep rock, and stops a robot that drives straight into the rock. A robot that stands on
+    /// such rock slides down.
+    /// </summary>
+    private Vector3 SlideOffSteepRock(Vector3 step)
+    {
+        var position = Node.Position;
+        if (robotBase == null || Terrain.Active is not { } terrain) return step;
+        var frontPosition = position + Node.Forward * (MathF.Sign(speed) * Vector3.Distance(position, robotBase.firstLeft.Position));
+        if (Ground.IsSlippery(terrain, frontPosition, out var downDirection) && Vector3.Dot(step, downDirection) is < 0 and var uphillPart)
+        {
+            if (uphillPart < -GlancingAngleSine * step.Length()) speed = 0;
+            step -= downDirection * uphillPart;
+        }
+        return Ground.IsSlippery(terrain, position, out downDirection) ? step + downDirection * (SlideSpeed * Clock.Delta) : step;
     }
 
     /// <summary>Reduces full throttle on an uphill slope. Downhill, the throttle stays unchanged.</summary>

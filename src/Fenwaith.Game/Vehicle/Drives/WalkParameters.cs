@@ -69,9 +69,9 @@ public sealed class WalkParameters : TrackStrafeController
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(GetGroundNormal(-Vector3.UnitY, GroundLayers, SolidLayers, MinEdgeDepth));
+        SmoothNormal(Ground.GetNormal(-Vector3.UnitY, RobotGround.GroundLayers, RobotGround.SolidLayers, MinEdgeDepth));
 
-    public override Vector3 GetDynamicHeight() => GetStepToGround(GetHeightAtCorners(SolidLayers, out _));
+    public override Vector3 GetDynamicHeight() => GetStepToGround(Ground.GetHeightAtCorners(RobotGround.SolidLayers, out _));
 
     /// <summary>Updates speed and animation for the next step, including the last one before the robot stops.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
