@@ -7,13 +7,19 @@ public class Shell : OptimBehaviour
 {
     private Weapon? weaponController;
     private Vector3 direction;
-    private bool stopMoveShell, isFireOnTank, is_test;
+    private Flight _flight;
     private Vector3? _muzzlePosition;
     private Hit shellHit;
     private Speaker? _speaker;
     private Node? _activeVisual;
     private float _shownTrailLength;
     private double _endTime;
+
+    /// <summary>
+    /// Whether the shell flies and can hit something, flies through everything in the garage, or has hit something, so that only its trail
+    /// is left.
+    /// </summary>
+    private enum Flight { Live, Demonstration, Ended }
 
     /// <summary>The visible shell. It disappears when the shell hits something.</summary>
     public Node? Visual { get; set; }
@@ -98,7 +104,7 @@ public class Shell : OptimBehaviour
     public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 target)
     {
         Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(target - gunBarrel.Position));
-        is_test = true;
+        _flight = Flight.Demonstration;
     }
 
     /// <summary>Fires the shell. Its whole state is reset, because pooled shells have been used before.</summary>
@@ -106,11 +112,9 @@ public class Shell : OptimBehaviour
     {
         tankController = shooter;
         weaponController = null;
-        isFireOnTank = shooter != null;
-        is_test = false;
+        _flight = Flight.Live;
         speed = metresPerSecond;
         direction = flightDirection;
-        stopMoveShell = false;
         _muzzlePosition = muzzle.Position;
         // Places the tail of the shell at the muzzle, because the first check for hits starts there.
         Node.Place(muzzle.Position + flightDirection * (MeshLength / 2), Rotations.LookAlong(flightDirection, Vector3.UnitY));
@@ -137,22 +141,17 @@ public class Shell : OptimBehaviour
             Node.IsOn = false;
             return;
         }
-        if (stopMoveShell) return;
-        if (isFireOnTank && tankController.OrNull() == null) // the shooter has left
-        {
-            tankController = null;
-            weaponController = null;
-            isFireOnTank = false;
-        }
+        if (_flight == Flight.Ended) return;
+        if (tankController is { IsGone: true }) (tankController, weaponController) = (null, null); // the shooter has left
         var nextPosition = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
-        if (is_test || !(IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(nextPosition))) Node.Position = nextPosition;
-        else
+        if (_flight == Flight.Live && (IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(nextPosition)))
         {
             HandleHit(shellHit);
             Node.Position = shellHit.Point;
             DisableShell();
         }
+        else Node.Position = nextPosition;
     }
 
     private void DrawTrail(float distance)
@@ -181,8 +180,7 @@ public class Shell : OptimBehaviour
     {
         if (_muzzlePosition is not { } muzzle) return false;
         _muzzlePosition = null;
-        if (!isFireOnTank) return false;
-        var shooter = tankController!.Node;
+        if (tankController?.Node is not { } shooter) return false;
         var centre = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
         var path = muzzle - centre;
         return path != default && FindHit(centre, Vector3.Normalize(path), path.Length());
@@ -202,7 +200,7 @@ public class Shell : OptimBehaviour
     {
         foreach (var hit in Rays.RaycastAll(start, rayDirection, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
-            if (isFireOnTank && tankController!.IsItMyChild(hit.Collider.Node)) continue;
+            if (tankController?.IsItMyChild(hit.Collider.Node) == true) continue;
             if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
             else
             {
@@ -218,7 +216,7 @@ public class Shell : OptimBehaviour
 
     protected virtual void DisableShell()
     {
-        stopMoveShell = true;
+        _flight = Flight.Ended;
         if (_activeVisual != null) _activeVisual.IsOn = false;
         DisableFromSec(timeToDestroyTrail);
     }
