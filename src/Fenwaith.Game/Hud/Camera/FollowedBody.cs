@@ -15,6 +15,9 @@ public sealed class FollowedBody
     /// How far a tilted vehicle raises the camera, as a fraction of its height. Less than 1, to keep the camera steady on bumps.
     /// </summary>
     private const float TiltedHeightFraction = 0.8f;
+
+    /// <summary>Smallest distance, in metres, that counts as in front of the camera.</summary>
+    private const float MinDistance = 0.01f;
     private const float PivotSpeed = 12;
 
     private readonly VehicleController? _vehicle;
@@ -57,5 +60,28 @@ public sealed class FollowedBody
         var newOffset = vehicle.ToWorld(Centre) + new Vector3(0, heightAboveCentre, 0) - vehicle.Position;
         _pivotOffset = Vector3.Lerp(_pivotOffset ?? newOffset, newOffset, MathUtils.GetLerpFactor(PivotSpeed, Clock.Delta));
         return vehicle.Position + _pivotOffset.Value;
+    }
+
+    /// <summary>Returns the angle from the crosshair down to the vehicle's lowest corner, in degrees.</summary>
+    /// <param name="aimRotation">The direction in which the player aims.</param>
+    public float GetLowestAngle(Node vehicle, Vector3 cameraPosition, Quaternion aimRotation)
+    {
+        var lowestAngle = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = Centre + HalfSize * new Vector3(i / 4 * 2 - 1, i / 2 % 2 * 2 - 1, i % 2 * 2 - 1);
+            var cornerDirection = Vector3.Transform(vehicle.ToWorld(corner) - cameraPosition, Quaternion.Conjugate(aimRotation));
+            lowestAngle = Math.Max(lowestAngle, MathF.Atan2(-cornerDirection.Y, Math.Max(cornerDirection.Z, MinDistance)));
+        }
+        return float.RadiansToDegrees(lowestAngle);
+    }
+
+    /// <summary>Returns the angle from a level crosshair down to the vehicle's rear, in degrees.</summary>
+    /// <param name="cameraTarget">The node that the camera follows.</param>
+    /// <param name="viewDistance">The camera's distance from the vehicle, in metres.</param>
+    public float GetLevelAngle(Node cameraTarget, float viewDistance)
+    {
+        var rearDistance = Math.Max(viewDistance + Centre.Z - HalfSize.Z, MinDistance);
+        return float.RadiansToDegrees(MathF.Atan2(cameraTarget.LocalPosition.Y, rearDistance));
     }
 }

@@ -161,8 +161,11 @@ public sealed partial class PlayerCamera : OptimBehaviour
     {
         var degreesDown = 0f;
         if (!_lens.IsSniper && FollowedVehicle is { IsDestroyed: false, CameraTarget: { } cameraTarget } vehicle)
-            degreesDown = SlopeView.GetDegreesDown(vehicle.Node, cameraTarget, _body, Node.Position, aimRotation,
-                _orbit.Pitch, ViewDistance, _lens.NormalFieldOfView);
+        {
+            var lowestAngle = _body.GetLowestAngle(vehicle.Node, Node.Position, aimRotation);
+            var levelAngle = _body.GetLevelAngle(cameraTarget, ViewDistance);
+            degreesDown = SlopeView.GetDegreesDown(lowestAngle, levelAngle, _orbit.Pitch, _lens.NormalFieldOfView);
+        }
         _slopeView.Update(degreesDown, _lens.NormalFieldOfView);
         Node.LocalRotation = aimRotation * Rotations.FromAngles(new(_slopeView.TiltDegrees, 0, 0));
         _lens.Update(_slopeView.FieldOfView);
