@@ -24,18 +24,19 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     public Vector3? AimedTarget => _aim.Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
     /// <summary>Runs aim assist for one frame.</summary>
+    /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
     /// <param name="isEnabled">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
     /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
-    public void Update(AssistedAimingController settings, in CrosshairView view, List<VehicleController> vehicles,
-        bool isEnabled, VehicleController? enemyUnderCrosshair)
+    public void Update(AssistedAimingController settings, GameHudController? hud, in CrosshairView view,
+        List<VehicleController> vehicles, bool isEnabled, VehicleController? enemyUnderCrosshair)
     {
         var enemy = ChooseEnemy(settings.StaticVisual, view, vehicles, enemyUnderCrosshair);
         var isAimedAt = enemyUnderCrosshair == null
             ? view.IsWithinAngle(enemy, ownVehicle.minAngleForAutomaticGunSight)
             : enemyUnderCrosshair == enemy;
         FollowEnemy(settings, view, isEnabled && isAimedAt ? enemy : null, isCrosshairOnEnemy: enemyUnderCrosshair != null);
-        if (settings.StaticVisual.UseStaticVisual && GameGuiManager.Instance?.gameHudController is { } hud)
-            _markers.Update(hud, settings, view, vehicles, _aim);
+        if (_aim.HasLeadMarker) ShowLeadMarker(settings.ActiveVisual, hud, enemy!);
+        if (settings.StaticVisual.UseStaticVisual && hud != null) _markers.Update(hud, settings, view, vehicles, _aim);
         if (!_aim.IsBesideEnemy || !settings.MoveStretchingReticleToRotobotCenter) return;
         var rotation = view.GetCameraRotationTo(enemy!, settings.StretchingReticleSpeed);
         view.Camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
@@ -73,10 +74,12 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         _followedEnemy = enemy;
         view.Camera.SelectedAssistedAimTank = enemy;
         _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
-        if (!_aim.HasLeadMarker) return;
-        var marker = GameGuiManager.Instance?.gameHudController.assistedActiveAiming;
-        var markerSize = settings.ActiveVisual.MinSpriteSize;
-        marker?.Activate(trigger.Centre, trigger.Centre + _aim.LeadOffset, markerSize, isAimed: AimedTarget != null);
+    }
+
+    private void ShowLeadMarker(ActiveAssistedAimingVisual visual, GameHudController? hud, VehicleController enemy)
+    {
+        var (centre, size) = (enemy.LockPosition, visual.MinSpriteSize);
+        hud?.assistedActiveAiming?.Activate(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>

@@ -57,7 +57,10 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         camera.NearestTankToOTM = view.FindNearestVehicle(vehicles, enemiesOnly: false, out _);
         var mode = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
-            _gunAssist.Update(settings, view, vehicles, isEnabled: mode != AutoAimSwitcher.ModeOff, rays.FindEnemy(_crosshairHit));
+        {
+            var (hud, isEnabled) = (GameGuiManager.Instance?.gameHudController, mode != AutoAimSwitcher.ModeOff);
+            _gunAssist.Update(settings, hud, view, vehicles, isEnabled, rays.FindEnemy(_crosshairHit));
+        }
         else if (mode == AutoAimSwitcher.ModeVerticalOnly) _cameraAssist.TurnVertically(view, vehicles);
         else if (mode != AutoAimSwitcher.ModeOff) _cameraAssist.TurnToSelectedEnemy(view, vehicles);
     }
