@@ -171,27 +171,4 @@ public sealed partial class UserSettings
         }
         return entries;
     }
-
-    /// <summary>
-    /// Stores the initial settings of a new player. From then on, they take precedence over the default values in the code.
-    /// </summary>
-    public void SaveStartingValue()
-    {
-        CameraRotationSpeed = DefaultCameraSpeed;
-        CameraDistance = DefaultCameraDistance;
-        CameraSwitchAxisY = false;
-        IsGameGraphicsLowQuality = false;
-        JoyType = DefaultJoyType;
-        IsVoiceMesagesEnabled = true;
-        IsMusic = true;
-        FireType = FireTypeEnum.Button;
-        HelpHand = AllHelpPointersMask;
-        SelectedTankId = TankManager.AlwaysUnlockedTankId;
-        SelectedTankInNewEraId = TankManager.AlwaysUnlockedTankId;
-        Language = StaticIdentifiers.EN_TRANS;
-        EndPlatinumAccount();
-        IsAutomaticGunSight = false;
-        AutomaticGunSight = DefaultAimAssist;
-        UserManager.Instance.SetStartBalance(UserManager.StartCoins, UserManager.StartGold);
-    }
 }

@@ -59,6 +59,11 @@ public sealed partial class UserSettings
     public int ApplicationAfterBattle { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
     public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpenKey); set => Set(Keys.IsNewEraOpenKey, value); }
+    public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
+
+    // Settings of the test build
+    public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
+    public int BetaStartPositionsGroup { get => GetInt(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
     /// <summary>ID of the vehicle for the next battle. Setting it also selects the vehicle's era.</summary>
     public int SelectedTankId
@@ -98,11 +103,27 @@ public sealed partial class UserSettings
     public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
     public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
 
-    /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
-    public string CreateClanNick(string nick)
+    /// <summary>
+    /// Stores the initial settings of a new player. From then on, they take precedence over the default values in the code.
+    /// </summary>
+    public void SaveStartingValue()
     {
-        var hasClan = Preferences.GetInteger(Keys.IsActiveClanKey, 1) != 0 && ShortcutClan != "";
-        return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
+        CameraRotationSpeed = DefaultCameraSpeed;
+        CameraDistance = DefaultCameraDistance;
+        CameraSwitchAxisY = false;
+        IsGameGraphicsLowQuality = false;
+        JoyType = DefaultJoyType;
+        IsVoiceMesagesEnabled = true;
+        IsMusic = true;
+        FireType = FireTypeEnum.Button;
+        HelpHand = AllHelpPointersMask;
+        SelectedTankId = TankManager.AlwaysUnlockedTankId;
+        SelectedTankInNewEraId = TankManager.AlwaysUnlockedTankId;
+        Language = StaticIdentifiers.EN_TRANS;
+        EndPlatinumAccount();
+        IsAutomaticGunSight = false;
+        AutomaticGunSight = DefaultAimAssist;
+        UserManager.Instance.SetStartBalance(UserManager.StartCoins, UserManager.StartGold);
     }
 
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>
