@@ -418,7 +418,7 @@ public sealed class ClanWarTests
     private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
-    private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.RetryableRequest.WarResult);
+    private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(RetryableRequest.WarResult);
     private static bool IsInLobby() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string DescribeRanking() =>

@@ -1,9 +1,10 @@
 using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
 /// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>
-public sealed partial class BackEndManager
+internal sealed class BattleReports(ServerRequests requests, ServerSession session)
 {
     /// <summary>Preference key for the result of a clan war that the server hasn't confirmed yet.</summary>
     private const string PendingWarResultKey = "unheardWarResult";
@@ -15,18 +16,18 @@ public sealed partial class BackEndManager
     public void UploadLastBattle()
     {
         var battle = GameStats.Instance;
-        if (!battle.HasToUploadToBackend || !IsReady) return;
+        if (!battle.HasToUploadToBackend || !session.IsSignedIn) return;
         battle.HasToUploadToBackend = false;
-        UploadGameResults();
-        if (battle.GetMyPlayerStats().TankId is > 0 and var vehicleId) UploadTankStatistic(vehicleId);
-        UploadClanWarResult();
+        UploadResults();
+        if (battle.GetMyPlayerStats().TankId is > 0 and var vehicleId) UploadVehicleStatistics(vehicleId);
+        ReportWarResult();
     }
 
     /// <summary>
     /// Reports which clan has won a clan war. Players who lost the connection don't know the result and send an empty one, so that the
     /// other clan's report counts.
     /// </summary>
-    public void UploadClanWarResult()
+    public void ReportWarResult()
     {
         if (!TeamPlay.IsBrigadeWar) return;
         var (battle, isChallenger) = (GameStats.Instance, TeamPlay.TeamPlayId == 1);
@@ -39,7 +40,7 @@ public sealed partial class BackEndManager
             GameResultEnum.Draw => "Draw",
             _ => "",
         };
-        Log("BRIGADE RESULT: " + result);
+        BackEndManager.Log("BRIGADE RESULT: " + result);
         TeamPlay.WarResult = UiText.WarResultsPending;
         var report = Records.Join(Separator.Field,
             TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
@@ -49,7 +50,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Sends the stored result of a clan war until the server has confirmed it. The server counts each war only once.</summary>
-    private void SendWarResult()
+    public void SendWarResult()
     {
         var report = Records.Split(Preferences.GetText(PendingWarResultKey), Separator.Field);
         if (report is not [var clanTag, var roomName, var result, var kills, var damage, var teamId]) return;
@@ -58,17 +59,17 @@ public sealed partial class BackEndManager
             { "clanTag", clanTag }, { "room", roomName }, { "result", result },
             { "kill", kills }, { "damage", damage }, { "teamid", teamId },
         };
-        StartRequest(Endpoints.UploadClanWarResult, form, static reply =>
+        requests.Start(Endpoints.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(PendingWarResultKey);
         }, retryType: RetryableRequest.WarResult);
     }
 
-    public void UploadGameResults()
+    public void UploadResults()
     {
-        if (!IsReady) return;
+        if (!session.IsSignedIn) return;
         var (battle, ownStats, settings) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
-        StartRequest(Endpoints.UploadGameResults, new()
+        requests.Start(Endpoints.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
@@ -80,20 +81,21 @@ public sealed partial class BackEndManager
             { "tc", settings.Coins }, { "gold", settings.Golds },
         }, static reply =>
         {
-            Log("upload Game Result" + reply);
-            if (reply == Replies.Cheater) HandleBan();
+            BackEndManager.Log("upload Game Result" + reply);
+            if (reply == Replies.Cheater) EndedSession.Ban();
         });
     }
 
-    public void UploadTankStatistic(int tankId)
+    public void UploadVehicleStatistics(int tankId)
     {
         var settings = UserSettings.Instance;
-        StartRequest(Endpoints.TankStatistic, new()
+        requests.Start(Endpoints.TankStatistic, new()
         {
             { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
         }, retryType: RetryableRequest.Statistic);
     }
 
+    private static string FormatNumber(int number) => number.ToString(CultureInfo.InvariantCulture);
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);
 }

@@ -3,22 +3,22 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Requests about other players: who they are, who is in a battle, bans, and notifications to their inboxes.</summary>
-public sealed partial class BackEndManager
+internal sealed class PlayerRequests(ServerRequests requests)
 {
     public const int FriendListType = 1, BlockedListType = 2, ClanListType = 3;
 
     /// <summary>Searches for players by a part of their name.</summary>
     /// <param name="onFound">Called with the matching names, if there are any.</param>
-    public void FindUser(string partOfName, Action<IReadOnlyList<string>> onFound) =>
-        StartRequest(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
+    public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
+        requests.Start(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
 
     /// <summary>Asks the server which of these players have changed their name.</summary>
-    internal Routine GetNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string OldNick, string NewNick)>> onReply) =>
-        StartRequest(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
+    public Routine FetchNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string OldNick, string NewNick)>> onReply) =>
+        requests.Start(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
             reply => onReply(Records.Read(reply, static fields => (fields.ReadText(), fields.ReadText()))));
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
-    public void GetBusyList(int listType) => StartRequest(Endpoints.GetBusyList, new() { { "listtype", listType } }, reply =>
+    public void FetchBusyPlayers(int listType) => requests.Start(Endpoints.GetBusyList, new() { { "listtype", listType } }, reply =>
     {
         if (reply is "" or Replies.NoList) return; // keep the last list that was received
         var busyPlayers = listType == ClanListType ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
@@ -31,39 +31,39 @@ public sealed partial class BackEndManager
     /// Checks whether a friend is in a battle. Clients contact the server constantly during a battle, so anyone who has done so in the last
     /// five minutes counts as being in one.
     /// </summary>
-    public void UserIsBusy(string nick) => StartRequest(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
+    public void CheckIfBusy(string nick) => requests.Start(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
-        if (BrigadeWar.ParseTime(reply) is not { } lastActivity) Log($"{nick} (error): {reply}");
+        if (BrigadeWar.ParseTime(reply) is not { } lastActivity) BackEndManager.Log($"{nick} (error): {reply}");
         else if (lastActivity > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
         else UserRelations.BusyFriends.Remove(nick);
     });
 
-    public void SaveUserList(int listType, string nicks) =>
-        StartRequest(Endpoints.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: RetryableRequest.Account);
+    public void SaveList(int listType, string nicks) =>
+        requests.Start(Endpoints.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: RetryableRequest.Account);
 
     /// <summary>Bans a player from the chats, and tells the moderator whether it worked.</summary>
-    public void AddChatCheater(string nick) => StartRequest(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
+    public void BanFromChat(string nick) => requests.Start(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
         WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isBanned: reply == Replies.Ok));
 
     /// <summary>Bans a player from the game.</summary>
-    public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);
+    public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);
 
-    public void SaveUserBannedFromNick(string nick, string reason, Action<bool> onReply) =>
+    public void BanForNick(string nick, string reason, Action<bool> onReply) =>
         BanPlayer(Endpoints.UserBannedFromNick, nick, reason, onReply);
 
-    private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => StartRequest(
+    private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => requests.Start(
         endpoint, new() { { "chnick", nick }, { "reason", reason } },
         onReply: reply => onReply(reply == Replies.BannedNick + nick),
         onFailure: () => onReply(false));
 
-    internal void GetNotifications(Action<string> onReply) => StartRequest(Endpoints.GetUserMessage, new(), onReply);
+    public void FetchNotifications(Action<string> onReply) => requests.Start(Endpoints.GetUserMessage, new(), onReply);
 
     /// <summary>
     /// Fetches an invitation from the server after a lobby call has announced it, because the call itself could be forged.
     /// </summary>
     /// <param name="onFound">Called with the text of the invitation.</param>
-    public void GetCustomNotifications(string fromNick, string messageType, Action<string> onFound) =>
-        StartRequest(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+    public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
+        requests.Start(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
             if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
         });
@@ -71,23 +71,23 @@ public sealed partial class BackEndManager
     /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
     /// <param name="onStored">Called when the recipient can fetch the notification.</param>
     public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        StartRequest(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
+        requests.Start(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
             _ => onStored?.Invoke());
 
-    public void DeleteNotification(string id) => StartRequest(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
-    public void SetMessageAsRead(string id) => StartRequest(Endpoints.MessageIsRead, new() { { "msgId", id } });
+    public void DeleteNotification(string id) => requests.Start(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
+    public void MarkAsRead(string id) => requests.Start(Endpoints.MessageIsRead, new() { { "msgId", id } });
 
     /// <summary>
     /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
     /// and then the others are marked one by one.
     /// </summary>
     /// <param name="ids">Ids of the notifications, newest first.</param>
-    public void SetMessagesAsVisible(IReadOnlyList<string> ids)
+    public void MarkAsSeen(IReadOnlyList<string> ids)
     {
         if (ids.Count == 0) return;
-        StartRequest(Endpoints.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
+        requests.Start(Endpoints.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
         {
-            if (reply == "") SetMessagesAsVisible([.. ids.Skip(1)]);
+            if (reply == "") MarkAsSeen([.. ids.Skip(1)]);
         });
     }
 }

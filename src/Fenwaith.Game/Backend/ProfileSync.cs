@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -8,76 +9,64 @@ namespace Fenwaith.Game;
 /// newer one wins. The server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If
 /// the device isn't in that list, the server's copy contains changes that the profile lacks.
 /// </summary>
-public sealed partial class BackEndManager
+internal sealed class ProfileSync(ServerRequests requests, ServerSession session)
 {
     private const double BackupDelaySeconds = 5;
 
     private Routine? _delayedBackup;
 
     /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
-    public void SyncWithBackend()
+    public void Compare()
     {
-        if (State != LoginState.ComparingProfiles || _unsentData.PendingOrders.Count > 0) return;
-        if (IsRequestPending(Endpoints.IsBetterBackup)) return;
-        var (settings, deviceName) = (UserSettings.Instance, CreateDeviceName());
-        StartRequest(Endpoints.IsBetterBackup, new(deviceName)
+        if (session.State != LoginState.ComparingProfiles || session.UnsentData.PendingOrders.Count > 0) return;
+        if (requests.IsPending(Endpoints.IsBetterBackup)) return;
+        var (settings, deviceName) = (UserSettings.Instance, ServerSession.CreateDeviceName());
+        requests.Start(Endpoints.IsBetterBackup, new(deviceName)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
             { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDeviceNames },
-        }, reply => HandleProfileComparison(reply, deviceName), retryType: RetryableRequest.BestBackup);
-    }
-
-    /// <summary>
-    /// Requests the server's copy of the profile by comparing it with an empty profile. The server then refuses uploads until the real
-    /// profile has been compared.
-    /// </summary>
-    private static HttpRequest RequestProfile()
-    {
-        PostParams form = new(CreateDeviceName());
-        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Integer);
-        foreach (var field in numberFields) form.Add(field.Name, -1);
-        return Post(Endpoints.IsBetterBackup, form);
+        }, reply => HandleComparison(reply, deviceName), retryType: RetryableRequest.BestBackup);
     }
 
     /// <summary>
     /// Compares the profile with the server's copy again, because the player may have continued on another device. Outside the menu, the
     /// comparison is postponed until the next scene starts.
     /// </summary>
-    public void CompareProfileAgain()
+    public void CompareAgain()
     {
-        if (IsChangeUser) return; // the profile of the new account will be compared anyway
+        if (requests.IsAccountChanging) return; // the profile of the new account will be compared anyway
         RequireComparison();
-        if (MenuManager.Instance != null) SyncWithBackend();
+        if (MenuManager.Instance != null) Compare();
     }
 
     /// <summary>Blocks uploads of the profile until it has been compared again.</summary>
-    private static void RequireComparison()
+    public void RequireComparison()
     {
-        if (State == LoginState.Login) State = LoginState.ComparingProfiles;
+        if (session.State == LoginState.Login) session.State = LoginState.ComparingProfiles;
     }
 
     /// <param name="deviceName">The device name used for the comparison. It becomes this device's name now that the server has
     /// replied.</param>
-    private void HandleProfileComparison(string reply, string deviceName)
+    private void HandleComparison(string reply, string deviceName)
     {
-        if (State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
-        State = LoginState.Login;
-        _deviceName = deviceName;
+        if (session.State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
+        session.State = LoginState.Login;
+        session.DeviceName = deviceName;
         var settings = UserSettings.Instance;
-        var hasUnsentChanges = _unsentData.HasUnsentProfile;
+        var hasUnsentChanges = session.UnsentData.HasUnsentProfile;
         if (reply != "")
         {
             settings.daoManager.SaveBackupFile();
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An old copy may contain a former name of the player, so use the account's current one.
-            if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.GetText(ProfileKeys.AccountName);
+            if (settings.RestoreFromJson(json)) settings.PlayerName = session.AccountName;
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
         }
         settings.AddIncludedDeviceName(deviceName);
-        if (reply == "" && hasUnsentChanges) PostUserInfo();
+        if (reply == "" && hasUnsentChanges) Upload();
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
         StartManager.Instance?.CompleteUpgrades();
@@ -86,35 +75,37 @@ public sealed partial class BackEndManager
         StartManager.Instance?.ReloadIfLanguageChanged();
     }
 
-    public void BackupAccount()
+    /// <summary>Uploads the profile now, or after the current upload.</summary>
+    public void Backup()
     {
-        if (!IsReady) return;
-        if (IsRequestPending(Endpoints.UploadUserData))
+        if (!session.IsSignedIn) return;
+        if (requests.IsPending(Endpoints.UploadUserData))
         {
-            _unsentData.Add(RetryableRequest.Account); // the current upload may not include the latest changes
+            session.UnsentData.Add(RetryableRequest.Account); // the current upload may not include the latest changes
             return;
         }
         _delayedBackup?.Stop();
-        PostUserInfo();
+        Upload();
     }
 
     /// <summary>Uploads the profile after a few seconds, so that several purchases in a row need only one upload.</summary>
-    public void BackupAccountDelayed()
+    public void BackupLater()
     {
-        if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = RunAfter(BackupDelaySeconds, BackupAccount);
+        var isScheduled = _delayedBackup is { IsFinished: false };
+        if (session.IsSignedIn && !isScheduled) _delayedBackup = requests.RunAfter(BackupDelaySeconds, Backup);
     }
 
     /// <summary>Uploads the profile if it has changed since the server last accepted it.</summary>
-    private void UploadChangedProfile()
+    public void UploadChanges()
     {
-        if (IsBestBackupUploaded && _unsentData is { PendingOrders.Count: 0, HasUnsentProfile: true }) PostUserInfo();
+        if (session is { IsProfileCompared: true, UnsentData: { PendingOrders.Count: 0, HasUnsentProfile: true } }) Upload();
     }
 
-    private void PostUserInfo(Action<string>? onReply = null, Action? onFailure = null)
+    public void Upload(Action<string>? onReply = null, Action? onFailure = null)
     {
-        if (!IsBestBackupUploaded)
+        if (!session.IsProfileCompared)
         {
-            Log("Post user info before GetNewBestBackup");
+            BackEndManager.Log("Post user info before GetNewBestBackup");
             return;
         }
         var changeCount = UserSettings.Instance.daoManager.ChangeCount;
@@ -123,9 +114,9 @@ public sealed partial class BackEndManager
             { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
             { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
-        StartRequest(Endpoints.UploadUserData, form, reply =>
+        requests.Start(Endpoints.UploadUserData, form, reply =>
         {
-            if (reply == "") _unsentData.MarkProfileSent(changeCount);
+            if (reply == "") session.UnsentData.MarkProfileSent(changeCount);
             onReply?.Invoke(reply);
         }, onFailure, RetryableRequest.Account);
     }

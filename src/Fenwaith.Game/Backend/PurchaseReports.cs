@@ -1,4 +1,5 @@
 using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -6,49 +7,49 @@ namespace Fenwaith.Game;
 /// Reports purchases and upgrades to the server. The player's profile already contains them. So if a request for a vehicle, a weapon or an
 /// upgrade gets lost, the whole profile is uploaded instead.
 /// </summary>
-public sealed partial class BackEndManager
+internal sealed class PurchaseReports(ServerRequests requests)
 {
-    public void PurchaseTank(int tankId)
+    public void ReportVehicle(int tankId)
     {
         var tankManager = TankManager.Instance;
-        StartRequest(Endpoints.PurchaseTank, new()
+        requests.Start(Endpoints.PurchaseTank, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
             { "pw", tankManager.GetDefaultPrimaryWeapon(tankId) }, { "sw", tankManager.GetDefaultSecondaryWeapon(tankId) },
         }, static reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
-    public void PurchaseWeapon(int weaponId) => StartRequest(
+    public void ReportWeapon(int weaponId) => requests.Start(
         Endpoints.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
         static reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
 
     private static void RecordPurchase(string message)
     {
-        Log(message);
+        BackEndManager.Log(message);
         AchievementController.DoAchievementStep();
     }
 
-    public void PurchaseBooster(BoosterId boosterId, int tankId) =>
-        StartRequest(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
+    public void ReportBooster(BoosterId boosterId, int tankId) =>
+        requests.Start(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
-    public void PurchaseProduct(string orderId, string productId)
+    public void ReportProduct(string orderId, string productId)
     {
         PostParams form = new()
         {
             { "orderId", orderId }, { "productId", productId },
             { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins },
         };
-        StartRequest(Endpoints.PurchaseProduct, form, reply =>
+        requests.Start(Endpoints.PurchaseProduct, form, reply =>
         {
-            Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
+            BackEndManager.Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Replies.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
         }, retryType: RetryableRequest.Setup);
     }
 
-    public void UploadTankUpgrades(int tankId)
+    public void UploadVehicleUpgrades(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
-        StartRequest(Endpoints.TankUpgrades, new()
+        requests.Start(Endpoints.TankUpgrades, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tid", tankId },
             { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
@@ -63,7 +64,7 @@ public sealed partial class BackEndManager
     public void UploadWeaponUpgrades(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        StartRequest(Endpoints.WeaponUpgrade, new()
+        requests.Start(Endpoints.WeaponUpgrade, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
             { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },

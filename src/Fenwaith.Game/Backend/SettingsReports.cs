@@ -3,17 +3,17 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Sends the player's settings and progress to the server when they change.</summary>
-public sealed partial class BackEndManager
+internal sealed class SettingsReports(ServerRequests requests, ServerSession session)
 {
-    public void UploadSetup()
+    public void UploadOptions()
     {
-        if (IsRequestPending(Endpoints.UploadSetup))
+        if (requests.IsPending(Endpoints.UploadSetup))
         {
-            _unsentData.Add(RetryableRequest.Setup); // sends the settings again after the current request
+            session.UnsentData.Add(RetryableRequest.Setup); // sends the settings again after the current request
             return;
         }
         var settings = UserSettings.Instance;
-        StartRequest(Endpoints.UploadSetup, new()
+        requests.Start(Endpoints.UploadSetup, new()
         {
             { "iva", settings.CameraSwitchAxisY },
             { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
@@ -25,10 +25,10 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Sends the key assignments of the motion controller.</summary>
-    public void UploadSetupBlaster()
+    public void UploadControllerButtons()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Endpoints.UploadSetupBlaster, new()
+        requests.Start(Endpoints.UploadSetupBlaster, new()
         {
             { "blaster1", (int)settings.FireButton }, { "blaster2", (int)settings.PlayButton }, { "blaster3", (int)settings.MenuButton },
             { "blaster4", (int)settings.MoveForwardButton }, { "blaster5", (int)settings.MoveBackwardButton },
@@ -39,10 +39,10 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Sends the positions of the touch controls.</summary>
-    public void SaveArangeControl()
+    public void UploadTouchControls()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Endpoints.SaveArangeControl, new()
+        requests.Start(Endpoints.SaveArangeControl, new()
         {
             { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY },
             { "firex", settings.FireX }, { "firey", settings.FireY },
@@ -52,22 +52,22 @@ public sealed partial class BackEndManager
         });
     }
 
-    public void SaveTapPointer() => StartRequest(Endpoints.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
+    public void UploadHelpPointers() => requests.Start(Endpoints.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
 
-    public void SaveMedals()
+    public void UploadMedals()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Endpoints.UploadUserMedals, new()
+        requests.Start(Endpoints.UploadUserMedals, new()
         {
             { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner },
             { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
         });
     }
 
-    public void SaveAchievements()
+    public void UploadAchievements()
     {
         var settings = UserSettings.Instance;
-        StartRequest(Endpoints.UploadUserAchievement, new()
+        requests.Start(Endpoints.UploadUserAchievement, new()
         {
             { "aok", settings.ActualOrder }, { "ask", settings.ActualStep },
             { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
@@ -78,12 +78,12 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
-    public void SendFacebook() => StartRequest(Endpoints.PostFacebook, new());
+    public void ReportSocialPageVisit() => requests.Start(Endpoints.PostFacebook, new());
 
-    public void GetMyOrderInLeaderBoard() =>
-        StartRequest(Endpoints.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static rank =>
+    public void FetchRank() =>
+        requests.Start(Endpoints.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static rank =>
         {
-            Log(rank);
+            BackEndManager.Log(rank);
             StatisticsController.Instance?.leaderboard_panel.SetArrows(rank.Trim());
         });
 }

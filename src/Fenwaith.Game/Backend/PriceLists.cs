@@ -5,17 +5,17 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Fetches prices and rewards, which the server can change without a new version of the game. Incomplete price lists are ignored.
 /// </summary>
-public sealed partial class BackEndManager
+internal sealed class PriceLists(ServerRequests requests)
 {
-    public void GetMedals() => GetPrices(Endpoints.GetMedalPrice, SaveMedalsPrice);
-    public void GetAchievement() => GetPrices(Endpoints.GetAchievementPrice, SaveAchievementPrice);
-    public void GetTierPrice() => GetPrices(Endpoints.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
+    public void FetchMedalRewards() => FetchList(Endpoints.GetMedalPrice, StoreMedalReward);
+    public void FetchAchievementRewards() => FetchList(Endpoints.GetAchievementPrice, StoreAchievementReward);
+    public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, TankManager.ResetPrices);
 
     /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
-    private void GetPrices(Endpoint endpoint, Action<string> savePrice, Action? resetPrices = null)
+    private void FetchList(Endpoint endpoint, Action<string> storePrice, Action? resetPrices = null)
     {
         var cipher = ServerLogin.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives
-        StartRequest(endpoint, new(), reply =>
+        requests.Start(endpoint, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
             var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
@@ -25,7 +25,7 @@ public sealed partial class BackEndManager
                 return;
             }
             resetPrices?.Invoke();
-            foreach (var entry in parts.AsSpan(1..^1)) savePrice(entry);
+            foreach (var entry in parts.AsSpan(1..^1)) storePrice(entry);
             foreach (var overlay in Registry<IHangarOverlay>.All)
                 if (overlay is HangarPage { ShowNow: true } hangarPage) hangarPage.Refresh(); // updates the displayed prices
         });
@@ -38,7 +38,7 @@ public sealed partial class BackEndManager
         int.TryParse(replyParts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && replyParts.Length == count + 2L;
 
     /// <summary>Reads the name of a medal and its reward in gold.</summary>
-    public static void SaveMedalsPrice(string price)
+    public static void StoreMedalReward(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
         var (name, gold) = (fields.ReadText(), fields.ReadInt(min: 0));
@@ -53,7 +53,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Reads the number of an achievement and its rewards in gold and coins.</summary>
-    public static void SaveAchievementPrice(string price)
+    public static void StoreAchievementReward(string price)
     {
         var fields = new FieldReader(price, Separator.Number);
         var (order, gold, coins) = (fields.ReadInt(), fields.ReadInt(min: 0), fields.ReadInt(min: 0));
@@ -64,7 +64,7 @@ public sealed partial class BackEndManager
     /// Reads a tier and the price of its vehicles. Prices below 1 are ignored: the price is stored, so a wrong one would make the vehicles
     /// free for good.
     /// </summary>
-    public static void SaveTierPrice(string price)
+    public static void StoreVehiclePrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
         var (tier, coins) = (fields.ReadInt(), fields.ReadInt(min: 1));

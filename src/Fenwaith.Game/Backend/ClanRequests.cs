@@ -1,0 +1,124 @@
+using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Requests about clans and their members. The server checks all permissions. If it rejects a change, players only notice when the clan is
+/// loaded again.
+/// </summary>
+internal sealed class ClanRequests(ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players)
+{
+    public void FetchOwnClan(Action<string> onReply) => requests.Start(Endpoints.GetClanList, new(), onReply);
+
+    public void Create(string name, string tag, Action<string> onReply) =>
+        orders.Place(CreateOrder(name, ClanManager.CoinCount, onReply), new() { { "name", name }, { "label", tag } });
+
+    /// <summary>Creates the order for a new clan. It outlives the scene, and this object with it.</summary>
+    public CoinOrder CreateOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
+    {
+        OnReply = onReply,
+        OnReplyLost = AccountMessages.ShowNoConnection,
+        RequestResult = () => session.Post(Endpoints.GetClanList, []),
+        IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
+    };
+
+    public void Delete(Action<string> onReply) =>
+        requests.Start(Endpoints.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, onReply);
+
+    public void AddMember(string clan, string nick, Action<string> onReply) =>
+        requests.Start(Endpoints.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, onReply);
+
+    public void RemoveMember(string nick, Action<string> onReply) =>
+        requests.Start(Endpoints.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, onReply);
+
+    public void SetRole(string nick, int clanRole, Action<string> onReply)
+    {
+        PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", clanRole } };
+        requests.Start(Endpoints.SetClanRole, form, onReply);
+    }
+
+    /// <summary>Finds clans that the player's clan can challenge now, and their members. Clans of similar strength come first.</summary>
+    public void FindOpponents(string name, Action<IReadOnlyList<ClanItem>> onFound)
+    {
+        PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
+        requests.Start(Endpoints.FindClanForWar, form, reply =>
+        {
+            var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
+            onFound([.. clans.OfType<ClanItem>()]);
+        });
+    }
+
+    /// <summary>
+    /// Finds clans with this text in their name, or with this tag. The server limits the number of results and replies with names only, so
+    /// the clans are then loaded one by one.
+    /// </summary>
+    public void Find(string name, Action<IReadOnlyList<ClanItem>> onFound)
+    {
+        var clanNames = new Queue<string>();
+        var clans = new List<ClanItem>();
+        requests.Start(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
+        {
+            foreach (var entry in Records.SplitRecords(reply))
+                if (entry.LastIndexOf('[') is > 0 and var tag) clanNames.Enqueue(entry[..tag].Trim());
+            LoadNextClan();
+        });
+
+        void LoadNextClan()
+        {
+            if (clanNames.TryDequeue(out var nextName)) LoadClan(nextName, AddClan);
+            else onFound(clans);
+        }
+
+        void AddClan(ClanItem? clan)
+        {
+            if (clan != null) clans.Add(clan);
+            LoadNextClan();
+        }
+    }
+
+    /// <param name="onLoaded">Called with the clan, or with null if it no longer exists.</param>
+    private void LoadClan(string name, Action<ClanItem?> onLoaded) => requests.Start(
+        Endpoints.GetClanList, new() { { "clanname", name } },
+        onReply: reply => onLoaded(ClanItem.Read(reply)),
+        onFailure: () => onLoaded(null));
+
+    /// <param name="onCounted">Called with the number of members, or with null if the clan doesn't exist.</param>
+    public void CountMembers(string clan, Action<int?> onCounted) =>
+        Find(clan, clans => onCounted(clans.FirstOrDefault(clanItem => clanItem.Name == clan)?.Users.Count));
+
+    /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
+    public void NotifyCommanders(string clan, string code, string text) => LoadClan(clan, loadedClan =>
+    {
+        var commanders = loadedClan?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
+        foreach (var user in commanders) NotifyAboutWar(user.UserNick, code, text);
+    });
+
+    public void NotifyAboutWar(string nick, string code, string text) =>
+        players.SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
+
+    /// <summary>Checks whether a player can join a clan.</summary>
+    /// <param name="onRefused">Called with the reason if the player can't join one.</param>
+    public void CheckIfCanJoin(string nick, Action<Phrase> onRefused, Action onFree) =>
+        requests.Start(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
+        {
+            var isOwnPlayer = nick == ChatManager.OwnName;
+            if (reply == Replies.Yes) onFree();
+            else if (reply == Replies.No) onRefused(isOwnPlayer ? UiText.YouHaveClan : UiText.PlayerHasClan);
+            else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);
+            // The server says that the player is in a clan, but this client doesn't know it, because the reply to joining the clan got
+            // lost.
+            if (isOwnPlayer && reply == Replies.No && !ClanManager.HasClan) ClanManager.Setup();
+        });
+
+    /// <summary>Checks whether another player can join the current player's clan.</summary>
+    /// <param name="onRecentlyLeft">Called with a message if that player has recently left a clan and has to wait.</param>
+    /// <param name="onHasClan">Called with a message if that player already has a clan.</param>
+    public void CheckIfCanBeInvited(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>
+        requests.Start(Endpoints.IsUserInClan, new() { { "user", nick } }, reply =>
+        {
+            if (reply == Replies.No) onFree();
+            else if (reply.StartsWith(Replies.Yes, StringComparison.Ordinal)) onHasClan(UiText.PlayerHasClan);
+            else onRecentlyLeft(UiText.PlayerLeftClanRecently);
+        });
+}

@@ -1,0 +1,100 @@
+using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
+
+namespace Fenwaith.Game;
+
+/// <summary>Fetches messages from the developers, and sends reports to them.</summary>
+internal sealed class DeveloperRequests(ServerRequests requests, ServerSession session)
+{
+    private bool _hasRequestedMessage;
+
+    /// <summary>Whether the request for the developers' message has finished.</summary>
+    public bool HasMessageReply { get; private set; }
+
+    /// <summary>The developers' message. Null if it hasn't arrived.</summary>
+    public string? MessageJson { get; private set; }
+
+    public void FetchNewestVersion()
+    {
+        if (!Market.Instance.IsSupportedUpdateCheck()) return;
+        PostParams form = new()
+        {
+            { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna },
+        };
+        requests.Start(Endpoints.GetLastVersion, form, static reply =>
+        {
+            var fields = new FieldReader(reply);
+            var gameVersion = fields.ReadInt();
+            UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : gameVersion;
+            UserAccount.Instance.lastNetVersion = fields.ReadInt(); // 0 if the server has only sent the game's version
+            if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress)
+                Market.Instance.UpdateAppUrl = downloadAddress;
+        });
+    }
+
+    /// <summary>Fetches the game's settings from the server.</summary>
+    /// <param name="shouldShowGreeting">Whether to show a seasonal greeting once the settings have arrived, if there is one.</param>
+    public void FetchGameProperties(bool shouldShowGreeting = false) =>
+        requests.Start(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, reply =>
+        {
+            ChatBanController.ClearServerBan();
+            GamePropertiesManager.RestoreFromString(reply);
+            var isGamesAccountOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
+            if (isGamesAccountOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
+                ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
+            if (shouldShowGreeting) SeasonalGreeting.Show();
+        });
+
+    /// <summary>
+    /// Requests the developers' message. Each menu does this once, because a change of scene may have cancelled the last request.
+    /// </summary>
+    public void FetchMessage()
+    {
+        if (!session.IsSignedIn || _hasRequestedMessage) return;
+        _hasRequestedMessage = true;
+        PostParams form = new()
+        {
+            { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
+            { "b", Dice.NextInteger(1, int.MaxValue) },
+        };
+        requests.Start(Endpoints.BackendMessage, form, reply =>
+        {
+            MessageJson = reply;
+            HasMessageReply = true;
+        }, () => HasMessageReply = true);
+    }
+
+    public void ReportReadNews() => requests.Start(Endpoints.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
+
+    /// <summary>
+    /// Asks the server for the latest version. The reply is ignored, because the request only feeds the server's statistics.
+    /// </summary>
+    public void ReportVersionCheck() => requests.Start(Endpoints.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
+
+    public void FetchBadWords() => requests.Start(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
+
+    /// <summary>
+    /// Asks the server whether the player is banned. The reply also shows whether they have signed in on another machine.
+    /// </summary>
+    public void CheckBan() => requests.Start(Endpoints.IsUserBanned, new(), static reply =>
+    {
+        if (reply == Replies.Yes) EndedSession.Ban();
+    });
+
+    /// <summary>Reports network events of a battle to the server, if <see cref="AppManager.IsDebugNet"/> is on.</summary>
+    /// <param name="type">0 for a hit, 1 for the battle's result.</param>
+    public void SendNetworkEvent(
+        string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
+        requests.Start(Endpoints.LogDebugNet, new()
+        {
+            { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick },
+            { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
+        });
+
+    /// <summary>
+    /// Sends a log message to the developers, so that they can diagnose a problem on this machine. See <see cref="BackEndManager.Log"/>.
+    /// </summary>
+    public void SendLog(string message) => requests.Start(Endpoints.BackEndLog, new() { { "msg", message } });
+
+    public void SendAnalytics(string text) => requests.Start(Endpoints.Analytics, new() { { "text", text } });
+}

@@ -1,0 +1,70 @@
+using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
+
+namespace Fenwaith.Game;
+
+/// <summary>Changes the player's name. The first change is free, like all changes of only the case.</summary>
+internal sealed class NickChange(ServerSession session, CoinOrders orders)
+{
+    public void Order(string newNick, bool isFree)
+    {
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // cancels a connection attempt that would use the old name
+        var price = isFree || IsCurrentName(newNick) ? 0 : Endpoints.NickChangePrice;
+        PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
+        orders.Place(CreateOrder(newNick, price), form);
+    }
+
+    /// <summary>Creates the order. It outlives the scene, and this object with it.</summary>
+    public CoinOrder CreateOrder(string newNick, int price) => new(Endpoints.ChangeNick, newNick, price)
+    {
+        OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),
+        OnReplyLost = AccountMessages.ShowNoConnection,
+        RequestResult = RequestProfile,
+        IsOrderGranted = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
+    };
+
+    /// <summary>Whether a name is the player's current one, ignoring case.</summary>
+    private bool IsCurrentName(string nick) => nick.Equals(session.AccountName, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>
+    /// Requests the server's copy of the profile by comparing it with an empty profile. The server then refuses uploads until the real
+    /// profile has been compared.
+    /// </summary>
+    private HttpRequest RequestProfile()
+    {
+        PostParams form = new(ServerSession.CreateDeviceName());
+        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Integer);
+        foreach (var field in numberFields) form.Add(field.Name, -1);
+        return session.Post(Endpoints.IsBetterBackup, form);
+    }
+
+    private void HandleReply(string reply, string newNick, bool isFree)
+    {
+        switch (reply)
+        {
+            case Replies.Ok:
+                ApplyNewName(newNick, isFree);
+                break;
+            case Replies.WrongSender: // no longer signed in, which PlayerSignIn tells the player
+                break;
+            case Replies.NickChangeCostsCoins:
+                UserSettings.Instance.IsFreeNickChange = true; // the player has used the free change on another machine
+                AccountMessages.ShowNickCosts();
+                break;
+            default:
+                AccountMessages.ShowNickTaken();
+                break;
+        }
+    }
+
+    private void ApplyNewName(string newNick, bool isFree)
+    {
+        if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
+        if (!IsCurrentName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
+        NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
+        session.SetAccountName(newNick);
+        ChatManager.Instance?.Setup(); // other players only know the old name
+        if (!isFree) AccountPanelController.PlayCashRegen();
+        AccountPanelController.Instance?.SendEmail();
+    }
+}

@@ -1,0 +1,105 @@
+using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The requests of one scene. Handles what all replies have in common, and remembers requests that must not get lost. The end of the scene
+/// cancels those that are still pending.
+/// </summary>
+/// <param name="scene">A component of the scene.</param>
+internal sealed class ServerRequests(Component scene, ServerSession session)
+{
+    private const double RateLimitRetrySeconds = 3;
+    private const int MaxAttempts = 5;
+
+    private readonly List<(Endpoint Endpoint, (string, int) Sender)> _pendingRequests = [];
+
+    /// <summary>Raised when the server's copy of the profile contains changes that this machine lacks.</summary>
+    public event Action? ProfileOutdated;
+
+    /// <summary>Raised when the server no longer accepts requests from this machine.</summary>
+    public event Action? SenderRefused;
+
+    /// <summary>Whether the player is switching accounts or changing the password.</summary>
+    public bool IsAccountChanging { get; set; }
+
+    /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
+    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains((endpoint, session.Sender));
+
+    /// <summary>Starts steps that the end of the scene cancels, like its requests.</summary>
+    public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
+
+    /// <inheritdoc cref="Begin"/>
+    public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
+
+    /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
+    /// <param name="onReply">Called with the trimmed reply.</param>
+    /// <param name="onFailure">Called if there is no reply.</param>
+    /// <param name="retryType">What to send later if this request gets lost.</param>
+    /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
+    public Routine Start(
+        Endpoint endpoint, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
+        RetryableRequest retryType = RetryableRequest.None, Action? onRateLimited = null) =>
+        Begin(Send(endpoint, form, onReply, onFailure, retryType, onRateLimited));
+
+    private IEnumerator<Wait> Send(
+        Endpoint endpoint, PostParams form, Action<string>? onReply, Action? onFailure, RetryableRequest retryType, Action? onRateLimited)
+    {
+        var needsAccount = endpoint.Refusal != Refusal.None;
+        // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
+        if (!GameServer.HasBackEnd || needsAccount && !session.HasAccount) yield break;
+        var pendingRequest = (Endpoint: endpoint, session.Sender);
+        _pendingRequests.Add(pendingRequest);
+        // The first request starts the server in this process. That has to wait until the first frame has been drawn.
+        if (!session.IsSignedIn) yield return Wait.UntilDrawn();
+        while (!GameServer.HasAddress) yield return Wait.ForFrames(1);
+        if (IsOutdated()) yield break;
+        var deviceName = session.DeviceName;
+        var request = session.Post(endpoint, form);
+        yield return Wait.ForOperation(request);
+        for (var attempt = 1; request.IsRateLimited && onRateLimited == null && attempt < MaxAttempts; attempt++)
+        {
+            yield return Wait.ForSeconds(RateLimitRetrySeconds);
+            if (IsOutdated()) yield break;
+            request = session.Post(endpoint, form);
+            yield return Wait.ForOperation(request);
+        }
+        if (IsOutdated()) yield break;
+        _pendingRequests.Remove(pendingRequest);
+        CheckServerTrust(request);
+        if (request.IsRateLimited && onRateLimited != null)
+        {
+            onRateLimited();
+            yield break;
+        }
+        if (request.Error != "")
+        {
+            FWDebug.LogError($"{endpoint.FileName} error:{request.Error}");
+            session.UnsentData.Add(retryType);
+            onFailure?.Invoke();
+            yield break;
+        }
+        if (request.Text == Replies.ProfileOutdated && deviceName == session.DeviceName) // unless the profiles have been compared since
+        {
+            session.UnsentData.MarkProfileUnsent();
+            ProfileOutdated?.Invoke();
+        }
+        if (request.Text == Replies.WrongSender) SenderRefused?.Invoke();
+        onReply?.Invoke(request.Text.Trim());
+
+        // True if the player has signed in again in the meantime. The request may then belong to another account.
+        bool IsOutdated() => needsAccount && pendingRequest.Sender != session.Sender;
+    }
+
+    /// <summary>
+    /// Warns the player if a previously trusted server can no longer prove its identity. The warning appears only once, because the menu
+    /// also shows why the player isn't signed in.
+    /// </summary>
+    private void CheckServerTrust(HttpRequest request)
+    {
+        var hasLostTrust = request.HasUntrustedCertificate && session.IsServerTrusted;
+        session.IsServerTrusted = !request.HasUntrustedCertificate;
+        if (hasLostTrust && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
+    }
+}

@@ -1,0 +1,84 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Links third-party accounts to the player's own account. Once linked, a third-party account gives access to the player's account on any
+/// machine.
+/// </summary>
+internal sealed class ServiceLinks(ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts)
+{
+    /// <summary>
+    /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
+    /// </summary>
+    public static void AskForSignIn(SocialId kind, Action<LinkedAccount> onSignedIn)
+    {
+        var account = new ServiceAccount(kind);
+        var window = WindowManager.ShowWindowSystemMessage();
+        window?.ShowLabelConnectingToSocial();
+        account.SignIn((isSignedIn, reason) =>
+        {
+            window?.HideLabelConnectingToSocial();
+            if (isSignedIn) onSignedIn(account.LinkedAccount);
+            else WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(reason);
+        });
+    }
+
+    /// <summary>
+    /// Links a third-party service to the current account. If nobody is signed in, opens the account that the service is linked to.
+    /// </summary>
+    public void LinkOrOpen(LinkedAccount link)
+    {
+        if (session.HasAccount) LinkOrOfferSwitch(link);
+        else OpenLinkedAccount(link);
+    }
+
+    /// <summary>
+    /// Links a third-party service to the current account. If it's already linked to another account, offers to switch to that one.
+    /// </summary>
+    public void LinkOrOfferSwitch(LinkedAccount link)
+    {
+        Link(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialOwnerFound(owner, SwitchToOwner));
+
+        void SwitchToOwner() => AccountPanelController.SwitchAccount(() => OpenLinkedAccount(link));
+    }
+
+    /// <summary>
+    /// Links a third-party service after the player has accepted the game's offer. Does this only once until the game restarts.
+    /// </summary>
+    public void AcceptOffer(LinkedAccount link)
+    {
+        if (session.HasAcceptedLinkOffer) return;
+        session.HasAcceptedLinkOffer = true;
+        LinkUnlessTaken(link);
+    }
+
+    /// <summary>Links a third-party service, unless it's linked to another account. Never offers to switch accounts.</summary>
+    public void LinkUnlessTaken(LinkedAccount link) =>
+        Link(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
+
+    /// <param name="onAlreadyLinked">
+    /// Called if the service is already linked to another account, with the name of that account's player.
+    /// </param>
+    private void Link(LinkedAccount link, Action<string> onAlreadyLinked) => requests.Start(
+        Endpoints.MigrateToGoogle, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } }, reply =>
+        {
+            if (reply != Replies.Ok)
+            {
+                onAlreadyLinked(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
+                return;
+            }
+            link.Store();
+            profiles.Backup();
+            WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
+        }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
+
+    /// <summary>Signs in to the account that a third-party service is linked to.</summary>
+    public void OpenLinkedAccount(LinkedAccount link) =>
+        accounts.SignInWithService(link, refusal => AccountMessages.ShowRefusal(refusal, accountRefusal =>
+        {
+            var window = WindowManager.ShowWindowSystemMessage();
+            if (accountRefusal == SwitchRefusal.NoSuchAccount) window?.SetLabelNotGoogleAccount(() => LinkOrOpen(link));
+            else window?.SetLabelGplusInactive(SystemMessages.IsBanned.Title);
+        }));
+}

@@ -1,0 +1,40 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Reasons why a player's gold or coins change. The server records them.</summary>
+public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
+
+/// <summary>Reports the player's gold and coins to the server, and why they change. The local balances have already been updated.</summary>
+internal sealed class WalletReports(ServerRequests requests, ServerSession session)
+{
+    public void SaveCoins(int coins) =>
+        requests.Start(Endpoints.SaveCoins, new() { { "coins", coins } }, static reply => BackEndManager.Log("Coins saved" + reply));
+
+    public void SaveGold(int gold) =>
+        requests.Start(Endpoints.SaveGold, new() { { "gold", gold } }, static reply => BackEndManager.Log("Gold saved" + reply));
+
+    public void SavePremiumBattles(string battles) =>
+        requests.Start(Endpoints.SavePlatinumBattles, new() { { "battles", battles } },
+            static reply => BackEndManager.Log("Platinum battles saved" + reply));
+
+    /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
+    public void SaveBalances() =>
+        requests.Start(Endpoints.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
+
+    /// <param name="endpoint">Tells whether the player has received or spent the gold and coins.</param>
+    public void ReportChange(Endpoint endpoint, int gold, int coins, ChangeAccountPrice reason) =>
+        requests.Start(endpoint, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
+
+    /// <param name="price">The change in the balance. Negative if the player has bought something.</param>
+    public void ReportPrice(string type, int price) =>
+        requests.Start(Endpoints.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+
+    /// <summary>Reports that the player has watched a video ad to its end.</summary>
+    public void ReportWatchedAd()
+    {
+        if (session.IsSignedIn) requests.Start(Endpoints.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
+    }
+
+    public void ReportShopping(string reason) => requests.Start(Endpoints.PostShoppingEvent, new() { { "reason", reason } });
+}
