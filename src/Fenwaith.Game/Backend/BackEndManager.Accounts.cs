@@ -61,27 +61,40 @@ public sealed partial class BackEndManager
     public void ShowConfirmNick(string nick, string mail)
     {
         WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
-        _accountChanges.CheckNewAccount(nick, mail,
+        CheckNewAccount(nick, mail,
             onFree: () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick),
             onMailTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
     }
 
-    public void CreateNewAccount(string nick, string password, string mail) => _accountChanges.CheckNewAccount(
-        nick, mail, onFree: () => CreateAccount(nick, password), onMailTaken: () => CreateAccount(nick, password));
+    public void CreateNewAccount(string nick, string password, string mail) =>
+        CheckNewAccount(nick, mail, onFree: () => CreateAccount(nick, password), onMailTaken: () => CreateAccount(nick, password));
 
-    public void ForgotPassword(string nick, string mail) => _accountChanges.RequestResetCode(nick, mail);
+    private void CheckNewAccount(string nick, string mail, Action onFree, Action onMailTaken) => _accountChanges.CheckNewAccount(
+        nick, mail, onFree, onMailTaken,
+        onNickTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist(),
+        onFailure: AccountMessages.ShowNoConnection);
+
+    public void ForgotPassword(string nick, string mail) =>
+        _accountChanges.RequestResetCode(nick, mail, result => AccountMessages.ShowResetCode(result, nick, mail));
 
     /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
-        _accountChanges.ResetPassword(nick, mail, code, newPassword, onReset: () =>
+        _accountChanges.ResetPassword(nick, mail, code, newPassword, result =>
         {
-            if (nick == _session.AccountName) SignInAgain(newPassword);
+            if (result != ChangeResult.Accepted) AccountMessages.ShowResetFailed(result, nick, mail, newPassword);
+            else if (nick == _session.AccountName) SignInAgain(newPassword);
             else ChangeUser(nick, newPassword);
         });
 
-    public void ChangePassword(string newPassword, Action? onAccepted = null) => _accountChanges.ChangePassword(newPassword, onAccepted);
+    /// <param name="onAccepted">Called when the server has accepted the new password, before this machine signs in again.</param>
+    public void ChangePassword(string newPassword, Action? onAccepted = null) => _accountChanges.ChangePassword(newPassword, result =>
+    {
+        if (result == ChangeResult.Accepted) onAccepted?.Invoke();
+        else AccountMessages.ShowPasswordNotChanged(result);
+    });
+
     public void ChangeEmail(string newEmail) => _accountChanges.ChangeMail(newEmail);
-    public void SendUserInfo(string mail) => _accountChanges.AddMail(mail);
+    public void SendUserInfo(string mail) => _accountChanges.AddMail(mail, AccountMessages.ShowAddedMail);
     public void ChangeNick(string newNick) => _nickChange.Order(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => _nickChange.Order(newNick, isFree: true);
     internal static bool HasPendingOrder(Endpoint endpoint) => _session.UnsentData.HasPendingOrder(endpoint);

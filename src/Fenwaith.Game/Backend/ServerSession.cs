@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Fenwaith.Net;
 using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
@@ -10,6 +11,8 @@ internal sealed class ServerSession
 {
     private HttpRequest? _lastUploadRequest, _lastLoginRequest;
     private int _signInCount;
+
+    public ServerSession() => Reset();
 
     /// <summary>Public id of this machine's sign-in. Knowing it doesn't give access to the account.</summary>
     public string AccountId => ServerLogin.Secret?.Name ?? "";
@@ -35,17 +38,18 @@ internal sealed class ServerSession
     public (string Id, int SignInCount) Sender => (AccountId, _signInCount);
 
     /// <summary>The name under which the server remembers this device's changes to the profile.</summary>
-    public string DeviceName { get; set; } = CreateDeviceName();
+    public string DeviceName { get; set; }
 
-    public UnsentData UnsentData { get; private set; } = new();
+    public UnsentData UnsentData { get; private set; }
 
     /// <summary>Whether the server was able to prove its identity. True until it fails to do so.</summary>
-    public bool IsServerTrusted { get; set; } = true;
+    public bool IsServerTrusted { get; set; }
 
     /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
     public bool HasAcceptedLinkOffer { get; set; }
 
     /// <summary>Forgets everything, because a new game starts.</summary>
+    [MemberNotNull(nameof(DeviceName), nameof(UnsentData))]
     public void Reset()
     {
         UnsentData = new();

@@ -1,6 +1,10 @@
 using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
+
+/// <summary>How a change to the player's account has ended.</summary>
+internal enum ChangeResult { Accepted, Refused, TooManyTries, NotSignedIn, NoConnection }
 
 /// <summary>
 /// Changes the account's password and mail address. The server only accepts such changes from the machine on which the player is signed in,
@@ -9,30 +13,30 @@ namespace Fenwaith.Game;
 internal sealed class AccountChanges(ServerRequests requests, ServerSession session, PlayerSignIn signIn)
 {
     /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
-    public void RequestResetCode(string nick, string mail) =>
-        requests.Start(Endpoints.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
-        {
-            var window = WindowManager.ShowWindowSystemMessage();
-            if (reply == Replies.Ok) window?.SetLabelCodeSent(nick, mail);
-            else window?.SetLabelErrorSendPassword();
-        },
-        AccountMessages.ShowNoConnection,
-        onRateLimited: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyEmails(nick, mail));
+    public void RequestResetCode(string nick, string mail, Action<ChangeResult> onFinished) =>
+        StartReset(new() { { "ni", nick }, { "mail", mail } }, onFinished);
 
     /// <summary>Sets a new password with the code from the mail.</summary>
-    /// <param name="onReset">Called when the player can sign in with the new password.</param>
-    public void ResetPassword(string nick, string mail, string code, string newPassword, Action onReset) => requests.Start(
-        Endpoints.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
-        {
-            if (reply == Replies.Ok) onReset();
-            else WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
-        }, AccountMessages.ShowNoConnection, onRateLimited: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
+    public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished) =>
+        StartReset(new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, onFinished);
+
+    private void StartReset(PostParams form, Action<ChangeResult> onFinished) => requests.Start(Endpoints.ForgotPassword, form,
+        onReply: reply => onFinished(reply == Replies.Ok ? ChangeResult.Accepted : ChangeResult.Refused),
+        onFailure: () => onFinished(ChangeResult.NoConnection),
+        onRateLimited: () => onFinished(ChangeResult.TooManyTries));
 
     /// <summary>Changes the password. This signs out all machines, so this machine signs in again immediately.</summary>
-    /// <param name="onAccepted">Called when the server has accepted the new password, before this machine signs in again.</param>
-    public void ChangePassword(string newPassword, Action? onAccepted)
+    /// <param name="onFinished">
+    /// Called with the result, before this machine signs in again. Not called if another machine has signed this one out in the meantime.
+    /// </param>
+    public void ChangePassword(string newPassword, Action<ChangeResult> onFinished)
     {
-        if (requests.IsAccountChanging || !CanChangeAccount()) return;
+        if (requests.IsAccountChanging) return;
+        if (!session.IsSignedIn)
+        {
+            onFinished(ChangeResult.NotSignedIn);
+            return;
+        }
         requests.IsAccountChanging = true;
         ServerLogin.Password = newPassword; // in case the reply gets lost: the next sign-in then tries the new password
         requests.Start(Endpoints.ChangePassword, new() { { "npsw", newPassword } }, reply =>
@@ -40,25 +44,18 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
             requests.IsAccountChanging = false;
             if (reply == Replies.Ok)
             {
-                onAccepted?.Invoke();
+                onFinished(ChangeResult.Accepted);
                 signIn.SignInAfter(Replies.PasswordChanged);
                 return;
             }
             ServerLogin.Password = "";
             if (reply == Replies.WrongSender) signIn.AskWhyRefused();
-            else AccountMessages.ShowNoConnection();
+            else onFinished(ChangeResult.NoConnection);
         }, () =>
         {
             requests.IsAccountChanging = false;
-            AccountMessages.ShowNoConnection();
+            onFinished(ChangeResult.NoConnection);
         });
-    }
-
-    /// <summary>Whether the player is signed in on this machine and can change the account. If not, tells them why.</summary>
-    private bool CanChangeAccount()
-    {
-        if (!session.IsSignedIn && !EndedSession.WarnIfCannotPlay()) AccountMessages.ShowNoConnection();
-        return session.IsSignedIn;
     }
 
     /// <summary>Changes the account's mail address. The old address isn't notified.</summary>
@@ -68,22 +65,26 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     });
 
     /// <summary>Adds a mail address to the account.</summary>
-    public void AddMail(string mail)
+    /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
+    public void AddMail(string mail, Action<ChangeResult> onFinished)
     {
-        if (!CanChangeAccount()) return;
+        if (!session.IsSignedIn)
+        {
+            onFinished(ChangeResult.NotSignedIn);
+            return;
+        }
         requests.Start(Endpoints.SendUserInfo, new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
-            if (reply == Replies.False) AccountMessages.ShowIncorrectMail();
-            if (reply != "") return; // refused, or no longer signed in, which PlayerSignIn tells the player
+            if (reply == Replies.False) onFinished(ChangeResult.Refused);
+            if (reply != "") return;
             ServerLogin.Mail = mail;
-            AccountPanelController.Instance?.SetLoginInfoMenu();
-            WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
-        }, AccountMessages.ShowNoConnection);
+            onFinished(ChangeResult.Accepted);
+        }, () => onFinished(ChangeResult.NoConnection));
     }
 
     /// <summary>Checks whether a name is free before an account with that name is created.</summary>
     /// <param name="onMailTaken">Called if there already is an account with this mail address.</param>
-    public void CheckNewAccount(string nick, string mail, Action onFree, Action onMailTaken) =>
+    public void CheckNewAccount(string nick, string mail, Action onFree, Action onMailTaken, Action onNickTaken, Action onFailure) =>
         requests.Start(Endpoints.IsExistNick, new()
         {
             { "nick", nick }, { "mail", mail },
@@ -92,6 +93,6 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         {
             if (reply == Replies.False) onFree();
             else if (reply == Replies.MailTaken) onMailTaken();
-            else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
-        }, AccountMessages.ShowNoConnection);
+            else onNickTaken();
+        }, onFailure);
 }

@@ -8,12 +8,66 @@ internal static class AccountMessages
     /// </summary>
     private static bool IsPanelOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
 
+    private static WindowsSystemMessagesuUI? OpenWindow() => WindowManager.ShowWindowSystemMessage();
+
     /// <summary>Tells the player that there is no connection to the server, or that this version of the game is too old.</summary>
     public static void ShowNoConnection()
     {
-        var window = WindowManager.ShowWindowSystemMessage();
+        var window = OpenWindow();
         if (UserAccount.Instance.loginState == LoginState.VersionEnd) window?.SetLabelOutDateVersion();
         else window?.SetLabelCheckConnection();
+    }
+
+    /// <summary>Tells the player why they can't change the account on this machine.</summary>
+    private static void ShowNotSignedIn()
+    {
+        if (!EndedSession.WarnIfCannotPlay()) ShowNoConnection();
+    }
+
+    /// <summary>Tells the player whether they get a mail with a code for resetting the password.</summary>
+    public static void ShowResetCode(ChangeResult result, string nick, string mail)
+    {
+        switch (result)
+        {
+            case ChangeResult.Accepted: OpenWindow()?.SetLabelCodeSent(nick, mail); break;
+            case ChangeResult.Refused: OpenWindow()?.SetLabelErrorSendPassword(); break;
+            case ChangeResult.TooManyTries: OpenWindow()?.SetLabelTooManyEmails(nick, mail); break;
+            default: ShowNoConnection(); break;
+        }
+    }
+
+    /// <summary>Tells the player why the password wasn't reset.</summary>
+    public static void ShowResetFailed(ChangeResult result, string nick, string mail, string newPassword)
+    {
+        switch (result)
+        {
+            case ChangeResult.Refused: OpenWindow()?.SetLabelWrongCode(nick, mail, newPassword); break;
+            case ChangeResult.TooManyTries: OpenWindow()?.SetLabelTooManyTries(); break;
+            default: ShowNoConnection(); break;
+        }
+    }
+
+    /// <summary>Tells the player why the password wasn't changed.</summary>
+    public static void ShowPasswordNotChanged(ChangeResult result)
+    {
+        if (result == ChangeResult.NotSignedIn) ShowNotSignedIn();
+        else ShowNoConnection();
+    }
+
+    /// <summary>Tells the player whether the account now has a mail address.</summary>
+    public static void ShowAddedMail(ChangeResult result)
+    {
+        switch (result)
+        {
+            case ChangeResult.Accepted:
+                AccountPanelController.Instance?.SetLoginInfoMenu();
+                OpenWindow()?.SetLabelCheckEmailAccountInfo();
+                break;
+            case ChangeResult.Refused when IsPanelOpen: AccountPanelController.Instance?.SetLabelIncorrectMail(); break;
+            case ChangeResult.Refused: OpenWindow()?.SetLabelIncorrectMail(); break;
+            case ChangeResult.NotSignedIn: ShowNotSignedIn(); break;
+            default: ShowNoConnection(); break;
+        }
     }
 
     /// <summary>Tells the player why they couldn't switch to another account.</summary>
@@ -25,9 +79,9 @@ internal static class AccountMessages
         switch (refusal)
         {
             case SwitchRefusal.NoConnection: ShowNoConnection(); break;
-            case SwitchRefusal.OrderPending: WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(); break;
-            case SwitchRefusal.OutdatedVersion: WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion(); break;
-            case SwitchRefusal.TooManyTries: WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries(); break;
+            case SwitchRefusal.OrderPending: OpenWindow()?.SetLabelCheckConnection(); break;
+            case SwitchRefusal.OutdatedVersion: OpenWindow()?.SetLabelOutDateVersion(); break;
+            case SwitchRefusal.TooManyTries: OpenWindow()?.SetLabelTooManyTries(); break;
             default: showAccountRefused(refusal); break;
         }
     }
@@ -44,18 +98,12 @@ internal static class AccountMessages
     public static void ShowNickTaken()
     {
         if (IsPanelOpen) AccountPanelController.Instance?.SetLabelNickExist();
-        else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
+        else OpenWindow()?.SetLabelNickExist();
     }
 
     public static void ShowNickCosts()
     {
         if (IsPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
-        else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
-    }
-
-    public static void ShowIncorrectMail()
-    {
-        if (IsPanelOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
-        else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
+        else OpenWindow()?.SetLabelNickCosts();
     }
 }
