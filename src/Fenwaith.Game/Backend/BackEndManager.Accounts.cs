@@ -7,8 +7,14 @@ public sealed partial class BackEndManager
 {
     public static bool IsServerTrusted => _session.IsServerTrusted;
     public static bool IsAutomaticLinkToSocial => _session.HasAcceptedLinkOffer;
+
+    /// <summary>Whether the profile has been compared with the server's copy, so that it can be uploaded.</summary>
     public bool IsBestBackupUploaded => _session.IsProfileCompared;
+
+    /// <summary>Whether the player is switching accounts or changing the password.</summary>
     public bool IsChangeUser => _requests.IsAccountChanging;
+
+    /// <summary>Maximum time that the player has to sign in to a third-party service with the browser.</summary>
     public TimeSpan BrowserTimeout { get => _browser.Timeout; set => _browser.Timeout = value; }
 
     public static string GetAccountId() => _session.AccountId;
@@ -16,8 +22,12 @@ public sealed partial class BackEndManager
     public static bool AskAboutLostName() => LostName.AskOwner();
     public static void ClearLostName() => LostName.Clear();
 
+    /// <summary>Signs in, or creates an account at the first start.</summary>
     public void IsMigrated(bool isFirstStartEver) => _signIn.Start(isFirstStartEver);
+
+    /// <summary>Creates a guest account.</summary>
     public void CreateAccountWithoutPanel() => _signIn.CreateGuestAccount();
+
     public void LoginWithPassword() => _signIn.SignIn();
 
     /// <summary>Signs in with a password instead of a third-party account.</summary>
@@ -26,6 +36,7 @@ public sealed partial class BackEndManager
     public void ContinueOnThisMachine() => _signIn.ContinueHere();
     public void RequestRefusalReason() => _signIn.AskWhyRefused();
 
+    // The player's profile and the server's copy of it
     public void SyncWithBackend() => _profiles.Compare();
     public void CompareProfileAgain() => _profiles.CompareAgain();
     public void BackupAccount() => _profiles.Backup();
@@ -97,8 +108,11 @@ public sealed partial class BackEndManager
     public void SendUserInfo(string mail) => _accountChanges.AddMail(mail, AccountMessages.ShowAddedMail);
     public void ChangeNick(string newNick) => _nickChange.Order(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => _nickChange.Order(newNick, isFree: true);
+
+    /// <summary>Whether the player has ordered something of this kind, and the server hasn't replied yet.</summary>
     internal static bool HasPendingOrder(Endpoint endpoint) => _session.UnsentData.HasPendingOrder(endpoint);
 
+    // Third-party accounts
     public void SignInWithBrowser(ServiceAccount account, Action<bool, string> onFinished) => _browser.Start(account, onFinished);
     public void CancelSignIn() => _browser.Cancel();
     public void LoginToSocial(SocialId kind, Action<LinkedAccount> onSignedIn) => ServiceLinks.AskForSignIn(kind, onSignedIn);
