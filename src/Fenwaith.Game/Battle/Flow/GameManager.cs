@@ -1,12 +1,61 @@
 namespace Fenwaith.Game;
 
-/// <summary>Runs the battle in a map's scene, and keeps track of all vehicles in it.</summary>
+/// <summary>
+/// Runs the battle in a map's scene, from the wait for the other players to the result. Other classes also find the battle's vehicles, the
+/// player's own vehicle and the camera here.
+/// </summary>
 public sealed partial class GameManager : Component, IRegistered
 {
-    private bool isSetupReady;
-    private double _startTime;
+    /// <summary>Number of attempts to reconnect before the player is told that the connection is lost.</summary>
+    private const int maxReconnect = 10;
+
+    /// <summary>
+    /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
+    /// be resolved, and a computer that wakes from sleep has no network for a while.
+    /// </summary>
+    private const double MinReconnectInterval = 5;
+    private const float timeDelayToDisconnectAndLoadResults = 5;
+
+    /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
+    private const float maxTimeToWaitForOtherPlayers = 20;
+
+    /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
+    private const float ReportIntervalSeconds = 1;
+
+    private readonly BattleVehicles _vehicles = new();
+    private readonly StartCountdown _countdown = new();
+    private readonly BattleRewards _rewards = new();
+    private readonly SurvivorRule _survivorRule;
+    private readonly BattleDamage _damage;
+    private readonly OwnVehicleControls _controls;
+    private readonly SniperView _sniperView;
+    private readonly BotHostDuty _botHostDuty;
+
     private GameNetManager? _netManager;
-    private GameGuiManager? _guiManager;
+    private Phase _phase;
+    private bool isSetupReady;
+    private int numberOfJoinedTanks;
+    private double _startTime, _lastReportTime = double.MinValue, _lastReconnectTime;
+
+    public GameManager()
+    {
+        _survivorRule = new(this, _vehicles);
+        _damage = new(this);
+        _controls = new(this);
+        _sniperView = new(this);
+        _botHostDuty = new(this);
+    }
+
+    private enum Phase
+    {
+        /// <summary>The other players are still arriving, or the countdown is running.</summary>
+        Waiting,
+        Fighting,
+        Finished,
+
+        /// <summary>The battle has ended for this client before it started.</summary>
+        Cancelled,
+    }
 
     public static GameManager? Instance
     {
@@ -23,21 +72,34 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Whether the scene of the battle is set up. Vehicles that arrive earlier are set up afterwards.</summary>
     public static bool IsReady => Registry<GameManager>.NewestComponent is { isSetupReady: true };
 
-    public bool IsGameStarted { get; private set; }
-    public bool IsGameOver { get; private set; }
-    public bool IsWaitingForPlayers { get; private set; } = true;
+    public static float StartGameCountDownDelay => StartCountdown.Seconds;
 
-    /// <summary>Whether hidden vehicles may use a single collider instead of one for each part.</summary>
-    public bool IsCanTurnCullOn { get; set; }
+    /// <summary>Whether the battle has started. Stays true after its end.</summary>
+    public bool IsGameStarted => _phase is Phase.Fighting or Phase.Finished;
+    public bool IsGameOver => _phase is Phase.Finished or Phase.Cancelled;
+    public bool IsWaitingForPlayers => !IsGameStarted;
 
-    /// <summary>Seconds until the debris of a destroyed vehicle is removed.</summary>
-    public float defaultTimeToDestroyTempObject { get; set; } = 10;
+    /// <summary>Whether the player has asked to leave the battle.</summary>
+    public bool GameQuited { get; private set; }
+
+    /// <summary>
+    /// True if the battle doesn't end when one team has no vehicles left, because it is offline or has only one participant. Never true in
+    /// clan wars: a clan wins if its opponent doesn't show up.
+    /// </summary>
+    public bool IsOnePlayerGame { get; private set; }
     public GameScore gameScore { get; } = new();
+
+    /// <summary>The vehicles as they were before the connection was lost.</summary>
+    internal LastKnownStates LastKnownStates { get; } = new();
+    internal GameGuiManager? Gui { get; private set; }
+
+    /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
+    internal int countReconnect { get; set; }
 
     public override void OnCreated()
     {
         _netManager = Node.Get<GameNetManager>();
-        _guiManager = GameGuiManager.Instance;
+        Gui = GameGuiManager.Instance;
         otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
@@ -67,11 +129,13 @@ public sealed partial class GameManager : Component, IRegistered
     public override void OnFrame()
     {
         if (!isSetupReady || _netManager is { IsReconnecting: true }) return;
-        CheckForResult();
-        if (!IsGameStarted && !IsGameOver) CountDown();
-        else if (!IsGameOver && HasReachedTimeLimit) GameEndedInADraw();
+        _survivorRule.Check();
+        if (_phase == Phase.Waiting) CountDown();
+        else if (_phase == Phase.Fighting && HasReachedTimeLimit) GameEndedInADraw();
         if (Controls.WentUp(Key.Escape) && !IsGameOver) ActivateWindowGameMenu();
     }
+
+    public override void OnPhysicsStep() => _controls.StopHeldVehicle();
 
     /// <summary>Number of participants, including those who have left, because they count as defeated.</summary>
     private static int CountParticipants() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
@@ -92,6 +156,294 @@ public sealed partial class GameManager : Component, IRegistered
         playerCamera?.ApplyUserSettings();
         var isLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
         QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLowQuality);
-        foreach (var vehicle in _allVehicles) vehicle.ApplyGraphicsQuality(isLowQuality);
+        foreach (var vehicle in _vehicles.All) vehicle.ApplyGraphicsQuality(isLowQuality);
+    }
+
+    /// <summary>A start time that leaves everyone the full countdown, on the clock that all clients in the room share.</summary>
+    public double GetGameStartTime() => StartCountdown.EarliestStartTime;
+
+    private void WaitForPlayers()
+    {
+        Gui?.ShowWaitingForPlayers();
+        Gui?.ShowPanelTeamList();
+        _countdown.Begin(maxTimeToWaitForOtherPlayers);
+        if (MenuAiManager.IsActiveAI) _botHostDuty.LeaveUnlessStarted();
+    }
+
+    /// <summary>Called for each vehicle once its settings have been applied.</summary>
+    public void OnTankJoinedTheGame(VehicleController tankController)
+    {
+        FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
+        AddTankToPools(tankController);
+        GameStats.Instance.RefreshPlayers(_vehicles.All);
+        BattleEvents.NotifyVehiclesChanged(_vehicles.All);
+        if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) WatchBots();
+        if (!GameConfig.IsTutorial && !LastKnownStates.Has(tankController.PlayerId)) BattleEvents.NotifyVehicleJoined(tankController);
+        if (IsGameStarted)
+        {
+            UpdateScoreAndResolveGameResult();
+            tankController.aiController?.StartPlayer(); // a bot that arrives during the battle, after a reconnect, starts at once
+        }
+        else ProposeStartWhenAllArrived();
+    }
+
+    /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
+    public void ProposeStartWhenAllArrived()
+    {
+        if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
+        if (numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
+    }
+
+    /// <summary>Proposes the start time, which begins the countdown for everyone.</summary>
+    public void StartNetGameInFewSecs() => _countdown.Propose(_netManager);
+
+    private void CountDown()
+    {
+        _countdown.Update(_netManager, Gui);
+        var isTimeToStart = _netManager?.ShouldBeGameStarted() == true && !IsAwaitingOwnVehicle;
+        if (isTimeToStart || _countdown.IsOverdue) StartTheGame();
+    }
+
+    /// <summary>
+    /// Whether the player's own vehicle has yet to arrive on this client. The battle can't start here without it, because the start sets up
+    /// the vehicle's crosshair and uses up its boosters.
+    /// </summary>
+    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && GetMyTankController() == null;
+
+    /// <summary>Starts the battle: everyone can drive and fire.</summary>
+    public void StartTheGame()
+    {
+        BackEndManager.Instance?.GetMedals();
+        BackEndManager.Instance?.GetTierPrice();
+        if (_phase != Phase.Waiting) return;
+        // Nothing is used up in training, or if the player arrives after the battle has ended.
+        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) BattleRewards.ConsumeBoosters(GetMyTankController());
+        _phase = Phase.Fighting;
+        _startTime = Clock.Now;
+        ActivateMyTankMovement();
+        gameScore.UpdateScore(_vehicles.All);
+        RefreshAllCullCollider();
+        GetMyTankController()?.SetAssistedColliders();
+        BattleEvents.NotifyBattleStarted();
+        _survivorRule.AwaitVehicles(mayBattleBeOver: RoomPropsManager.HasResult);
+        if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
+        if (!MenuAiManager.IsActiveAI) return;
+        WatchBots();
+        LeaveWhenHostIsIdle();
+    }
+
+    /// <summary>Starts a battle without a server immediately, with the vehicles that are placed in the scene.</summary>
+    public void StartOfflineGame()
+    {
+        FWDebug.Log("Starting Offline Game");
+        AppManager.AppState = AppStateEnum.InGame;
+        var nodes = SceneNodeUtils.GetAllTanksInTheScene();
+        if (nodes.Count == 0) FWDebug.LogWarning("Cannot find any tank in the scene.");
+        foreach (var node in nodes)
+        {
+            if (node.Get<VehicleController>() is { } vehicle)
+            {
+                vehicle.SetupDefaultSettings();
+                OnTankJoinedTheGame(vehicle);
+            }
+            else FWDebug.LogWarning($"Tank {node.Name} is missing TankController");
+        }
+        if (FindMyTankController() is { } ownVehicle) SetupMyTank(ownVehicle);
+        else FWDebug.LogWarning("Cannot find MY tank in the scene.");
+        StartTheGame();
+    }
+
+    /// <summary>
+    /// Makes the next frame count the vehicles again. Called when a vehicle is destroyed or joins the running battle, and when a player
+    /// leaves.
+    /// </summary>
+    public void UpdateScoreAndResolveGameResult() => _survivorRule.CountAgain();
+
+    internal (int OwnCount, int EnemyCount) CountFightingVehicles() => _survivorRule.CountFightingVehicles();
+
+    public void MyTeamWonTheGame() => ReportResult(GameResultEnum.Victory);
+    public void MyTeamLostTheGame() => ReportResult(GameResultEnum.Defeat);
+    public void GameEndedInADraw() => ReportResult(GameResultEnum.Draw);
+    public void GameEndedInANA() => GameOver(GameResultEnum.NA);
+
+    /// <summary>Reports the result of the battle, at most once a second. Called every frame until the room confirms the result.</summary>
+    private void ReportResult(GameResultEnum result)
+    {
+        if (IsGameOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
+        _lastReportTime = Clock.Now;
+        GameOver(result);
+    }
+
+    /// <summary>
+    /// Reports the result of the battle to the room. The battle ends on this client once the room confirms it, or immediately if only this
+    /// player is leaving.
+    /// </summary>
+    private void GameOver(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
+        foreach (var vehicle in _vehicles.All) vehicle.StopFire();
+        SetCommercialInfo();
+        if (result == GameResultEnum.NA) GameOverFromPropsChange(result);
+        else RoomPropsManager.SetGameResultProperties(GetRoomResult(result));
+    }
+
+    /// <summary>Converts a victory, defeat or draw of the player into the result that the room stores.</summary>
+    private RoomGameResultEnum GetRoomResult(GameResultEnum result)
+    {
+        if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
+        var isTeamA = GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
+        var hasTeamAWon = isTeamA == (result == GameResultEnum.Victory);
+        return hasTeamAWon ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
+    }
+
+    /// <summary>Ends the battle on this client.</summary>
+    public void GameOverFromPropsChange(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        FinishBattle(result);
+        StopPlaying();
+        gameScore.UpdateScore(_vehicles.All);
+        BattleEvents.NotifyBattleEnded(result);
+        if (result == GameResultEnum.NA) GoToResults();
+        else RunAfter(timeDelayToDisconnectAndLoadResults, GoToResults);
+    }
+
+    /// <summary>Ends the battle and credits the player's rewards. Does nothing if called again.</summary>
+    private void FinishBattle(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        MarkAsOver();
+        // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
+        if (result == GameResultEnum.NA && _netManager is { IsReconnecting: true }) result = GameResultEnum.NetError;
+        TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
+        GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
+        if (!MenuAiManager.IsActiveAI) BattleRewards.CreditPlayer(result);
+    }
+
+    private void MarkAsOver() => _phase = IsGameStarted ? Phase.Finished : Phase.Cancelled;
+
+    /// <summary>Called when the player closes the window. During a battle, that counts as leaving it, with the same rewards.</summary>
+    private void FinishBeforeQuitting()
+    {
+        if (IsGameStarted && !GameConfig.IsTutorial) FinishBattle(GameResultEnum.NA);
+    }
+
+    private void StopPlaying()
+    {
+        if (IsActiveSniper) DeactivateSniper();
+        DeactivateMyTankMovement();
+        DeactivateTankGui(GetMyTankController());
+    }
+
+    private static void GoToResults()
+    {
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadGameResultsScene();
+    }
+
+    public void UserQuitTheGame()
+    {
+        if (GameQuited) return;
+        GameQuited = true;
+        if (IsGameOver) return;
+        if (IsGameStarted || MenuAiManager.IsActiveAI) GameOverFromPropsChange(GameResultEnum.NA);
+        else LeaveBeforeStart();
+    }
+
+    /// <summary>Leaves before the battle has started, without rewards.</summary>
+    private void LeaveBeforeStart()
+    {
+        MarkAsOver();
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+    }
+
+    /// <summary>
+    /// Makes a bot host leave when its bots are no longer needed, because all of them are destroyed or all players have left for good.
+    /// </summary>
+    public void LeaveWhenHostIsIdle()
+    {
+        if (MenuAiManager.IsActiveAI) _botHostDuty.LeaveWhenIdle(_netManager);
+    }
+
+    public void QuitAiGame() => _botHostDuty.Quit();
+
+    /// <summary>Counts this battle towards the next advertisement.</summary>
+    public void SetCommercialInfo() => _rewards.CountForAds();
+
+    public void NetIsLostTryToReconnect()
+    {
+        if (_netManager == null) return;
+        if (countReconnect > maxReconnect)
+        {
+            WindowGameReconnect.Instance?.OnConnectionLost();
+            EndWithoutRoom();
+            return;
+        }
+        countReconnect++;
+        FWDebug.Log("NetIsLostTryToReconnect");
+        WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
+        var delay = _netManager.IsReconnecting ? Math.Max(1, _lastReconnectTime + MinReconnectInterval - Clock.Now) : 0;
+        _lastReconnectTime = Clock.Now + delay;
+        if (delay > 0) RunAfter(delay, _netManager.ReconnectGame);
+        else _netManager.ReconnectGame();
+    }
+
+    /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
+    public void RemoveAllJoinedTanks()
+    {
+        LastKnownStates.Save(_vehicles.All);
+        numberOfJoinedTanks = 0;
+        ClearTankPools();
+        BattleEvents.NotifyVehiclesChanged(_vehicles.All);
+    }
+
+    /// <summary>Called after rejoining the room. The vehicles in the room then arrive one by one.</summary>
+    internal void AwaitVehicles()
+    {
+        _survivorRule.AwaitVehicles(mayBattleBeOver: true);
+        _countdown.AwaitVehicles();
+    }
+
+    /// <summary>
+    /// Ends the battle because the room can't be rejoined. The results follow a few seconds later, or the menu if the battle hasn't
+    /// started.
+    /// </summary>
+    internal void EndWithoutRoom()
+    {
+        if (IsGameStarted)
+        {
+            GameOverFromPropsChange(GameResultEnum.NetError);
+            return;
+        }
+        WindowManager.HideWindowGameReconnect();
+        HandleDisconnection();
+    }
+
+    /// <summary>Called when the player gives up waiting for the connection.</summary>
+    public void LeaveLostBattle()
+    {
+        EndWithoutRoom();
+        if (IsGameStarted) GoToResults();
+    }
+
+    /// <summary>Ends the battle for this client, because the connection is lost for good.</summary>
+    public void HandleDisconnection()
+    {
+        if (IsGameStarted) FinishBattle(GameResultEnum.NetError);
+        else TeamPlay.CanRejoinWar = true; // the player returns to the menu, and may rejoin a clan war from there
+        MarkAsOver();
+        GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
+        StopPlaying();
+        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
+        else if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
+        else WindowManager.ShowWindowOnDiconnectGoToGameResults();
+    }
+
+    public void HandleFatalError()
+    {
+        AppManager.ForbidUpdates();
+        HandleDisconnection();
     }
 }

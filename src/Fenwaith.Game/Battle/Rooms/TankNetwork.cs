@@ -87,7 +87,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         PlaceOnMap(battle, vehicle);
         Setup(isMine);
         Equip(vehicle, record, isMine, isAI);
-        battle.RestoreRockets(vehicle);
+        battle.LastKnownStates.RestoreRockets(vehicle);
         if (view.IsLocallyOwned && !(isMine && isReconnecting)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
         ApplyRoomDamage(battle, vehicle);
         battle.OnTankJoinedTheGame(vehicle);
@@ -111,7 +111,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private void PlaceOnMap(GameManager battle, VehicleController vehicle)
     {
-        battle.RestorePosition(vehicle);
+        battle.LastKnownStates.RestorePosition(vehicle);
         if (!PositionValidator.IsOnMap(Node.Position)) MoveToMapCentre();
         _motion.SetPose(Node.Position, Node.Rotation);
     }
@@ -136,7 +136,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
                 PlaceWreck(vehicle);
                 break;
         }
-        if (roomProps?.IsBurning(_playerId) == true) battle.RestoreFire(vehicle);
+        if (roomProps?.IsBurning(_playerId) == true) battle.LastKnownStates.RestoreFire(vehicle);
     }
 
     /// <param name="isReconnecting">Whether the player is reconnecting to the battle.</param>

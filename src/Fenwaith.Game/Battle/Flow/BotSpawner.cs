@@ -1,34 +1,37 @@
 namespace Fenwaith.Game;
 
-// Bots are spawned by the client that added them in the lobby or, if that client left too early, by the room's master client.
-public sealed partial class GameNetManager
+/// <summary>
+/// Spawns a battle's bots. They are spawned by the client that added them in the lobby or, if that client left too early, by the room's
+/// master client.
+/// </summary>
+internal sealed class BotSpawner(GameNetManager netManager, GameManager? battle)
 {
     private const float CheckIntervalSeconds = 3;
 
     /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
-    private IEnumerator<Wait> SpawnBots()
+    public IEnumerator<Wait> SpawnOwnBots()
     {
         foreach (var bot in GameConfig.AiPlayers.ToArray())
         {
             if (bot.ID == 0) continue;
             yield return Wait.ForFrames(1);
             if (GameNetwork.Client.Room == null) yield break;
-            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // another client spawned this bot while the map was loading here
-            CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
+            if (!RoomPropsManager.IsVehicleInRoom(bot.ID)) netManager.SpawnVehicle(bot); // another client may have been quicker
         }
     }
 
-    private IEnumerator<Wait> SpawnAbandonedBots()
+    /// <summary>Spawns the bots of clients that have left or don't spawn them in time, for as long as the battle lasts.</summary>
+    public IEnumerator<Wait> SpawnAbandonedBots()
     {
         while (true)
         {
             yield return Wait.ForSeconds(CheckIntervalSeconds);
-            if (IsReconnecting || GameConfig.startingList is not { } startingList) continue;
+            if (netManager.IsReconnecting || GameConfig.startingList is not { } startingList) continue;
             foreach (var bot in GameNetwork.LobbyAiPlayers.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
                 if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsSpawned(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
-                CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
+                netManager.SpawnVehicle(bot);
             }
         }
     }
@@ -40,7 +43,7 @@ public sealed partial class GameNetManager
     private bool MustSpawn(GCPlayer bot)
     {
         if (!GameNetwork.IsSpawnerInRoom(bot.ID)) return GameNetwork.IsMaster;
-        return gameManager is { IsGameStarted: true } && GameNetwork.IsSubstituteSpawner(bot.ID);
+        return battle is { IsGameStarted: true } && GameNetwork.IsSubstituteSpawner(bot.ID);
     }
 
     private static bool IsSpawned(GCPlayer bot) =>

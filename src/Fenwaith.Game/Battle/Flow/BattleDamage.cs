@@ -1,0 +1,95 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Applies damage to the vehicles of a battle. The shooter's client determines the damage of a hit. Damage from fire, magma and mines is
+/// determined by the client that simulates the vehicle. Both notify the other clients.
+/// </summary>
+internal sealed class BattleDamage(GameManager battle)
+{
+    /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
+    private const double MaxKillReportSeconds = 2;
+
+    /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
+    /// <returns>Whether the target is destroyed.</returns>
+    public bool HitByLocalVehicle(VehicleController shooter, VehicleController target, int hitDamage, bool isEngineHit)
+    {
+        if (shooter.isTeamA == target.isTeamA || target.IsDestroyed) return false;
+        // Round up or down at random, so that armour that absorbs less than one hit point per shot still helps on average.
+        var damage = Dice.RoundRandomly(hitDamage * (100 - target.HitAbsorption) / 100f);
+        target.HitShield();
+        shooter.HitEnemies++;
+        if (!GameNetwork.IsOfflineGame) ReportHit(shooter, target, damage, isEngineHit);
+        else if (isEngineHit && Dice.NextInteger(1, 101) <= target.Flammability) target.StartBurnVehicle();
+        return Hit(target.Node, damage, shooter.Node);
+    }
+
+    private static void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
+    {
+        if (target.tankNetwork is { } targetNetwork) shooter.tankNetwork?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
+        var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
+        RoomPropsManager.Instance?.LocalTankHitTank(shooter, target, isTakingBase ? 1 : 0, isEngineHit ? 1 : 0);
+    }
+
+    /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>
+    /// <returns>Whether the target is destroyed.</returns>
+    public bool Hit(Node targetNode, int hitDamage, Node shooterNode)
+    {
+        if (battle.GetTankControllerkByTransform(targetNode) is not { } target) return false;
+        if (target.IsDestroyed) return true;
+        target.ActivateForceField();
+        target.HitShield();
+        var shooter = battle.GetTankControllerkByTransform(shooterNode);
+        var isTeammate = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
+        var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.CurrentHP);
+        if (lostHP > 0)
+        {
+            target.CurrentHP -= lostHP;
+            if (shooter != null) target.aiController?.HitMe(shooter);
+        }
+        if (!battle.IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lostHP);
+        BattleEvents.NotifyVehicleDamaged(new(target, lostHP, DamageKind.Shot, shooter));
+        if (target.IsDestroyed) battle.DestroyTank(targetNode, target, shooterNode);
+        return target.IsDestroyed;
+    }
+
+    /// <summary>Applies damage from fire, magma or a mine. If this client simulates the vehicle, it notifies the others.</summary>
+    /// <returns>Whether the vehicle is destroyed.</returns>
+    public bool HitByHazard(VehicleController vehicle, int hitDamage, DamageKind kind)
+    {
+        if (vehicle.IsDestroyed) return true;
+        var previousHP = vehicle.CurrentHP;
+        vehicle.SetCurretHPFromDamageCollider(hitDamage);
+        if (vehicle.IsMyVehicle && !GameNetwork.IsOfflineGame) ReportHazard(vehicle, hitDamage, kind);
+        if (kind == DamageKind.Mine) vehicle.ActivateForceField(); // mines trigger the force field, just as shots do
+        BattleEvents.NotifyVehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
+        if (!vehicle.IsDestroyed) return false;
+        battle.DestroyTank(vehicle.Node, vehicle, vehicle.Node);
+        battle.RemoveVehicleFromDamaged(vehicle);
+        return true;
+    }
+
+    private static void ReportHazard(VehicleController vehicle, int damage, DamageKind kind)
+    {
+        if (RoomPropsManager.Instance is not { } room) return;
+        if (kind == DamageKind.Magma) room.LocalTankInMagma(vehicle, damage);
+        else if (kind == DamageKind.Mine) room.LocalTankInMine(vehicle, damage);
+        else room.LocalTankBurning(vehicle, damage);
+    }
+
+    /// <summary>
+    /// Waits for the room to decide who gets the kill, because each client may have seen a different player fire the last shot.
+    /// </summary>
+    /// <param name="shooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
+    /// respond.</param>
+    public IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? shooter)
+    {
+        var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { OtherPlayers.Count: 0 };
+        var deadline = isAlone ? Clock.Now : Clock.Now + MaxKillReportSeconds;
+        while (Clock.Now < deadline && RoomPropsManager.GetDestroyerId(vehicle.PlayerId) == null) yield return Wait.ForFrames(1);
+        if (RoomPropsManager.GetDestroyerId(vehicle.PlayerId) is { } killerId)
+            shooter = killerId == 0 ? null : battle.GetTankControllerByPlayerId(killerId) ?? shooter;
+        // After the battle, everyone's kills are read from the room instead.
+        if (!battle.IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+        BattleEvents.NotifyKillConfirmed(vehicle, shooter);
+    }
+}

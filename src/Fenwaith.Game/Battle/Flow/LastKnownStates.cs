@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Remembers the vehicles of a battle while the connection is lost. The room sends them again after the reconnect, but it only knows where
+/// they started.
+/// </summary>
+internal sealed class LastKnownStates
+{
+    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime)> _statesByPlayerId = [];
+
+    public void Save(List<VehicleController> vehicles)
+    {
+        foreach (var vehicle in vehicles)
+        {
+            var rocketCount = vehicle.GetSecondaryWeapon()?.Capacity ?? 0;
+            _statesByPlayerId[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.BurnStartTime);
+        }
+    }
+
+    /// <summary>Whether the player's vehicle was in the battle before a reconnect.</summary>
+    public bool Has(int playerId) => _statesByPlayerId.ContainsKey(playerId);
+
+    /// <summary>Moves a vehicle back to where it was last seen.</summary>
+    public void RestorePosition(VehicleController vehicle)
+    {
+        if (_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);
+    }
+
+    public void RestoreRockets(VehicleController vehicle)
+    {
+        if (!_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state) || vehicle.GetSecondaryWeapon() is not { } launcher) return;
+        launcher.Capacity = state.RocketCount;
+        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(state.RocketCount);
+    }
+
+    /// <summary>
+    /// Sets fire to a vehicle that was already burning when it arrived on this client. If this client saw the fire before it had to
+    /// reconnect, the fire keeps its start time.
+    /// </summary>
+    public void RestoreFire(VehicleController vehicle) =>
+        vehicle.StartBurnVehicle(_statesByPlayerId.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
+}

@@ -1,0 +1,30 @@
+namespace Fenwaith.Game;
+
+/// <summary>Switches between the camera behind the player's vehicle and the view through its gun sight.</summary>
+internal sealed class SniperView(GameManager battle)
+{
+    public bool IsActive => battle.Gui?.IsActiveSniper() == true;
+
+    public void Activate()
+    {
+        if (battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
+        battle.Gui?.ActivateSniper();
+        TankLodSpotManager.Instance?.SkipMyTankCulling = true;
+        ownVehicle.HideMesh();
+        ownVehicle.SetCameraTargetToGunPositionY();
+        var gunSight = ownVehicle.GetGunSightTarget();
+        if (ExternalServices.MotionController.IsConnected) battle.playerCamera?.ActivateSniperCameraForBlaster(gunSight);
+        else battle.playerCamera?.ActivateSniperCamera(gunSight);
+    }
+
+    public void Deactivate()
+    {
+        if (battle.GetMyTankController() is not { } ownVehicle) return;
+        TankLodSpotManager.Instance?.SkipMyTankCulling = false;
+        ownVehicle.ShowMesh();
+        ownVehicle.SetCameraTargetToOriginalPosition();
+        battle.Gui?.DeactivateSniper();
+        // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
+        battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.GetGunSightTarget());
+    }
+}
