@@ -16,11 +16,24 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Height of the crosshair above the foot of a flag that the player carries, in metres.</summary>
     private const float CrosshairHeightAboveFoot = 2;
 
+    /// <summary>Seconds after which the flag returns to its home position if its carrier is disconnected.</summary>
+    private const float ReturnSeconds = 6;
+
+    /// <summary>Seconds to wait for the room's response before asking it again to move the flag.</summary>
+    private const float RetrySeconds = 1;
+
+    private readonly List<Model> _models = [];
+    private double _lastRequestTime = double.NegativeInfinity, _countdownStartTime;
+    private float _countdownSeconds;
+
+    /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
+    private double? _carrierMissingSince;
+
     /// <summary>The visible flag, with pole and cloth.</summary>
     public required Node Flag { get; init; }
 
     /// <summary>The vehicle or wreck that has the flag. Null while the flag is in its home position.</summary>
-    public VehicleController? Carrier { get => field.OrNull(); internal set; }
+    public VehicleController? Carrier { get => field.OrNull(); private set; }
 
     /// <summary>Whether the player on this computer is carrying the flag.</summary>
     public bool IsCarriedByPlayer => Carrier is { isMine: true, IsDestroyed: false };
@@ -38,19 +51,19 @@ public sealed class CtfFlag : CtfPortal
         (IsCarriedByPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkerHeight, 0);
 
     public override float CaptureProgress =>
-        CountdownVehicle == null ? 0 : Math.Clamp((float)((Clock.Now - CountdownStartTime) / CountdownSeconds), 0, 1);
+        CountdownVehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _countdownStartTime) / _countdownSeconds), 0, 1);
 
     /// <summary>Node next to the other team's flag, where this flag is displayed once the other team has captured it.</summary>
     internal Node? Trophy { get; set; }
 
     /// <summary>Id of the player whose vehicle has the flag, according to the room. 0 if nobody has it.</summary>
-    internal int CarrierId { get; set; }
+    internal int CarrierId { get; private set; }
 
     /// <summary>When the flag was last taken or returned.</summary>
-    internal double LastMoveTime { get; set; }
+    internal double LastMoveTime { get; private set; }
 
     /// <summary>The flag's position before it was last taken or returned.</summary>
-    internal Vector3 PreviousPosition { get; set; }
+    internal Vector3 PreviousPosition { get; private set; }
 
     /// <summary>Whether the carrier was near the flag when taking it, as seen by this client.</summary>
     internal bool IsPickupConfirmed { get; set; }
@@ -59,15 +72,13 @@ public sealed class CtfFlag : CtfPortal
     internal VehicleController? CountdownVehicle { get => field.OrNull(); private set; }
 
     /// <summary>Whole seconds left until a vehicle has taken or delivered the flag. 0 if no vehicle is doing so.</summary>
-    public int SecondsLeft => CountdownVehicle == null ? 0 : (int)(CountdownSeconds * (1 - CaptureProgress)) + 1;
-    internal double LastRequestTime { get; set; } = double.NegativeInfinity;
+    public int SecondsLeft => CountdownVehicle == null ? 0 : (int)(_countdownSeconds * (1 - CaptureProgress)) + 1;
 
-    /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
-    internal double? CarrierMissingSince { get; set; }
-    private double CountdownStartTime { get; set; }
-    private float CountdownSeconds { get; set; }
-
-    private readonly List<Model> _models = [];
+    /// <summary>
+    /// Whether the carrier has been disconnected or missing for so long that the flag returns to its home position. A flag on a wreck stays
+    /// there until a vehicle takes it.
+    /// </summary>
+    internal bool IsAbandoned => _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
 
     public override void OnStarted() => Flag.GetBelow(_models);
 
@@ -113,14 +124,45 @@ public sealed class CtfFlag : CtfPortal
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
     public override bool CanBeCapturedBy(VehicleController enemy) => Carrier == null && Contains(enemy);
 
+    /// <summary>Moves the flag to a player's vehicle. If the player's id is 0, the flag returns to its home position.</summary>
+    internal void MoveTo(int carrierId, List<VehicleController> vehicles)
+    {
+        PreviousPosition = CurrentPosition;
+        CarrierId = carrierId;
+        LastMoveTime = Clock.Now;
+        _lastRequestTime = double.NegativeInfinity;
+        FindCarrier(vehicles);
+        StartCountdown(null, 0);
+    }
+
+    /// <summary>Finds the carrier's vehicle, which may arrive on this client later than the flag.</summary>
+    internal void FindCarrier(List<VehicleController> vehicles) =>
+        Carrier = CarrierId == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == CarrierId);
+
+    /// <summary>Checks whether the carrier is still connected, which decides when the flag is abandoned.</summary>
+    internal void UpdateCarrierPresence()
+    {
+        var isDisconnected = CarrierId != 0 && Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
+        if (!isDisconnected) _carrierMissingSince = null;
+        else _carrierMissingSince ??= Clock.Now;
+    }
+
+    /// <returns>False while the room hasn't had time to respond to the last request.</returns>
+    internal bool TryBeginRequest()
+    {
+        if (Clock.Now < _lastRequestTime + RetrySeconds) return false;
+        _lastRequestTime = Clock.Now;
+        return true;
+    }
+
     /// <summary>Starts the countdown for a vehicle that is taking or delivering the flag. Restarts it if another vehicle does so.</summary>
     /// <returns>Whether the countdown has started.</returns>
     internal bool StartCountdown(VehicleController? vehicle, float seconds)
     {
         if (vehicle == CountdownVehicle) return false;
         CountdownVehicle = vehicle;
-        CountdownStartTime = Clock.Now;
-        CountdownSeconds = seconds;
+        _countdownStartTime = Clock.Now;
+        _countdownSeconds = seconds;
         return vehicle != null;
     }
 }

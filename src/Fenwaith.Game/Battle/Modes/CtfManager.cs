@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// The map's objective besides destroying all enemies: capturing their flag or their base. Each client tracks all vehicles itself, but only
 /// acts for those that it drives. If several clients write to the room, the server accepts the first write.
 /// </summary>
-public sealed partial class CtfManager : Component, IRegistered, IBattleListener
+public sealed class CtfManager : Component, IRegistered, IBattleListener
 {
     /// <summary>
     /// Seconds until vehicle positions are reliable after the start of the battle, a reconnect or a freeze. A frame that takes longer than
@@ -14,15 +14,15 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     /// </summary>
     private const float SecondsToCatchUp = 4;
 
-    /// <summary>Metres between the winners' own flag and the captured flag next to it.</summary>
-    private const float TrophyOffset = 1.2f;
-
+    private readonly FlagRules _flagRules = new([]);
+    private readonly BaseRules _baseRules = new([]);
+    private VictoryClaim? _victoryClaim;
     private RoomGameResultEnum? _winner;
     private double _flagsResumeTime, _basesResumeTime;
 
     /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
-    public ImmutableArray<CtfFlag> Flags { get; init; } = [];
-    public ImmutableArray<CtbBase> Bases { get; init; } = [];
+    public ImmutableArray<CtfFlag> Flags { get => _flagRules.Flags; init => _flagRules = new(value); }
+    public ImmutableArray<CtbBase> Bases { get => _baseRules.Bases; init => _baseRules = new(value); }
 
     /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
@@ -46,6 +46,8 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         }
     }
 
+    public override void OnCreated() => ObjectiveAnnouncer.Subscribe(_flagRules, _baseRules);
+
     public override void OnStarted()
     {
         ShowTeamColors();
@@ -55,25 +57,31 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
     public override void OnFrame()
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
-        CheckClaimedVictory();
+        CheckVictoryClaim();
         var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
         if (hasGameFrozen || GameNetManager.Instance is { IsReconnecting: true })
         {
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
-            ResetBases();
+            RestartBases();
         }
-        if (Clock.Now >= _flagsResumeTime)
-            foreach (var flag in Flags) UpdateFlag(flag, battle);
-        if (Clock.Now >= _basesResumeTime) UpdateBases(battle);
+        if (Clock.Now >= _flagsResumeTime) _flagRules.Update(battle.GetAllTankControllers());
+        if (Clock.Now >= _basesResumeTime) _baseRules.Update(battle.GetAllTankControllers());
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
-    void IBattleListener.OnBattleStarted() => ResetBases(); // the other players may have started long before this client
+    void IBattleListener.OnBattleStarted() => RestartBases(); // the other players may have started long before this client
 
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
     {
         ShowTeamColors(); // the player's own vehicle may have just arrived
-        foreach (var flag in Flags) flag.Carrier = FindCarrier(flag, vehicles);
+        foreach (var flag in Flags) flag.FindCarrier(vehicles);
+    }
+
+    /// <summary>Checks the bases again from the start, once all vehicles have had time to arrive.</summary>
+    private void RestartBases()
+    {
+        _basesResumeTime = Clock.Now + SecondsToCatchUp;
+        _baseRules.DiscardProgress();
     }
 
     public CtfPortal? GetPortal(bool isTeamA)
@@ -82,6 +90,9 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
             if (portal.IsTeamA == isTeamA) return portal;
         return null;
     }
+
+    /// <summary>Whether the vehicle is capturing the other team's base.</summary>
+    public bool IsCapturingBase(VehicleController vehicle) => _baseRules.IsCapturing(vehicle);
 
     private void ShowTeamColors()
     {
@@ -95,31 +106,36 @@ public sealed partial class CtfManager : Component, IRegistered, IBattleListener
         foreach (var flag in Flags)
         {
             var hasFlagChange = changes.TryGetValue(RoomPropsManager.GetFlagKey(flag.IsTeamA), out var carrierId);
-            if (hasFlagChange && carrierId.Int != flag.CarrierId) Move(flag, carrierId.Int);
+            if (hasFlagChange && carrierId.Int != flag.CarrierId)
+                _flagRules.Move(flag, carrierId.Int, gameManager?.GetAllTankControllers() ?? []);
         }
-        if (_winner != null || !changes.TryGetValue(RoomKeys.Objective, out var winner)) return;
-        if (winner.Int != 0) VerifyVictory((RoomGameResultEnum)winner.Int);
+        if (_winner != null || !changes.TryGetValue(RoomKeys.Objective, out var winner) || winner.Int == 0) return;
+        _victoryClaim = new((RoomGameResultEnum)winner.Int);
+        CheckVictoryClaim();
     }
+
+    /// <summary>
+    /// Accepts a victory that another client has reported as soon as it is plausible. If it doesn't become plausible within a few seconds, it
+    /// only counts once most other players have left.
+    /// </summary>
+    private void CheckVictoryClaim()
+    {
+        if (_victoryClaim is not { } claim) return;
+        var isPlausible = claim.IsRecent && CanHaveWon(claim.Winner == RoomGameResultEnum.VictoryA);
+        if (!isPlausible && !GameNetwork.IsOfflineGame && !claim.HaveMostOthersLeft) return;
+        _victoryClaim = null;
+        SetWinner(claim.Winner);
+    }
+
+    private bool CanHaveWon(bool isTeamA) => _flagRules.CanHaveWon(isTeamA) || _baseRules.CanHaveWon(isTeamA);
 
     internal void SetWinner(RoomGameResultEnum winner)
     {
         _winner = winner;
-        foreach (var flag in Flags)
-        {
-            if (flag.IsTeamA == (winner == RoomGameResultEnum.VictoryA)) continue;
-            flag.Trophy = new("Trophy", position: new(-TrophyOffset, 0, 0), rotation: new(0, 180, 0));
-            GetOtherFlag(flag).Node.Add(flag.Trophy);
-        }
-        var audioController = Flags.IsEmpty ? null : AudioController.Instance;
-        if (CtfGameResult == GameResultEnum.Victory)
-        {
-            audioController?.PlayEnemyFlagCaptured();
-            gameManager?.MyTeamWonTheGame();
-        }
-        else
-        {
-            audioController?.PlayFriendFlagCaptured();
-            gameManager?.MyTeamLostTheGame();
-        }
+        _flagRules.DisplayTrophy(hasTeamAWon: winner == RoomGameResultEnum.VictoryA);
+        var isOwnVictory = CtfGameResult == GameResultEnum.Victory;
+        if (!Flags.IsEmpty) ObjectiveAnnouncer.AnnounceVictory(isOwnVictory);
+        if (isOwnVictory) gameManager?.MyTeamWonTheGame();
+        else gameManager?.MyTeamLostTheGame();
     }
 }

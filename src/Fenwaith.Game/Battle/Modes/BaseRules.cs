@@ -1,0 +1,65 @@
+namespace Fenwaith.Game;
+
+/// <summary>Checks twice a second whether vehicles are capturing the bases, and reports a captured base to the room.</summary>
+internal sealed class BaseRules(ImmutableArray<CtbBase> bases)
+{
+    private const float step_delay = 0.5f;
+
+    /// <summary>
+    /// Largest fraction of a base that may still be uncaptured on this client when another client reports the base as captured.
+    /// </summary>
+    private const float ProgressTolerance = 0.5f;
+
+    private double _nextStepTime;
+
+    /// <summary>Raised when enemies have begun to capture a base, or no longer do so.</summary>
+    public event Action<CtbBase>? AttackChanged;
+
+    /// <summary>Raised when the progress in both bases has been counted.</summary>
+    public event Action? ProgressCounted;
+
+    public ImmutableArray<CtbBase> Bases => bases;
+
+    public void Update(List<VehicleController> vehicles)
+    {
+        if (bases.IsEmpty || Clock.Now < _nextStepTime) return;
+        _nextStepTime = Clock.GetNextDueTime(_nextStepTime, step_delay);
+        foreach (var teamBase in bases)
+        {
+            var wasAttacked = teamBase.IsUnderAttack;
+            if (teamBase.UpdateCapture(vehicles, step_delay)) RoomPropsManager.WinByObjective(!teamBase.IsTeamA, delivererId: 0);
+            if (teamBase.IsUnderAttack != wasAttacked) AttackChanged?.Invoke(teamBase);
+        }
+        ProgressCounted?.Invoke();
+    }
+
+    /// <summary>
+    /// Discards the progress counted in both bases, because enemies may have captured a lot while this client couldn't see them.
+    /// </summary>
+    public void DiscardProgress()
+    {
+        foreach (var teamBase in bases)
+        {
+            var wasAttacked = teamBase.IsUnderAttack;
+            teamBase.DiscardProgress();
+            if (wasAttacked) AttackChanged?.Invoke(teamBase);
+        }
+        ProgressCounted?.Invoke();
+    }
+
+    /// <summary>Whether the vehicle is capturing the other team's base.</summary>
+    public bool IsCapturing(VehicleController vehicle)
+    {
+        foreach (var teamBase in bases)
+            if (teamBase.IsBeingCapturedBy(vehicle)) return true;
+        return false;
+    }
+
+    /// <summary>Whether the team may have captured the other team's base, as seen by this client.</summary>
+    public bool CanHaveWon(bool isTeamA)
+    {
+        foreach (var teamBase in bases)
+            if (teamBase.IsTeamA != isTeamA) return teamBase.BaseCapturedValue <= ProgressTolerance;
+        return false;
+    }
+}
