@@ -6,11 +6,16 @@ namespace Fenwaith.Game;
 /// Lobby of a bot host: joins rooms in which players are waiting, fills the free slots with bots and enters the battle with them. After a
 /// failure, it tries again a few seconds later.
 /// </summary>
-public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
+public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
     private const double ConnectRetrySeconds = 5, SearchRetrySeconds = 2;
+    private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
+    private const int PremiumHostsPercent = 40;
 
-    private bool _isConnected, _isLeaving;
+    private readonly BotHostSettings _settings = BotHostSettings.Current;
+    private readonly BattleSearch _search = new();
+    private readonly StartRule _startRule = new();
+    private double _nextBotTime;
 
     /// <summary>The current bot host's lobby, or null in other scenes.</summary>
     public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.NewestComponent;
@@ -29,10 +34,9 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     public override void OnStarted()
     {
-        var chosenName = MenuAiManager.ChosenName;
-        MenuAiManager.PlayerName = chosenName != "" ? chosenName : new UserName().CreateNickAI();
-        nickLabel.Text = MenuAiManager.PlayerName;
-        gameStatsLabel.Text = NumberFormatter.FormatGrouped(MenuAiManager.GamesPlayed);
+        _settings.PlayerName = _settings.ChosenName != "" ? _settings.ChosenName : new UserName().CreateNickAI();
+        nickLabel.Text = _settings.PlayerName;
+        gameStatsLabel.Text = NumberFormatter.FormatGrouped(_settings.GamesPlayed);
         GameConfig.ResetAiPlayers();
         GameNetwork.DisconnectFromServer(); // an earlier battle may have left a connection open
         Connect();
@@ -40,33 +44,33 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     public override void OnFrame()
     {
-        if (!_isLeaving && !Scenes.IsChanging && GameNetwork.Client.Room is { } room) UpdateRoom(room);
+        if (!_search.IsLeaving && !Scenes.IsChanging && GameNetwork.Client.Room is { } room) UpdateRoom(room);
     }
 
     public void OnClickBackButton()
     {
-        _isLeaving = true;
+        _search.Leave();
         GameNetwork.DisconnectFromServer();
         AppManager.LoadMenuAiScene();
     }
 
     private void Connect()
     {
-        if (_isLeaving) return;
+        if (_search.IsLeaving) return;
         lobbyPanel.ShowMessage(UiText.Connecting);
-        UseVehicle(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
+        UseVehicle(_settings.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(_settings.SelectedTankId));
         GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
 
     void IRoomListener.OnConnectedToMaster()
     {
-        _isConnected = true;
+        _search.OnConnected();
         Search();
     }
 
     private void Search()
     {
-        if (!_isConnected || _isLeaving) return;
+        if (!_search.IsConnected) return;
         lobbyPanel.ShowMessage(UiText.LookingForPlayers);
         GameNetwork.AiJoinRandomRoom();
     }
@@ -78,8 +82,8 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnDisconnected()
     {
-        if (!_isConnected) return; // the connection of an earlier battle was closed on purpose
-        _isConnected = false;
+        if (!_search.IsConnected) return; // the connection of an earlier battle was closed on purpose
+        _search.OnDisconnected();
         RetryConnecting(UiText.ServerNotResponding, "Disconnected");
     }
 
@@ -89,5 +93,84 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Log.WarnPlayer(message);
         lobbyPanel.ShowMessage(message);
         RunAfter(ConnectRetrySeconds, Connect);
+    }
+
+    void IRoomListener.OnJoinedRoom()
+    {
+        if (GameNetwork.Client.Room is not { OtherPlayers: [var player, ..] } room) return;
+        FWDebug.Log($"OnJoinedRoom: {room}");
+        _search.OnRoomEntered(room.Name);
+        _nextBotTime = 0;
+        if (_settings.SelectedTankId == 0) UseVehicle(BotRecruiter.ChooseVehicle(player, room));
+        // Loading the map early makes the host ready for the battle as soon as the players are.
+        if (GameNetwork.GetRoomGameScene() is { } sceneName) Library.Prepare(sceneName);
+    }
+
+    private void UpdateRoom(Room room)
+    {
+        var hasBotsOfOtherHosts = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
+        if (room.OtherPlayers.Count == 0 || hasBotsOfOtherHosts) LeaveRoom("nobody waits for its bots");
+        else if (_startRule.CanStart(room, _search.WaitedSeconds))
+        {
+            if (!_startRule.TryStart(room)) return;
+        }
+        else if (Clock.Now >= _nextBotTime) AddBot(room);
+        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.GetSecondsToBots(room));
+    }
+
+    /// <summary>
+    /// Adds one bot at a time, so that players who are still joining find a free slot. The last slot is filled when the countdown in the
+    /// players' lobby ends.
+    /// </summary>
+    private void AddBot(Room room)
+    {
+        BotRecruiter.AddBots(room, botCount: 1);
+        var freeSlotCount = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
+        var secondsLeft = GameNetwork.GetSecondsToBots(room);
+        var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
+        _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
+    }
+
+    void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    {
+        ShowBotNames();
+        if (_search.IsLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
+        if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
+        var startingList = GameNetwork.GetRoomStartingList(room);
+        // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
+        if (startingList.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(startingList.GetPlayer(GameNetwork.NetPlayerName));
+        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(room, startingList));
+        if (GameConfig.AiPlayers.Count == 0) LeaveRoom("the battle has begun without its bots");
+        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
+        else LeaveRoom("the room has no map");
+    }
+
+    private void ShowBotNames()
+    {
+        var bots = GameNetwork.LobbyAiPlayers;
+        var vehicles = bots.Select(GameNetwork.DepackTankIdFromNetPlayerName).Select(TankManager.Instance.GetTank);
+        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(GameNetwork.DepackNickNameFromNetPlayerName)]);
+        BotVehiclesLabel.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
+    }
+
+    private void EnterBattle(StartingList startingList, string sceneName)
+    {
+        _settings.GamesPlayed++;
+        BattleLoading.LoadMap(sceneName, startingList, player: default);
+    }
+
+    private static void LeaveRoom(string reason)
+    {
+        FWDebug.Log($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
+        GameNetwork.Client.LeaveRoom(); // back on the master server, the client searches for another room
+    }
+
+    private void UseVehicle(Tank tank)
+    {
+        var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
+        GameNetwork.SetupLobby(
+            _settings.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, GameNetwork.BotHostPlatoonId, isPremium);
+        tankLabel.Text = tank.Name;
+        Vehicle.Show(tank);
     }
 }

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// First screen of a bot host, on which its operator can configure the bots. The host starts automatically when the operator hasn't changed
-/// anything for a minute. The settings apply until the program exits. Players never see this screen.
+/// anything for a minute. Players never see this screen.
 /// </summary>
 public sealed class MenuAiManager : Component
 {
@@ -12,9 +12,6 @@ public sealed class MenuAiManager : Component
     public const string HostKeyOption = "host-key";
 
     private const double AutoStartSeconds = 60;
-    private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
-
-    private static readonly ImmutableArray<int> _defaultAccuracyPercents = [75, 90, 100, 100];
 
     /// <summary>
     /// Vehicles that the operator can choose. The first entry, null, means a vehicle that matches the level of the players.
@@ -33,40 +30,27 @@ public sealed class MenuAiManager : Component
     private double _autoStartTime;
     private int _secondsLeft;
 
-    static MenuAiManager() => GameHost.GameStarting += static () =>
-    {
-        IsActiveAI = IsOnlyOneTankSelected = false;
-        SelectedTankId = GamesPlayed = 0;
-        PlayerName = ChosenName = "";
-        AccuracyPercents = [.. _defaultAccuracyPercents];
-    };
+    private static BotHostSettings Settings => BotHostSettings.Current;
 
-    /// <summary>Whether this process is a bot host, which fills battles with bots.</summary>
-    public static bool IsActiveAI { get; set; }
+    /// <inheritdoc cref="BotHostSettings.IsActive"/>
+    public static bool IsActiveAI { get => Settings.IsActive; set => Settings.IsActive = value; }
 
-    /// <summary>
-    /// Id of the vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level. 0 means a vehicle
-    /// that matches the level of the waiting players.
-    /// </summary>
-    public static int SelectedTankId { get; set; }
+    /// <inheritdoc cref="BotHostSettings.SelectedTankId"/>
+    public static int SelectedTankId { get => Settings.SelectedTankId; set => Settings.SelectedTankId = value; }
     public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);
 
     /// <summary>Whether all bots drive the selected vehicle.</summary>
-    public static bool IsOnlyOneTankSelected { get; set; }
+    public static bool IsOnlyOneTankSelected
+    {
+        get => Settings.IsOnlyOneTankSelected;
+        set => Settings.IsOnlyOneTankSelected = value;
+    }
 
-    /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
-    internal static Tank? VehicleForAllBots =>
-        IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
-
-    /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of their normal accuracy.</summary>
-    public static int[] AccuracyPercents { get; private set; } = [.. _defaultAccuracyPercents];
-
-    /// <summary>The host's name in the lobby: random each time, unless the operator has entered one.</summary>
-    public static string PlayerName { get; set; } = "";
-    public static string ChosenName { get; private set; } = "";
+    /// <summary>The host's name as entered by the operator. Empty if the host gets a random one each time.</summary>
+    public static string ChosenName => Settings.ChosenName;
 
     /// <summary>Number of battles since the program was started.</summary>
-    public static int GamesPlayed { get; set; }
+    public static int GamesPlayed { get => Settings.GamesPlayed; set => Settings.GamesPlayed = value; }
 
     public required LobbyVehicle Vehicle { get; init; }
     public required Label tankNameLabel { get; init; }
@@ -149,16 +133,15 @@ public sealed class MenuAiManager : Component
 
     public void OnAccuracyChange(int league, int step)
     {
-        var newPercent = AccuracyPercents[league] + step * AccuracyStepPercent;
-        AccuracyPercents[league] = Math.Clamp(newPercent, 0, MaxAccuracyPercent);
-        AccuracyLabels[league].Text = AccuracyPercents[league].ToString(CultureInfo.InvariantCulture);
-        FWDebug.Log($"Aggressivity {league} is {AccuracyPercents[league]} %");
+        var newPercent = Settings.ChangeAccuracy(league, step);
+        AccuracyLabels[league].Text = newPercent.ToString(CultureInfo.InvariantCulture);
+        FWDebug.Log($"Aggressivity {league} is {newPercent} %");
         RestartCountdown();
     }
 
     public void OnInputNickEdited(string nick)
     {
-        ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
+        Settings.ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
         RestartCountdown();
     }
 

@@ -31,7 +31,7 @@ public static class ExpertSystem
     public static float GetParameters(ParameterType type, BotLeague league)
     {
         var value = parameters[(int)type].LeagueValues[(int)league];
-        var isAdjustable = type == ParameterType.ScatteringOfShotting && MenuAiManager.IsActiveAI;
-        return isAdjustable ? value * MenuAiManager.AccuracyPercents[(int)league] / 100 : value;
+        var isAdjustable = type == ParameterType.ScatteringOfShotting && BotHostSettings.Current.IsActive;
+        return isAdjustable ? value * BotHostSettings.Current.GetAccuracyPercent(league) / 100 : value;
     }
 }

@@ -31,7 +31,7 @@ internal static class BotRecruiter
         var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = MenuAiManager.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
+            var tank = BotHostSettings.Current.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank));
         }

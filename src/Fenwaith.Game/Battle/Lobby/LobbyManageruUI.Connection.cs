@@ -2,20 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Finds a room for the player, and rejoins it after the connection has been lost.
+// Connects to the server and finds a room for the player. BattleSearch keeps track of how far that has got.
 public sealed partial class LobbyManageruUI
 {
     private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, MaxSignInSeconds = 6;
-    private const int MaxFailedAttempts = 3;
-
-    private bool _isConnected;
-    private int _failedAttempts;
-
-    /// <summary>Name of the room in which the player is waiting. The client rejoins this room after the connection has been lost.</summary>
-    private string connectedRoomName = "";
 
     /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
-    public bool IsBadPing { get; private set; }
+    public bool IsBadPing => _search.IsBadPing;
 
     /// <summary>Whether other players can reach the server on which this client plays.</summary>
     private static bool IsServerShared => GameServer.IsShared && !GameServer.IsLeft;
@@ -40,14 +33,14 @@ public sealed partial class LobbyManageruUI
 
     private void Connect()
     {
-        if (_isLeaving) return;
+        if (_search.IsLeaving) return;
         lobbyPanel.ShowMessage(UiText.Connecting);
         if (!GameServer.HasAddress)
         {
             RunAfter(AddressCheckSeconds, Connect);
             return;
         }
-        if (connectedRoomName == "") SetPlayerRecord(); // other clients know a rejoining player by the old record
+        if (_search.RoomName == null) SetPlayerRecord(); // other clients know a rejoining player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
@@ -66,25 +59,21 @@ public sealed partial class LobbyManageruUI
     /// <summary>Looks for other players whose connection is as slow as this one.</summary>
     public void ConnectToBadPingServer()
     {
-        IsBadPing = true;
-        connectedRoomName = "";
-        _isConnected = isWaitingForPlayers = false;
+        _search.RestartWithBadPing();
         GameNetwork.DisconnectFromServer();
         Connect();
     }
 
     void IRoomListener.OnConnectedToMaster()
     {
-        _isConnected = true;
-        _failedAttempts = 0;
-        lobbyStartTime = Clock.Now;
-        if (connectedRoomName != "") GameNetwork.JoinPrivateRoom(connectedRoomName);
+        _search.OnConnected();
+        if (_search.RoomName is { } roomName) GameNetwork.JoinPrivateRoom(roomName);
         else FindRoom();
     }
 
     private void FindRoom()
     {
-        if (_isLeaving) return;
+        if (_search.IsLeaving) return;
         lobbyPanel.ShowMessage(IsServerShared ? UiText.JoiningBattle : UiText.PreparingBattle);
         // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
@@ -93,8 +82,8 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
-        FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
-        connectedRoomName = "";
+        FWDebug.Log($"Room {_search.RoomName} is gone: {cause} {message}");
+        _search.OnRoomLost();
         if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) OnClanWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) OnTeammateMissed();
         else FindRoom();
@@ -105,14 +94,9 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
-        // A clan war can't be played offline.
-        var hasFailedTooOften = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedAttempts >= MaxFailedAttempts;
-        if (hasFailedTooOften && TeamPlay.IsMyPlayerInTeamPlay) OnTeammateMissed();
-        else if (hasFailedTooOften)
-        {
-            GameServer.IsLeft = true;
-            RetryLater(UiText.PlayingOffline, $"{cause}", Connect);
-        }
+        var canPlayWithoutServer = IsServerShared && !TeamPlay.IsBrigadeWar;
+        if (canPlayWithoutServer) _search.OnConnectFailed();
+        if (canPlayWithoutServer && _search.HasFailedTooOften) LeaveServer(cause);
         else
         {
             var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
@@ -120,50 +104,31 @@ public sealed partial class LobbyManageruUI
         }
     }
 
+    /// <summary>Lets the player fight against bots on this computer. Platoon members return to the menu instead.</summary>
+    private void LeaveServer(ConnectionError cause)
+    {
+        if (TeamPlay.IsMyPlayerInTeamPlay)
+        {
+            OnTeammateMissed();
+            return;
+        }
+        GameServer.IsLeft = true;
+        RetryLater(UiText.PlayingOffline, $"{cause}", Connect);
+    }
+
     void IRoomListener.OnDisconnected()
     {
-        if (!_isConnected) return; // the connection of an earlier battle was closed on purpose
-        _isConnected = isWaitingForPlayers = false;
+        if (!_search.IsConnected) return; // the connection of an earlier battle was closed on purpose
+        _search.OnDisconnected();
         RetryLater(UiText.Reconnecting, "Disconnected", Connect);
     }
 
     private void RetryLater(Phrase message, string cause, Action retryAction)
     {
-        if (_isLeaving) return;
+        if (_search.IsLeaving) return;
         Log.Info($"No battle yet: {cause}");
         Log.WarnPlayer(message);
         lobbyPanel.ShowMessage(message);
         RunAfter(RetrySeconds, retryAction);
-    }
-
-    void IRoomListener.OnJoinedRoom()
-    {
-        if (GameNetwork.Client.Room is { } room) EnterRoom(room);
-    }
-
-    private void EnterRoom(Room room)
-    {
-        FWDebug.Log($"OnJoinedRoom: {room}");
-        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // platoon members join under a plain name
-        connectedRoomName = room.Name;
-        _isConnected = isWaitingForPlayers = true;
-        lobbyStartTime = Clock.Now;
-        RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
-        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
-            GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
-        else if (GameNetwork.GetRoomGameScene() is { } scene)
-        {
-            Library.Prepare(scene); // load the map early, so that it's ready when the other players are
-            MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
-            ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
-        }
-    }
-
-    private static bool IsOwnNick(string record)
-    {
-        if (GameNetwork.IsPlainName(record)) return false;
-        var nick = GameNetwork.DepackNickNameFromNetPlayerName(record);
-        return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
     }
 }

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>
@@ -6,11 +8,19 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
+    /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
+    public const string LoadingTemplate = "2DUI/BattleBegins";
+
     private const string TesterSetting = "istester";
     private const float MessageSeconds = 3;
+    private const int MaxPlayersPerTeam = GameNetwork.MaxGamePlayers / 2;
 
-    private double lobbyStartTime;
-    private bool _isLeaving;
+    /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
+    private const double MaxReturnSeconds = 3;
+
+    private readonly BattleSearch _search = new();
+    private readonly StartRule _startRule = new();
+    private readonly RoomFiller _roomFiller = new();
     private Tank _tank = Tanks.Mosquito;
 
     /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
@@ -56,6 +66,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         else Begin(ConnectWhenSignedIn());
     }
 
+    private void ApplyCommandLine()
+    {
+        _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
+        var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
+        if (tankId != 0) _tank = TankManager.Instance.GetTank(tankId);
+    }
+
     /// <summary>
     /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not visit
     /// the hangar for hours.
@@ -69,28 +86,28 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public override void OnFrame()
     {
-        if (_isLeaving || Scenes.IsChanging) return;
+        if (_search.IsLeaving || Scenes.IsChanging) return;
         // Players have to leave the lobby after a time limit, but only while they are connected. Without a connection, they see the reason,
         // and the search continues.
-        if (_isConnected && Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
+        if (_search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime)
         {
             FWDebug.Log("LeftLobbyTimeIsOver");
             GoBackToMenu();
         }
-        else if (isWaitingForPlayers && GameNetwork.Client.Room is { } room) UpdateRoom(room);
+        else if (_search.IsWaitingForPlayers && GameNetwork.Client.Room is { } room) UpdateRoom(room);
     }
 
     public void OnClickBackButton()
     {
         FWDebug.Log("OnClickBackButton");
-        if (TeamPlay.IsBrigadeWar && !_isLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a clan war can't be joined again
+        if (TeamPlay.IsBrigadeWar && !_search.IsLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a clan war can't be joined again
         else GoBackToMenu();
     }
 
     internal void GoBackToMenu()
     {
         FWDebug.Log("GoBackToMenu");
-        _isLeaving = true;
+        _search.Leave();
         GameNetwork.DisconnectFromServer();
         AppManager.LoadMenuScene();
     }
@@ -99,17 +116,164 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private void GiveUp(Phrase reason, string details)
     {
         FWDebug.LogError("Lobby: " + details);
-        _isLeaving = true;
+        _search.Leave();
         TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
         lobbyPanel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
         RunAfter(MessageSeconds, GoBackToMenu);
     }
 
-    private void ApplyCommandLine()
+    void IRoomListener.OnJoinedRoom()
     {
-        _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
-        var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
-        if (tankId != 0) _tank = TankManager.Instance.GetTank(tankId);
+        if (GameNetwork.Client.Room is { } room) EnterRoom(room);
+    }
+
+    private void EnterRoom(Room room)
+    {
+        FWDebug.Log($"OnJoinedRoom: {room}");
+        if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // platoon members join under a plain name
+        _search.OnRoomEntered(room.Name);
+        RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
+        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
+            GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
+        else if (GameNetwork.GetRoomGameScene() is { } scene)
+        {
+            Library.Prepare(scene); // load the map early, so that it's ready when the other players are
+            MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
+            ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
+        }
+    }
+
+    private static bool IsOwnNick(string record)
+    {
+        if (GameNetwork.IsPlainName(record)) return false;
+        var nick = GameNetwork.DepackNickNameFromNetPlayerName(record);
+        return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
+    }
+
+    /// <summary>Starts the battle as soon as possible. Until then, fills the room and shows who has arrived.</summary>
+    private void UpdateRoom(Room room)
+    {
+        // If a clan sends too many players, the last ones to arrive have to leave.
+        if (TeamPlay.IsBrigadeWar && CountEarlierTeammates(room) >= MaxPlayersPerTeam)
+        {
+            GiveUp(UiText.ClanTeamIsFull, "this side is full");
+            return;
+        }
+        var waitedSeconds = _search.WaitedSeconds;
+        if (_startRule.CanStart(room, waitedSeconds))
+        {
+            if (!_startRule.TryStart(room)) return;
+        }
+        else if (!TeamPlay.IsBrigadeWar) _roomFiller.Update(room, GetSecondsToBots(room), waitedSeconds);
+        if (IsServerShared) ShowPlayers(room, waitedSeconds);
+    }
+
+    private static int CountEarlierTeammates(Room room) => room.Players
+        .TakeWhile(static player => !player.IsLocal)
+        .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
+
+    private static double GetSecondsToBots(Room room) => IsServerShared ? GameNetwork.GetSecondsToBots(room) : 0;
+
+    private void ShowPlayers(Room room, double waitedSeconds)
+    {
+        var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.GetSecondsToClanWar(room, waitedSeconds) : GetSecondsToBots(room);
+        if (!lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
+        lobbyPanel.AdviceNode?.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
+    }
+
+    private static bool HasNoPlatoon(Player player) =>
+        !GameNetwork.IsPlainName(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
+
+    void IRoomListener.OnPlayerJoined(Player player) => UpdateTeammateWarning();
+    void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, UpdateTeammateWarning);
+
+    /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
+    private void UpdateTeammateWarning()
+    {
+        var teammateName = PlatoonController.PlatoonFriendName;
+        var isTeammateMissing = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
+            && !room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
+        lobbyPanel.RoomHeadline = isTeammateMissing
+            ? UiText.TeammateMissing.Format(PlayerName.EscapeMarkup(teammateName))
+            : UiText.WaitingForPlayers;
+    }
+
+    /// <summary>
+    /// Handles a new starting list immediately. From then on, messages from players who load the map faster are kept until this client has
+    /// loaded it too. Before that, the lobby would ignore them.
+    /// </summary>
+    void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    {
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotJoinTime)) _roomFiller.OnResponse();
+        if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
+    }
+
+    /// <summary>Enters the battle if it has started.</summary>
+    private void ApplyStartingList(Room room)
+    {
+        if (_search.IsLeaving || !GameNetwork.IsReadyRoomStartingList(room)) return;
+        _search.OnBattleStarted();
+        var startingList = GameNetwork.GetRoomStartingList(room);
+        if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
+        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
+        else GiveUp(UiText.ServerHasNoRoom, "Failed gameScene is null");
+    }
+
+    /// <summary>Called if the battle started just before this player joined the room.</summary>
+    private void LeaveStartedRoom(StartingList startingList)
+    {
+        FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
+        _search.OnRoomLost();
+        if (TeamPlay.IsBrigadeWar) OnClanWarMissed();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) OnTeammateMissed();
+        else FindOtherBattle();
+    }
+
+    private void FindOtherBattle()
+    {
+        _search.OnBattleMissed();
+        if (_search.HasMissedTooManyBattles) GoBackToMenu();
+        else GameNetwork.Client.LeaveRoom(); // searches for another room once the client has left this one
+    }
+
+    private static bool IsTeammateOnList(StartingList startingList) =>
+        startingList.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId);
+
+    private void OnClanWarMissed()
+    {
+        TeamPlay.WarResult = UiText.WarHasBegun;
+        GoBackToMenu();
+    }
+
+    /// <summary>
+    /// Called if the teammate's battle has started without this player. Returns to the menu, where the platoon can meet again, instead of
+    /// starting a battle alone.
+    /// </summary>
+    private void OnTeammateMissed()
+    {
+        RequestController.PasteSystemMessage(UiText.PlatoonJoinFailed, ActualChatPanel.Platoon);
+        GoBackToMenu();
+    }
+
+    private void EnterBattle(StartingList startingList, string sceneName)
+    {
+        GameStats.Instance.NetworkPing = GameNetwork.GetNetworkPing();
+        GameStats.Instance.RoomName = GameNetwork.GetJoinedRoomName();
+        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(GameNetwork.Client.Room!, startingList));
+        Tips?.HideTipsAndTrics();
+        WindowManager.HideWindowConfirmQuitGame(); // it's too late to leave the lobby
+        var player = startingList.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
+        BattleLoading.LoadMap(sceneName, startingList, player);
+        Begin(ShowBothTeams());
+        Begin(BattleLoading.WarmUpVehicles(startingList));
+    }
+
+    private IEnumerator<Wait> ShowBothTeams()
+    {
+        yield return Wait.ForFrames(1); // if the map is already loaded, the battle starts now and this screen isn't needed
+        Library.Find<Template>(LoadingTemplate)?.Instantiate();
+        foreach (var sceneryNode in WaitingNodes) sceneryNode.IsOn = false;
     }
 }

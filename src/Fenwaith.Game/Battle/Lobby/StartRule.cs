@@ -5,7 +5,11 @@ namespace Fenwaith.Game;
 /// <summary>Decides when a client starts the battle for everyone in its room. The waiting times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule
 {
+    /// <summary>Seconds to wait for the server's response before trying to start the battle again.</summary>
+    private const double ResponseTimeoutSeconds = 1;
+
     private double _roomFullStartTime = double.PositiveInfinity, _unknownVehicleStartTime = double.PositiveInfinity;
+    private double _nextStartTime;
 
     /// <summary>Whether the battle can start now.</summary>
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
@@ -18,6 +22,15 @@ internal sealed class StartRule
         if (secondsSinceFull >= (GameNetwork.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
         if (TeamPlay.IsBrigadeWar) return GetSecondsToClanWar(room, waitedSeconds) < 0;
         return playerCount >= BattleStart.MinPlayersForGame && waitedSeconds > BattleStart.StartGameWithMinPlayersInTime;
+    }
+
+    /// <summary>Starts the battle, unless the server hasn't responded to the last attempt yet.</summary>
+    public bool TryStart(Room room)
+    {
+        if (Clock.Now < _nextStartTime) return false;
+        GameNetwork.StartBattle(room);
+        _nextStartTime = Clock.Now + ResponseTimeoutSeconds;
+        return true;
     }
 
     /// <summary>

@@ -114,7 +114,8 @@ public static partial class GameNetwork
 
     private static SignIn CreateSignIn()
     {
-        if (MenuAiManager.IsActiveAI) return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), MenuAiManager.PlayerName);
+        if (BotHostSettings.Current is { IsActive: true } host)
+            return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), host.PlayerName);
         var name = UserManager.Instance.StorePlayerName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);

@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>Loads a battle once the players on both teams are known.</summary>
+internal static class BattleLoading
+{
+    /// <param name="player">The player on this computer. The default value for a bot host, which has no vehicle of its own.</param>
+    public static void LoadMap(string sceneName, StartingList startingList, GCPlayer player)
+    {
+        GameConfig.startingList = startingList;
+        GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
+        GameConfig.Player = player;
+        GameConfig.PrepareGameSceneForLoading(sceneName);
+        AppManager.LoadGameScene(sceneName);
+    }
+
+    /// <summary>
+    /// Creates one vehicle of each type before the battle, because the first one of a type takes several times as long as the next.
+    /// </summary>
+    public static IEnumerator<Wait> WarmUpVehicles(StartingList startingList)
+    {
+        var tankIds = startingList.All.Select(GameNetwork.DepackTankIdFromNetPlayerName);
+        string[] templatePaths = [.. tankIds.Select(TankManager.Instance.ResolveTankResourcePathById).Distinct()];
+        foreach (var path in templatePaths) Library.Prepare(path);
+        yield return Wait.ForFrames(1); // show the players on both teams first
+        foreach (var path in templatePaths)
+        {
+            do yield return Wait.ForFrames(1);
+            while (!Library.IsPrepared(path));
+            _ = Library.Find<Template>(path)?.Sample;
+        }
+    }
+}

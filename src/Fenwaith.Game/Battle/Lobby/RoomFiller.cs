@@ -1,0 +1,33 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Lets other players join a room until it is full or the time set by the master client is up, and then adds bots.</summary>
+internal sealed class RoomFiller
+{
+    /// <summary>Seconds to wait for the server's response before writing to the room again.</summary>
+    private const double ResponseTimeoutSeconds = 1;
+
+    private double _nextWriteTime;
+
+    /// <param name="secondsToBots">Seconds until bots take the free slots. NaN while no time is set.</param>
+    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
+    public void Update(Room room, double secondsToBots, double waitedSeconds)
+    {
+        var isTimeSet = !double.IsNaN(secondsToBots);
+        var overdueSeconds = isTimeSet ? -secondsToBots : waitedSeconds;
+        var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
+        if (Clock.Now < _nextWriteTime || !(GameNetwork.IsMaster || isMasterSlow)) return;
+        // A platoon's room is closed until another player has joined it.
+        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0;
+        if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
+        var botJoinTime = GameNetwork.GetTime() + BattleStart.BotDelaySeconds;
+        if (!isTimeSet) GameNetwork.Client.Write(GameNetwork.RoomParam_BotJoinTime, botJoinTime);
+        else if (secondsToBots <= 0) BotRecruiter.FillFreeSlots(room);
+        else if (!isClosed) return;
+        _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;
+    }
+
+    /// <summary>Called when the server has processed the last write, so that the next one doesn't have to wait.</summary>
+    public void OnResponse() => _nextWriteTime = 0;
+}
