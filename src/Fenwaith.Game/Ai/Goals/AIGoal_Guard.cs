@@ -49,7 +49,7 @@ public sealed class AIGoal_Guard : AIGoal
 
     private void Patrol()
     {
-        var destination = AIManager.GenerateRandomPositionAround(Post, 0, AIManager.GuardRadius);
+        var destination = AIManager.GenerateRandomPositionAround(Post, 0, ObjectivePlanner.GuardRadius);
         aiController.DoCommand(new AICommand_Move(destination));
     }
 }

@@ -3,38 +3,18 @@ namespace Fenwaith.Game;
 // Evaluates the conditions of the bots' rules, and carries out the actions that the rules choose.
 public sealed partial class AIController
 {
-    private const float CloseRangeMetres = 25, BadlyDamagedFraction = 0.3f;
-    private const float ReverseSeconds = 1, MinSecondsPerPath = 5, MaxHidingSeconds = 25;
-
-    private bool _hasJustStarted;
-    private AIAction _lastMoveAction;
-    private double _pathStartTime;
-    private double? _hidingEndTime;
-
-    /// <summary>
-    /// True while the bot hides because it has few hit points left. It hides only for a limited time, because otherwise the last bots could
-    /// hide from each other until the battle ends.
-    /// </summary>
-    private bool IsBadlyDamaged
-    {
-        get
-        {
-            if (tankController is not { } vehicle || vehicle.CurrentHP >= vehicle.MaxHP * BadlyDamagedFraction) return false;
-            _hidingEndTime ??= Clock.Now + MaxHidingSeconds;
-            return Clock.Now < _hidingEndTime;
-        }
-    }
+    private const float CloseRangeMetres = 25, ReverseSeconds = 1;
 
     public bool IsSituationTrue(AISituation situation) => situation switch
     {
         AISituation.IAmOnStart => _hasJustStarted,
-        AISituation.IAmOnCheckPoint => !IsUnderWay && _lastMoveAction == AIAction.MoveToRandomCheckPoint,
-        AISituation.MoveToCheckPoint => IsUnderWay && _lastMoveAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.IAmOnCheckPoint => !IsUnderWay && _driver.LastAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.MoveToCheckPoint => IsUnderWay && _driver.LastAction == AIAction.MoveToRandomCheckPoint,
         AISituation.Move => IsUnderWay,
         AISituation.Wait => !IsUnderWay,
         AISituation.MoveBack => GetActiveCommand<AICommand_MoveBack>() != null,
-        AISituation.IsCollision => _isStuck,
-        AISituation.IsNotCollision => !_isStuck,
+        AISituation.IsCollision => _driver.IsStuck,
+        AISituation.IsNotCollision => !_driver.IsStuck,
         AISituation.ISeeEnemyUnit => VisibleTank != null,
         AISituation.INotSeeEnemyUnit => VisibleTank == null,
         AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsBot: false },
@@ -79,12 +59,12 @@ public sealed partial class AIController
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
             case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(ReverseSeconds)); break;
             case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
-            case AIAction.Stop when !IsCommittedToObjective:
-                StopDriving();
+            case AIAction.Stop when !Mission.IsCommitted:
+                _driver.Stop();
                 _nextDecisionTime = Clock.Now + GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
                 break;
             case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // bots ignore these actions
-            default: Move(action); break;
+            default: _driver.DriveFor(action); break;
         }
     }
 
@@ -100,40 +80,5 @@ public sealed partial class AIController
         if (enemy == null || tankController?.rocketLocking == null) return;
         if (GetActiveCommand<AICommand_RocketLocking>() != null || GetActiveCommand<AICommand_FireRocketAt>() != null) return;
         DoCommand(DistanceTo(enemy) < CloseRangeMetres ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
-    }
-
-    /// <summary>
-    /// Drives to the destination that the action asks for. Does nothing if the bot set off only seconds ago, because constant changes of
-    /// direction would make it turn on the spot.
-    /// </summary>
-    private void Move(AIAction action)
-    {
-        if (GetActiveCommand<AICommand_Order>() != null) return; // don't interrupt the bot while it backs away from an obstacle
-        if (IsCommittedToObjective) action = Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
-        var isSameAction = action == _lastMoveAction && !IsChasingFlagCarrier;
-        var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;
-        if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
-        Vector3? foundDestination = action switch
-        {
-            AIAction.MoveToEnemyUnit => manager.FindPositionNear(this, VisibleTank),
-            AIAction.MoveToHumanEnemyUnit => manager.FindPositionNear(this, VisibleTank is { IsBot: false } ? VisibleTank : null),
-            AIAction.MoveToAgresor => manager.FindPositionNear(this, Aggressor),
-            AIAction.Flank => manager.FindFlank(this, VisibleTank),
-            AIAction.TakeCover when Dice.NextFloat(0, 1) < GetParameter(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
-            AIAction.TakeCover => manager.FindFlank(this, VisibleTank),
-            AIAction.RotateBack => Node.Position - Node.Forward * CloseRangeMetres,
-            AIAction.MoveToEnemyPortal => manager.FindObjectivePosition(BotObjective.Raid, this),
-            AIAction.MoveToMyPortal => manager.FindObjectivePosition(Objective, this),
-            AIAction.MoveToRandomCheckPoint when !manager.IsEndgame => manager.ResolveRandomCheckPointPosition(this),
-            AIAction.MoveToRandomCheckPoint or AIAction.Search => manager.FindNewTargetPos(this),
-            _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
-        };
-        if (foundDestination is { } destination)
-        {
-            _lastMoveAction = action;
-            _pathStartTime = Clock.Now;
-            MoveTo(goal?.ClampDestination(destination) ?? destination);
-        }
-        else if (IsCommittedToObjective) StopDriving();
     }
 }

@@ -1,7 +1,9 @@
 namespace Fenwaith.Game;
 
-// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
-public sealed partial class AIManager
+/// <summary>
+/// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
+/// </summary>
+internal sealed class BeginnerHelp(TeamHandicap handicap)
 {
     /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
     private const float NearlyDestroyedFraction = 0.5f;
@@ -23,6 +25,14 @@ public sealed partial class AIManager
     /// </summary>
     private float? _minVehicleNewness;
 
+    public void CompareVehicles(VehicleController[] players) =>
+        _minVehicleNewness = handicap.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
+
+    public void RecordHit(VehicleController shooter, VehicleController target)
+    {
+        if (GetLeniency(shooter) > 0) _newPlayerHitTimes[target] = Clock.Now;
+    }
+
     /// <summary>
     /// How much bots go easy on a player, from 0 (not at all) to 1: they fire less often and miss more. Always 0 once the player has
     /// destroyed an enemy.
@@ -31,8 +41,8 @@ public sealed partial class AIManager
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
         if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
-        if (GetLeague(vehicle) == BotLeague.Novice) return 1;
-        return (_minVehicleNewness ?? GetVehicleNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
+        if (TeamHandicap.GetLeague(vehicle) == BotLeague.Novice) return 1;
+        return (_minVehicleNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.isTeamA);
     }
 
     /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>

@@ -1,7 +1,9 @@
 namespace Fenwaith.Game;
 
-// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
-public sealed partial class AIManager
+/// <summary>
+/// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
+/// </summary>
+internal sealed class BotDestinations(AIManager manager, List<AIController> bots, List<AICheckpoint> checkpoints)
 {
     /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
     private const float HearingErrorMetres = 70;
@@ -11,43 +13,15 @@ public sealed partial class AIManager
     /// </summary>
     private const float EndgameHearingErrorMetres = 25;
 
-    /// <summary>Seconds for which bots remember where their team has seen an enemy.</summary>
-    private const float SightingSeconds = 12;
-
-    /// <summary>
-    /// Seconds from the start of a battle to its endgame. Bots stop hiding and roaming then, and hear better, so that the last ones find
-    /// each other.
-    /// </summary>
-    private const double SecondsBeforeEndgame = 200;
-    /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>
-    private const int MaxEndgameVehicles = 3;
     private const int MaxPositionAttempts = 4;
 
-    private readonly Dictionary<VehicleController, (Vector3 Position, double Time)> _sightings = [];
-    private double _endgameStartTime;
-    private int _vehiclesLeftCount;
+    /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
+    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshesFlag;
 
-    internal bool IsEndgame => Clock.Now > _endgameStartTime || _vehiclesLeftCount <= MaxEndgameVehicles;
-
-    /// <summary>Records where an enemy was seen, for all bots of the other team.</summary>
-    public void ReportSighting(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
-
-    /// <summary>The nearest position at which the bot's team has recently seen an enemy. Null if there is none.</summary>
-    public Vector3? FindNearestSighting(AIController bot)
+    /// <summary>A position around a random checkpoint of the map.</summary>
+    public Vector3 FindCheckpoint(AIController bot)
     {
-        var (nearestPosition, minDistance) = (default(Vector3?), float.PositiveInfinity);
-        foreach (var (enemy, sighting) in _sightings)
-        {
-            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.Time + SightingSeconds) continue;
-            var distanceToBot = Vector3.Distance(sighting.Position, bot.Node.Position);
-            if (distanceToBot < minDistance) (nearestPosition, minDistance) = (sighting.Position, distanceToBot);
-        }
-        return nearestPosition;
-    }
-
-    public Vector3 ResolveRandomCheckPointPosition(AIController bot)
-    {
-        if (_checkpoints.Count == 0)
+        if (checkpoints.Count == 0)
         {
             Log.Warn("No AICheckpoints on AIManager!");
             return bot.Node.Position;
@@ -55,8 +29,8 @@ public sealed partial class AIManager
         var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
         for (var i = 0; i < MaxPositionAttempts; i++)
         {
-            var checkpoint = _checkpoints[Dice.NextInteger(0, _checkpoints.Count)];
-            var position = GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius);
+            var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
+            var position = AIManager.GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius);
             KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
         }
         return bestPosition;
@@ -66,17 +40,18 @@ public sealed partial class AIManager
     /// Finds a new destination for a bot: near an enemy that its team has recently seen, or else near a random enemy that the bot hears. If
     /// no enemy is left, the destination is a checkpoint.
     /// </summary>
-    public Vector3 FindNewTargetPos(AIController bot)
+    public Vector3 FindEnemyPosition(AIController bot)
     {
         var minDistance = bot.settings.minDistanceToEnemy;
-        if (FindNearestSighting(bot) is { } sightingPosition)
+        if (manager.FindNearestSighting(bot) is { } sightingPosition)
             return FindPositionAround(bot, sightingPosition, minDistance, bot.settings.maxDistanceToEnemy);
         var enemyCount = 0;
         VehicleController? heardEnemy = null;
-        foreach (var vehicle in _tankCtrls)
+        foreach (var vehicle in manager.Vehicles)
             if (!vehicle.IsDestroyed && bot.IsEnemy(vehicle) && Dice.NextInteger(0, ++enemyCount) == 0) heardEnemy = vehicle;
-        if (heardEnemy == null) return ResolveRandomCheckPointPosition(bot);
-        return FindPositionAround(bot, heardEnemy.Node.Position, minDistance, IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres);
+        if (heardEnemy == null) return FindCheckpoint(bot);
+        var hearingError = manager.IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres;
+        return FindPositionAround(bot, heardEnemy.Node.Position, minDistance, hearingError);
     }
 
     public Vector3? FindPositionNear(AIController bot, VehicleController? enemy)
@@ -109,7 +84,7 @@ public sealed partial class AIManager
     public Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
-        var hiddenPosition = IsEndgame ? null : FindHiddenPosition(bot.Node.Position, enemy);
+        var hiddenPosition = manager.IsEndgame ? null : FindHiddenPosition(bot.Node.Position, enemy);
         return hiddenPosition ?? FindFlank(bot, enemy);
     }
 
@@ -127,7 +102,7 @@ public sealed partial class AIManager
                 var (sin, cos) = MathF.SinCos((firstDirection + i) * MathF.Tau / directionCount);
                 var position = centre + new Vector3(sin, 0, cos) * distance;
                 position.Y = terrain.HeightAt(position);
-                if (!Pathfinder.IsFree(position)) continue;
+                if (!manager.Pathfinder.IsFree(position)) continue;
                 var lineOfSight = position + new Vector3(0, vehicleHeight, 0) - enemyEyePosition;
                 if (Rays.Raycast(enemyEyePosition, Vector3.Normalize(lineOfSight), lineOfSight.Length(), _coverLayerMask, out _))
                     return position;
@@ -135,21 +110,15 @@ public sealed partial class AIManager
         return null;
     }
 
-    /// <summary>A random position at the same height, at least minDistance and at most maxDistance away.</summary>
-    public static Vector3 GenerateRandomPositionAround(Vector3 centrePosition, float minDistance, float maxDistance)
-    {
-        var (sin, cos) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
-        return centrePosition + new Vector3(cos, 0, sin) * Dice.NextFloat(minDistance, maxDistance);
-    }
-
-    /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
-    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshesFlag;
-
-    private Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance)
+    /// <summary>A position at a distance between the two limits from the centre.</summary>
+    public Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance)
     {
         var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
         for (var i = 0; i < MaxPositionAttempts; i++)
-            KeepBetterPosition(bot, GenerateRandomPositionAround(centre, minDistance, maxDistance), ref bestPosition, ref bestScore);
+        {
+            var position = AIManager.GenerateRandomPositionAround(centre, minDistance, maxDistance);
+            KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
+        }
         return bestPosition;
     }
 
@@ -160,14 +129,14 @@ public sealed partial class AIManager
     private void KeepBetterPosition(AIController bot, Vector3 position, ref Vector3 bestPosition, ref float bestScore)
     {
         var score = float.MaxValue;
-        foreach (var teammate in _aiControllers)
+        foreach (var teammate in bots)
         {
             if (teammate == bot || teammate.tankController is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
             var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
             var squaredDestinationDistance = Vector3.DistanceSquared(teammate.pathTo, position);
             score = Math.Min(score, Math.Min(squaredDistance, squaredDestinationDistance));
         }
-        if (!Pathfinder.IsFree(position)) score /= 100;
+        if (!manager.Pathfinder.IsFree(position)) score /= 100;
         if (score > bestScore) (bestPosition, bestScore) = (position, score);
     }
 }

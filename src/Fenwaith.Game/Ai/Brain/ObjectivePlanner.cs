@@ -1,7 +1,9 @@
 namespace Fenwaith.Game;
 
-// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
-public sealed partial class AIManager
+/// <summary>
+/// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
+/// </summary>
+internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bots, BotDestinations destinations)
 {
     /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
     private const int LargeTeamSize = 4;
@@ -33,7 +35,7 @@ public sealed partial class AIManager
     /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a team go for the enemy flag or base,
     /// and the slowest one guards its own.
     /// </summary>
-    public BotObjective ChooseObjective(AIController bot)
+    public BotObjective Choose(AIController bot)
     {
         if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
         var (fasterCount, slowerCount) = CompareSpeedWithTeammates(bot, vehicle);
@@ -50,7 +52,7 @@ public sealed partial class AIManager
             return BotObjective.DeliverFlag;
         var isLargeTeam = fasterCount + slowerCount + 1 >= LargeTeamSize;
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
-        var canAttack = CanAttackObjective && _vehiclesLeftCount > MaxDuelVehicles;
+        var canAttack = CanAttack && manager.VehiclesLeftCount > MaxDuelVehicles;
         var isRaider = fasterCount < (isLargeTeam ? 2 : 1) && (isEnemyFlagCarried || canAttack);
         if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
@@ -58,25 +60,25 @@ public sealed partial class AIManager
             return isLargeTeam && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
         if (isRaider) return BotObjective.Raid;
         // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
-        var needsGuard = canAttack ? isLargeTeam : fasterCount > 0 && HasOpposingPlayers && League > BotLeague.Novice;
+        var needsGuard = canAttack ? isLargeTeam : fasterCount > 0 && manager.HasOpposingPlayers && manager.League > BotLeague.Novice;
         return needsGuard && slowerCount == 0 ? BotObjective.Guard : BotObjective.None;
     }
 
     /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
     /// <returns>Null if the bot is already where it should be.</returns>
-    public Vector3? FindObjectivePosition(BotObjective objective, AIController bot)
+    public Vector3? FindPosition(BotObjective objective, AIController bot)
     {
         if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return null;
         return objective switch
         {
             BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
             BotObjective.Raid when enemyPortal is CtfFlag { Carrier.IsDestroyed: false } =>
-                FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
+                destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
             BotObjective.Raid => GetPointBeyond(enemyPortal.CurrentPosition, vehicle),
             BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : GetPointBeyond(ownPortal.Node.Position, vehicle),
-            BotObjective.Intercept => FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
+            BotObjective.Intercept => destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
             BotObjective.Save when ownPortal is CtfFlag => GetPointBeyond(ownPortal.CurrentPosition, vehicle),
-            _ => FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
+            _ => destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
         };
     }
 
@@ -97,15 +99,15 @@ public sealed partial class AIManager
     /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
     /// teams wait equally long, even if their bots have different skill levels.
     /// </summary>
-    private bool CanAttackObjective =>
-        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
+    private bool CanAttack =>
+        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, manager.League);
 
     /// <summary>Counts the other bots on the team that have a faster vehicle, and those that have a slower one.</summary>
     private (int FasterCount, int SlowerCount) CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);
         var isListedBefore = true;
-        foreach (var teammate in _aiControllers)
+        foreach (var teammate in bots)
         {
             if (teammate == bot) isListedBefore = false;
             else if (teammate.tankController is { IsGone: false, IsDestroyed: false } teammateVehicle && !bot.IsEnemy(teammateVehicle))

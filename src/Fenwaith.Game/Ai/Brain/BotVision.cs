@@ -1,7 +1,9 @@
 namespace Fenwaith.Game;
 
-// Vision: a bot sees only what a player in its place could see. Each scan checks the line of sight to at most one new enemy.
-public sealed partial class AIController
+/// <summary>
+/// Finds a bot's target. The bot sees only what a player in its place could see. Each scan checks the line of sight to at most one new enemy.
+/// </summary>
+internal sealed class BotVision(AIController bot)
 {
     /// <summary>Distance in metres within which a bot also notices enemies outside its field of view.</summary>
     private const float NoticeRadius = 30;
@@ -50,31 +52,15 @@ public sealed partial class AIController
     private int _nextVehicleIndex;
     private double _targetFirstSeenTime, _targetLastSeenTime, _lastHitTime = double.NegativeInfinity;
     private VehicleController? _agresorTankController;
-    private readonly List<VehicleController> _proximityTanks = [];
 
-    /// <summary>The bot's target, chosen among the enemies in sight.</summary>
-    public VehicleController? VisibleTank { get; private set; }
+    /// <summary>The enemy in sight that the bot fights.</summary>
+    public VehicleController? Target { get; private set; }
 
     /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
-    public bool HasReacted => Clock.Now > _targetFirstSeenTime + GetParameter(ParameterType.SecondsToReact);
+    public bool HasReacted => Clock.Now > _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact);
 
-    /// <summary>Deviation of the next shot in metres: at random, either 0 for an accurate shot or <see cref="MissSpreadMetres"/>.</summary>
-    public float ScatteringOfShotting
-    {
-        get
-        {
-            if (VisibleTank is not { } target) return MissSpreadMetres;
-            var rangeFraction = Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / LongRangeMetres);
-            var accuracy = GetParameter(ParameterType.ScatteringOfShotting) * (1 - LongRangeAccuracyLoss * rangeFraction);
-            if (target.CurrentSpeed > MinMovingKmh) accuracy *= MovingTargetAccuracyFactor;
-            accuracy *= float.Lerp(1, LeniencyAccuracyFactor, GetLeniency(target));
-            if (Clock.Now < _targetFirstSeenTime + GetParameter(ParameterType.SecondsToReact) + HastyFireSeconds)
-                accuracy *= HastyFireAccuracyFactor;
-            return Dice.NextFloat(0, 1) < accuracy ? 0 : MissSpreadMetres;
-        }
-    }
-
-    private VehicleController? Aggressor
+    /// <summary>The enemy who has recently hit the bot.</summary>
+    public VehicleController? Aggressor
     {
         get
         {
@@ -83,40 +69,20 @@ public sealed partial class AIController
         }
     }
 
-    /// <summary>
-    /// How much the bot goes easy on an enemy, from 0 (not at all) to 1. Always 0 for an enemy that is capturing the flag or base of the
-    /// bot's team, because that can end the battle.
-    /// </summary>
-    public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.GetLeniency(enemy) ?? 0;
-
     /// <summary>Called when a shot hits the bot, even if it does no damage.</summary>
-    public void HitMe(VehicleController shooter)
+    public void OnHit(VehicleController shooter)
     {
-        if (!IsEnemy(shooter)) return;
-        if (Aggressor == null && VisibleTank == null) RequestDecision();
+        if (!bot.IsEnemy(shooter)) return;
+        if (Aggressor == null && Target == null) bot.RequestDecision();
         if (Aggressor != null && Aggressor != shooter) return;
         _agresorTankController = shooter;
         _lastHitTime = Clock.Now;
     }
 
-    /// <summary>Called when a rocket has been fired at the bot. The bot may raise its shield.</summary>
-    public void RocketFireToMe()
-    {
-        if (tankController?.IsShieldReload() != true) return;
-        if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) tankController.ActivateMyShield();
-    }
-
-    // List of the vehicles near the bot, of both teams. AIManager updates the list of one bot per frame.
-    public void AddProximity(VehicleController vehicle) => _proximityTanks.Add(vehicle);
-    public void ClearProximity() => _proximityTanks.Clear();
-    public bool InProximity(VehicleController vehicle) => _proximityTanks.Contains(vehicle);
-    public int GetProximityCount() => _proximityTanks.Count;
-    public VehicleController GetProximity(int index) => _proximityTanks[index];
-
-    private void ScanForEnemies()
+    public void Scan()
     {
         if (AIManager.Instance is not { } manager) return;
-        if (VisibleTank is { } enemy)
+        if (Target is { } enemy)
         {
             if (enemy is { IsGone: false, IsDestroyed: false } && CanSee(enemy))
             {
@@ -128,8 +94,8 @@ public sealed partial class AIController
         for (var i = 0; i < manager.Vehicles.Count; i++)
         {
             var vehicle = manager.Vehicles[_nextVehicleIndex++ % manager.Vehicles.Count];
-            if (vehicle.IsDestroyed || vehicle == VisibleTank || !IsEnemy(vehicle)) continue;
-            if (!IsInView(vehicle) || GetWeightedDistance(vehicle) > GetWeightedDistance(VisibleTank)) continue;
+            if (vehicle.IsDestroyed || vehicle == Target || !bot.IsEnemy(vehicle)) continue;
+            if (!IsInView(vehicle) || GetWeightedDistance(vehicle) > GetWeightedDistance(Target)) continue;
             if (CanSee(vehicle))
             {
                 manager.ReportSighting(vehicle);
@@ -139,11 +105,29 @@ public sealed partial class AIController
         }
     }
 
+    /// <summary>Decides at random whether the next shot is accurate.</summary>
+    /// <returns>The deviation in metres: 0 for an accurate shot, and otherwise <see cref="MissSpreadMetres"/>.</returns>
+    public float ChooseShotDeviation()
+    {
+        if (Target is not { } target) return MissSpreadMetres;
+        return Dice.NextFloat(0, 1) < GetAccuracy(target) ? 0 : MissSpreadMetres;
+    }
+
+    private float GetAccuracy(VehicleController target)
+    {
+        var rangeFraction = Math.Min(1, Vector3.Distance(target.Node.Position, bot.Node.Position) / LongRangeMetres);
+        var accuracy = bot.GetParameter(ParameterType.ScatteringOfShotting) * (1 - LongRangeAccuracyLoss * rangeFraction);
+        if (target.CurrentSpeed > MinMovingKmh) accuracy *= MovingTargetAccuracyFactor;
+        accuracy *= float.Lerp(1, LeniencyAccuracyFactor, bot.GetLeniency(target));
+        var hastyFireEndTime = _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact) + HastyFireSeconds;
+        return Clock.Now < hastyFireEndTime ? accuracy * HastyFireAccuracyFactor : accuracy;
+    }
+
     private void SelectTarget(VehicleController? enemy)
     {
-        VisibleTank = enemy;
+        Target = enemy;
         _targetFirstSeenTime = _targetLastSeenTime = Clock.Now;
-        RequestDecision();
+        bot.RequestDecision();
     }
 
     /// <summary>
@@ -153,33 +137,33 @@ public sealed partial class AIController
     private float GetWeightedDistance(VehicleController? enemy)
     {
         if (enemy == null) return float.PositiveInfinity;
-        var direction = enemy.Node.Position - Node.Position;
+        var direction = enemy.Node.Position - bot.Node.Position;
         var distance = direction.Length() + GetDegreesFromGun(direction);
-        if (enemy == VisibleTank) distance *= CurrentTargetDistanceFactor;
+        if (enemy == Target) distance *= CurrentTargetDistanceFactor;
         if (enemy == Aggressor) distance *= AggressorDistanceFactor;
-        if (IsThief(enemy)) distance *= CapturerDistanceFactor;
-        return enemy.IsBot ? distance : distance / GetParameter(ParameterType.Agresivity);
+        if (bot.IsThief(enemy)) distance *= CapturerDistanceFactor;
+        return enemy.IsBot ? distance : distance / bot.GetParameter(ParameterType.Agresivity);
     }
 
     private bool IsInView(VehicleController enemy)
     {
-        var direction = enemy.Node.Position - Node.Position;
+        var direction = enemy.Node.Position - bot.Node.Position;
         var distance = direction.Length();
-        if (distance > tankController!.viewRange) return false;
-        return distance < NoticeRadius || enemy == Aggressor || IsThief(enemy)
-            || GetDegreesFromGun(direction) < GetParameter(ParameterType.DegreesInSight);
+        if (distance > bot.tankController!.viewRange) return false;
+        return distance < NoticeRadius || enemy == Aggressor || bot.IsThief(enemy)
+            || GetDegreesFromGun(direction) < bot.GetParameter(ParameterType.DegreesInSight);
     }
 
     private float GetDegreesFromGun(Vector3 direction) =>
-        Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, direction);
+        Rotations.DegreesBetween((bot.tankController!.GetJointTurret() ?? bot.Node).Forward, direction);
 
     /// <summary>Whether the bot sees a random point on the enemy's hull. Each call checks another point.</summary>
     public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint)
     {
         var enemyNode = enemyVehicle.Node;
-        var rightOffset = Dice.NextFloat(-settings.visRightExtent, settings.visRightExtent);
-        var forwardOffset = Dice.NextFloat(-settings.visForwardExtent, settings.visForwardExtent);
-        var upOffset = Dice.NextFloat(0.5f * settings.visUpExtent, settings.visUpExtent);
+        var rightOffset = Dice.NextFloat(-bot.settings.visRightExtent, bot.settings.visRightExtent);
+        var forwardOffset = Dice.NextFloat(-bot.settings.visForwardExtent, bot.settings.visForwardExtent);
+        var upOffset = Dice.NextFloat(0.5f * bot.settings.visUpExtent, bot.settings.visUpExtent);
         visiblePoint = enemyNode.Position + enemyNode.Right * rightOffset + enemyNode.Forward * forwardOffset + enemyNode.Up * upOffset;
         return !enemyVehicle.IsDestroyed && CanSee(enemyVehicle, visiblePoint);
     }
@@ -188,13 +172,13 @@ public sealed partial class AIController
 
     private bool CanSee(VehicleController vehicle, Vector3 targetPoint)
     {
-        var turretPosition = tankController!.GetJointTurretPosition();
+        var turretPosition = bot.tankController!.GetJointTurretPosition();
         var distance = Vector3.Distance(turretPosition, targetPoint);
-        if (distance > tankController.viewRange) return false;
+        if (distance > bot.tankController.viewRange) return false;
         foreach (var hit in Rays.RaycastAll(turretPosition, (targetPoint - turretPosition) / distance, distance, _visionLayerMask))
         {
             var node = hit.Collider.Node;
-            if (GameLayerUtils.StopsShells(hit.Collider) && !tankController.IsItMyChild(node)) return vehicle.IsItMyChild(node);
+            if (GameLayerUtils.StopsShells(hit.Collider) && !bot.tankController.IsItMyChild(node)) return vehicle.IsItMyChild(node);
         }
         return true;
     }

@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>Where the bots of both teams have recently seen enemies.</summary>
+internal sealed class Sightings
+{
+    /// <summary>Seconds for which bots remember where their team has seen an enemy.</summary>
+    private const float MemorySeconds = 12;
+
+    private readonly Dictionary<VehicleController, (Vector3 Position, double Time)> _lastSightings = [];
+
+    /// <summary>Records where an enemy was seen, for all bots of the other team.</summary>
+    public void Report(VehicleController enemy) => _lastSightings[enemy] = (enemy.Node.Position, Clock.Now);
+
+    /// <summary>The nearest position at which the bot's team has recently seen an enemy. Null if there is none.</summary>
+    public Vector3? FindNearest(AIController bot)
+    {
+        var (nearestPosition, minDistance) = (default(Vector3?), float.PositiveInfinity);
+        foreach (var (enemy, sighting) in _lastSightings)
+        {
+            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.Time + MemorySeconds) continue;
+            var distanceToBot = Vector3.Distance(sighting.Position, bot.Node.Position);
+            if (distanceToBot < minDistance) (nearestPosition, minDistance) = (sighting.Position, distanceToBot);
+        }
+        return nearestPosition;
+    }
+}
