@@ -61,14 +61,15 @@ public sealed partial class TankNetwork
     private Vector3 CorrectTargetPoint(Vector3 targetPoint)
     {
         if (tankController is not { } shooter || Battle is not { } battle) return targetPoint;
-        var (shooterPosition, direction, delaySeconds) = (Node.Position, targetPoint - Node.Position, NetworkDelaySeconds);
+        var (shooterPosition, direction) = (Node.Position, targetPoint - Node.Position);
+        var delaySeconds = VehicleUpdates.DelaySeconds;
         var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
         foreach (var enemy in battle.GetAllTankControllers())
         {
             if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } enemyNetwork) continue;
             var distance = Vector3.Distance(shooterPosition, enemy.Node.Position);
             if (distance > direction.Length() + HullRadius) continue; // the shot hit something in front of this enemy
-            var (distanceFraction, velocity) = (distance / direction.Length(), enemyNetwork.CurrentVelocity);
+            var (distanceFraction, velocity) = (distance / direction.Length(), enemyNetwork.Velocity);
             // Position at which the shooter saw the enemy
             var seenPosition = enemy.Node.Position + velocity * (distance / shooter.ShellSpeed - delaySeconds);
             var missDistance = Vector3.Distance(shooterPosition + direction * distanceFraction, seenPosition);
@@ -132,7 +133,7 @@ public sealed partial class TankNetwork
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
         if (GetSender(sourceNetId) is not { } vehicle) return;
-        if (!_positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: _motion.LastPosition)) return;
+        if (_updates?.AllowTeleport(landingPosition, padPosition) != true) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);

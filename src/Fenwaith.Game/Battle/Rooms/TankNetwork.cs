@@ -4,18 +4,28 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Connects a vehicle to its counterparts on the other clients, and sets it up from the data that its owner has sent. State updates and
-/// remote calls are in separate files. <see cref="RemoteVehicleMotion"/> moves remote vehicles.
+/// Connects a vehicle to its counterparts on the other clients, and sets it up from the data that its owner has sent.
+/// <see cref="VehicleUpdates"/> keeps it up to date.
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
     private const float MaxReconnectSeconds = 30;
 
+    /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
+    private const float TakeOverDelaySeconds = 3;
+
     private NetView? _view;
     private VehicleController? tankController;
-    private TrackController? trackController;
+    private VehicleUpdates? _updates;
+    private WreckPlacement? _wreckPlacement;
     private int _playerId;
     private bool _isSetupPending, isReadyToGetNetMsgs, _isLocal;
+    private double _ownershipRequestTime;
+
+    /// <summary>
+    /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
+    /// </summary>
+    private byte[]? _earlyUpdate;
 
     static TankNetwork() => GameHost.GameStarting += static () => MyNetworkView = null;
 
@@ -29,7 +39,12 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public bool IsDriverAway => _view is { Owner: null };
 
     /// <summary>Whether the driver has been disconnected for so long that they are unlikely to return.</summary>
-    public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + MaxReconnectSeconds;
+    public bool HasDriverLeft => IsDriverAway && _updates?.HasBeenSilentFor(MaxReconnectSeconds) == true;
+
+    /// <summary>Whether another client simulates the wreck of this vehicle.</summary>
+    public bool IsSimulatedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
+
+    private Vector3 Velocity => _updates?.GetVelocity(_isLocal) ?? default;
 
     /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
@@ -39,11 +54,17 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _view = view;
         _isSetupPending = true;
         tankController = Node.Get<VehicleController>();
-        trackController = Node.Get<TrackController>();
-        lastReadMessageTime = Clock.Now;
-        view.WriteState = WriteState;
-        view.ReadState = ReadState;
-        tankController?.StopCullingAndHideLod();
+        if (tankController == null || Node.Get<TrackController>() is not { } tracks) return;
+        _updates = new(view, tankController, tracks);
+        view.WriteState = _updates.Write;
+        view.ReadState = ReadUpdate;
+        tankController.StopCullingAndHideLod();
+    }
+
+    private void ReadUpdate(ReadOnlySpan<byte> bytes)
+    {
+        if (isReadyToGetNetMsgs) _updates?.Read(bytes);
+        else _earlyUpdate = bytes.ToArray();
     }
 
     public override void OnDestroyed()
@@ -66,8 +87,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         else if (isReadyToGetNetMsgs && _view is { } view)
         {
             if (view.IsLocallyOwned != _isLocal) ChangeDriver(view);
-            if (!view.IsLocallyOwned) MoveRemoteVehicle();
-            if (tankController is { IsDestroyed: true } wreck) UpdateWreck(wreck);
+            if (!view.IsLocallyOwned) _updates?.MoveVehicle();
+            if (tankController is { IsDestroyed: true }) _wreckPlacement?.Update();
             TakeOverAbandonedVehicle(view);
         }
     }
@@ -84,6 +105,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
         var isAI = !isOwnVehicle && (view.IsLocallyOwned || isOwnBot);
         ApplyIdentity(vehicle, record, isMine);
+        _wreckPlacement = new(view, vehicle);
         PlaceOnMap(battle, vehicle);
         Setup(isMine);
         Equip(vehicle, record, isMine, isAI);
@@ -92,7 +114,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         ApplyRoomDamage(battle, vehicle);
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
-        if (_earlyUpdate != null && !isMine) ReadState(_earlyUpdate);
+        if (_earlyUpdate != null && !isMine) _updates?.Read(_earlyUpdate);
         _isLocal = view.IsLocallyOwned;
         if (isAI) ShareOrReclaimBot(view);
         if (isMine) SetUpOwnVehicle(battle, vehicle, view, isReconnecting);
@@ -113,7 +135,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         battle.LastKnownStates.RestorePosition(vehicle);
         if (!PositionValidator.IsOnMap(Node.Position)) MoveToMapCentre();
-        _motion.SetPose(Node.Position, Node.Rotation);
+        _updates?.SetPose(Node.Position, Node.Rotation);
     }
 
     /// <summary>Moves the vehicle to the centre of the map, because its owner has spawned it where nobody could reach it.</summary>
@@ -133,7 +155,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
             case 0:
                 battle.DestroyTank(Node, vehicle, shooterNode: null);
-                PlaceWreck(vehicle);
+                _wreckPlacement?.PlaceAtOnce();
                 break;
         }
         if (roomProps?.IsBurning(_playerId) == true) battle.LastKnownStates.RestoreFire(vehicle);
@@ -219,6 +241,58 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         GameGuiManager.Instance?.DeActivateChat();
         GameGuiManager.Instance?.ShowOnKillSPectate();
         battle.playerCamera?.ShowWreck(vehicle);
+    }
+
+    /// <summary>Bots stay in the battle when their host leaves. While the host is disconnected, the room's master client drives them.</summary>
+    private static void ShareOrReclaimBot(NetView view)
+    {
+        if (view.IsLocallyOwned) view.AllowTakeover();
+        else view.RequestOwnership(); // after a reconnect, this client takes its bot back
+    }
+
+    /// <summary>
+    /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
+    /// vehicle arrived on this client, or while this client was disconnected. The server only hands over bots that are still alive.
+    /// </summary>
+    private void TakeOverAbandonedVehicle(NetView view)
+    {
+        if (view.Owner != null || !GameNetwork.IsMaster) _ownershipRequestTime = Clock.Now + TakeOverDelaySeconds;
+        else if (Clock.Now >= _ownershipRequestTime)
+        {
+            _ownershipRequestTime = double.PositiveInfinity;
+            view.RequestOwnership();
+        }
+    }
+
+    /// <summary>Called when this client has taken over the vehicle or handed it to another client.</summary>
+    private void ChangeDriver(NetView view)
+    {
+        _isLocal = view.IsLocallyOwned;
+        _updates?.ResetVelocity();
+        ApplyRoomHitPoints();
+        if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isLocal) return;
+        if (ReadRecord(view) is not { } record) return;
+        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.GetSecondaryWeapon());
+        var rocketCount = launcher?.Capacity ?? 0;
+        vehicle.aiController?.StopPlayer();
+        Equip(vehicle, record, isMine: false, isAI: _isLocal);
+        vehicle.CurrentHP = hitPoints;
+        launcher?.Capacity = rocketCount;
+        if (_isLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
+    }
+
+    /// <summary>
+    /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
+    /// longer count.
+    /// </summary>
+    private void ApplyRoomHitPoints()
+    {
+        foreach (var vehicle in Battle?.GetAllTankControllers() ?? [])
+        {
+            var roomHitPoints = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
+            if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
+            if (roomHitPoints < vehicle.CurrentHP || !_isLocal) vehicle.CurrentHP = roomHitPoints;
+        }
     }
 
     /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>

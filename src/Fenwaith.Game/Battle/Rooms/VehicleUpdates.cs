@@ -1,7 +1,11 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-// Regular state updates. A vehicle's owner sends them, and all other clients move the vehicle accordingly.
-public sealed partial class TankNetwork
+/// <summary>
+/// Regular updates of a vehicle's state. The vehicle's owner sends them, and all other clients move the vehicle accordingly.
+/// </summary>
+internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, TrackController tracks)
 {
     /// <summary>One in this many messages contains all fields, in case the message with the last change was lost.</summary>
     private const int FullMessageInterval = 10;
@@ -26,13 +30,7 @@ public sealed partial class TankNetwork
     private readonly byte[] _sendBuffer = new byte[TankMessage.MaxMessageBytes];
     private TankMessage _nextMessage = new(), lastTankMsg = new();
     private int _sentMessageCount;
-
-    /// <summary>
-    /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
-    /// </summary>
-    private byte[]? _earlyUpdate;
-
-    private double lastReadMessageTime;
+    private double lastReadMessageTime = Clock.Now;
 
     /// <summary>Speeds of the tracks in the last update, in revolutions per minute.</summary>
     private float leftTrackRpm, rightTrackRpm;
@@ -40,26 +38,35 @@ public sealed partial class TankNetwork
     /// <summary>
     /// Estimated seconds until an event on another client arrives on this one, assuming that both clients have the same ping.
     /// </summary>
-    private static float NetworkDelaySeconds => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(MinDelaySeconds, Clock.Delta / 2);
+    public static float DelaySeconds => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(MinDelaySeconds, Clock.Delta / 2);
+
+    /// <summary>Whether no update has arrived from another client for this many seconds.</summary>
+    public bool HasBeenSilentFor(float seconds) => Clock.Now > lastReadMessageTime + seconds;
 
     /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
-    private Vector3 CurrentVelocity
+    public Vector3 GetVelocity(bool isLocal)
     {
-        get
-        {
-            var hasRecentUpdate = _isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
-            return hasRecentUpdate && tankController is { IsDestroyed: false } ? _motion.Velocity : default;
-        }
+        var hasRecentUpdate = isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
+        return hasRecentUpdate && !vehicle.IsDestroyed ? _motion.Velocity : default;
     }
 
-    private ReadOnlySpan<byte> WriteState()
+    /// <summary>Called when the vehicle has been placed on the map.</summary>
+    public void SetPose(Vector3 position, Quaternion rotation) => _motion.SetPose(position, rotation);
+
+    /// <summary>Called when the vehicle gets a new driver. Its velocity is unknown until that driver sends an update.</summary>
+    public void ResetVelocity() => _motion.ResetVelocity();
+
+    public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition) =>
+        _positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: _motion.LastPosition);
+
+    public ReadOnlySpan<byte> Write()
     {
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } tracks) return default;
-        if (Node.Position == default) return default;
-        _motion.RecordLocalMotion(Node.Position, Node.Rotation);
+        var node = vehicle.Node;
+        if (vehicle.IsTankDeadAndParalized || node.Position == default) return default;
+        _motion.RecordLocalMotion(node.Position, node.Rotation);
         var message = _nextMessage;
-        message.Position = Node.Position;
-        message.Rotation = Node.Rotation;
+        message.Position = node.Position;
+        message.Rotation = node.Rotation;
         message.TurretLocalRotation = vehicle.GetTurretLocalRotation();
         message.GunLocalRotation = vehicle.GetGunLocalRotation();
         message.AccelG = tracks.accelG;
@@ -74,38 +81,32 @@ public sealed partial class TankNetwork
         return bytes;
     }
 
-    private void ReadState(ReadOnlySpan<byte> bytes)
+    public void Read(ReadOnlySpan<byte> bytes)
     {
-        if (!isReadyToGetNetMsgs)
-        {
-            _earlyUpdate = bytes.ToArray();
-            return;
-        }
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } tracks) return;
-        if (!_receivedMessage.Deserialize(bytes)) return;
+        if (vehicle.IsTankDeadAndParalized || !_receivedMessage.Deserialize(bytes)) return;
         if (!_positionValidator.IsPlausible(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
         var hasTeleported = _motion.ReceiveUpdate(
-            _receivedMessage, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.steerG);
+            _receivedMessage, view.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.steerG);
         // Fields that are missing from a message keep their previous values, even after a long silence.
         (leftTrackRpm, rightTrackRpm) = (_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
         (tracks.accelG, tracks.steerG) = (_receivedMessage.AccelG, _receivedMessage.SteerG);
         vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;
-        if (hasTeleported || vehicle.IsCulled) Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
+        if (hasTeleported || vehicle.IsCulled) vehicle.Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
     }
 
     /// <summary>Moves a remote vehicle by one frame.</summary>
-    private void MoveRemoteVehicle()
+    public void MoveVehicle()
     {
-        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
-        if (_motion.LastPosition == default || vehicle.IsDestroyed && IsDriverAway) return;
-        StopBadRollingTracks(vehicle);
+        if (vehicle.isMine || vehicle.IsTankDeadAndParalized) return;
+        if (_motion.LastPosition == default || vehicle.IsDestroyed && view.Owner == null) return;
+        StopBadRollingTracks();
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
-        _motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: NetworkDelaySeconds);
-        if (!vehicle.IsCulled && trackController is { } tracks) UpdateTracks(tracks);
+        _motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: DelaySeconds);
+        if (!vehicle.IsCulled) MoveTracks();
     }
 
-    private void UpdateTracks(TrackController tracks)
+    private void MoveTracks()
     {
         switch (tracks)
         {
@@ -126,13 +127,14 @@ public sealed partial class TankNetwork
         }
     }
 
-    private void StopBadRollingTracks(VehicleController vehicle)
+    /// <summary>Stops the tracks and the engine if no update has arrived for a while.</summary>
+    private void StopBadRollingTracks()
     {
-        var hasNoRecentUpdate = Clock.Now > lastReadMessageTime + TrackStopSeconds;
+        var hasNoRecentUpdate = HasBeenSilentFor(TrackStopSeconds);
         if (hasNoRecentUpdate || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
         if (!hasNoRecentUpdate) return;
         // Otherwise the engine would keep sounding as if at full speed, even after the player has left.
         vehicle.CurrentSpeedSquare = 0;
-        if (trackController is { } tracks) tracks.accelG = tracks.steerG = 0;
+        tracks.accelG = tracks.steerG = 0;
     }
 }

@@ -1,0 +1,42 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Makes a wreck come to rest in the same position for everyone. The client that simulates the wreck reports that position once, and the
+/// room keeps it for players who connect later.
+/// </summary>
+internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
+{
+    private const float ReportRetrySeconds = 1;
+
+    private (Vector3 Position, Quaternion Rotation)? _finalPose;
+    private double _nextReportTime;
+
+    private bool IsSimulatedHere => view.IsLocallyOwned || view.Owner == null && GameNetwork.IsMaster;
+
+    /// <summary>Moves a vehicle that is already a wreck when it arrives on this client to its resting position.</summary>
+    public void PlaceAtOnce()
+    {
+        Update();
+        if (_finalPose is { } finalPose) vehicle.Node.Place(finalPose.Position, finalPose.Rotation);
+    }
+
+    /// <summary>
+    /// Called every frame for a wreck. Moves it to its resting position, or reports that position if this client simulates the wreck.
+    /// </summary>
+    public void Update()
+    {
+        if (_finalPose is { } finalPose) RemoteVehicleMotion.MoveWreckTowards(vehicle.Node, finalPose.Position, finalPose.Rotation);
+        else if (RoomPropsManager.GetWreckPose(vehicle.PlayerId) is { } reportedPose && PositionValidator.IsOnMap(reportedPose.Position))
+        {
+            _finalPose = reportedPose;
+            vehicle.FreezeWreck();
+        }
+        else if (vehicle.IsTankDeadAndParalized && Clock.Now >= _nextReportTime && IsSimulatedHere)
+        {
+            // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
+            if (RoomPropsManager.ReportWreckPose(vehicle.PlayerId, vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
+        }
+    }
+}
