@@ -17,8 +17,8 @@ public sealed partial class AIController
         AISituation.IsNotCollision => !_driver.IsStuck,
         AISituation.ISeeEnemyUnit => VisibleTank != null,
         AISituation.INotSeeEnemyUnit => VisibleTank == null,
-        AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsBot: false },
-        AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
+        AISituation.ISeeHumanEnemyUnit => VisiblePlayer != null,
+        AISituation.INotSeeHumanEnemyUnit => VisiblePlayer == null,
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < CloseRangeMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
         // Bots ignore hits by players they go easy on. A bot that isn't under attack may stop to fire, which makes it an easier target.
@@ -50,10 +50,10 @@ public sealed partial class AIController
         switch (action)
         {
             case AIAction.FireToEnemy: FireAt(VisibleTank); break;
-            case AIAction.FireToHumanEnemy: FireAt(VisibleTank is { IsBot: false } ? VisibleTank : null); break;
+            case AIAction.FireToHumanEnemy: FireAt(VisiblePlayer); break;
             case AIAction.FireToAgresor: FireAt(Aggressor); break;
             case AIAction.FireRocketToEnemy or AIAction.Locked: LockRockets(VisibleTank); break;
-            case AIAction.FireRocketToHumanEnemy: LockRockets(VisibleTank is { IsBot: false } ? VisibleTank : null); break;
+            case AIAction.FireRocketToHumanEnemy: LockRockets(VisiblePlayer); break;
             case AIAction.FireRocketToAgresor: LockRockets(Aggressor); break;
             case AIAction.StopFire: FinishActiveCommand<AICommand_FireAt>(); break;
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;

@@ -68,6 +68,9 @@ public sealed partial class AIController : Component
     /// <summary>The bot's target, chosen among the enemies in sight.</summary>
     public VehicleController? VisibleTank => _vision.Target;
 
+    /// <summary>The bot's target if a player drives it.</summary>
+    internal VehicleController? VisiblePlayer => VisibleTank is { IsBot: false } player ? player : null;
+
     /// <inheritdoc cref="BotVision.Aggressor"/>
     internal VehicleController? Aggressor => _vision.Aggressor;
 

@@ -164,7 +164,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         return action switch
         {
             AIAction.MoveToEnemyUnit => _destinations.FindPositionNear(bot, target),
-            AIAction.MoveToHumanEnemyUnit => _destinations.FindPositionNear(bot, target is { IsBot: false } ? target : null),
+            AIAction.MoveToHumanEnemyUnit => _destinations.FindPositionNear(bot, bot.VisiblePlayer),
             AIAction.MoveToAgresor => _destinations.FindPositionNear(bot, bot.Aggressor),
             AIAction.Flank => _destinations.FindFlank(bot, target),
             AIAction.TakeCover when Dice.NextFloat(0, 1) < bot.GetParameter(ParameterType.CoverChance) =>

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Finds a bot's target. The bot sees only what a player in its place could see. Each scan checks the line of sight to at most one new enemy.
+/// Finds a bot's target. The bot sees only what a player in its place could see. Each scan checks the line of sight to at most one new
+/// enemy.
 /// </summary>
 internal sealed class BotVision(AIController bot)
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Handicap for battles in which both teams have players, but not equally many. Bots on the stronger team fight worse, and bots on the weaker
-/// team fight better. Without the handicap, the team with one more player would win three battles out of four.
+/// Handicap for battles in which both teams have players, but not equally many. Bots on the stronger team fight worse, and bots on the
+/// weaker team fight better. Without the handicap, the team with one more player would win three battles out of four.
 /// </summary>
 internal sealed class TeamHandicap
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether and how this process fills battles with bots. The operator of a bot host changes the settings on its first screen, and they apply
-/// until the program exits.
+/// Whether and how this process fills battles with bots. The operator changes the settings on the host's first screen. They apply until
+/// the program exits.
 /// </summary>
 internal sealed class BotHostSettings
 {

@@ -33,11 +33,11 @@ public sealed class AIDynamicAstarObstacle : Component
 
     public override void OnStarted()
     {
-        Pathfinder.Add(this);
+        Pathfinder.Obstacles.Add(this);
         Begin(UpdateGraphs());
     }
 
-    public override void OnDestroyed() => Pathfinder.RemoveObstacle(this);
+    public override void OnDestroyed() => Pathfinder.Obstacles.Remove(this);
 
     private IEnumerator<Wait> UpdateGraphs()
     {
@@ -63,11 +63,11 @@ public sealed class AIDynamicAstarObstacle : Component
         var combinedBounds = (Vector3.Min(oldBounds.Min, newBounds.Min), Vector3.Max(oldBounds.Max, newBounds.Max));
         if (BoundsVolume(combinedBounds) < BoundsVolume(oldBounds) + BoundsVolume(newBounds))
         {
-            Pathfinder.Update(combinedBounds);
+            Pathfinder.Obstacles.Update(combinedBounds);
             return;
         }
-        Pathfinder.Update(oldBounds);
-        Pathfinder.Update(newBounds);
+        Pathfinder.Obstacles.Update(oldBounds);
+        Pathfinder.Obstacles.Update(newBounds);
     }
 
     private static float BoundsVolume((Vector3 Min, Vector3 Max) bounds)

@@ -1,8 +1,10 @@
 namespace Fenwaith.Game;
 
-// Keeps track of the squares that vehicles and wrecks occupy. They report when they have moved, so a path search only has to look up
-// whether a square is occupied.
-public sealed partial class Pathfinder
+/// <summary>
+/// Knows which squares of the map are occupied by vehicles and wrecks. They report when they have moved, so a path search only has to look
+/// up whether a square is occupied.
+/// </summary>
+public sealed class ObstacleMap
 {
     /// <summary>Margin around a vehicle's bounding box, in metres.</summary>
     private const float ObstacleMargin = 0.8f;
@@ -16,7 +18,7 @@ public sealed partial class Pathfinder
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
     /// <summary>For each square, the bit mask of the obstacles on it.</summary>
-    private readonly uint[] _obstacleMasks = new uint[SquareCount];
+    private readonly uint[] _obstacleMasks = new uint[MapSquares.Count];
 
     /// <summary>Bit mask of the obstacles that the current search avoids.</summary>
     private uint _avoidedObstacleMask;
@@ -27,7 +29,7 @@ public sealed partial class Pathfinder
         if (freeIndex >= 0) _obstacles[freeIndex] = obstacle;
     }
 
-    public void RemoveObstacle(AIDynamicAstarObstacle obstacle)
+    public void Remove(AIDynamicAstarObstacle obstacle)
     {
         var index = Array.IndexOf(_obstacles, obstacle);
         if (index < 0) return;
@@ -40,7 +42,7 @@ public sealed partial class Pathfinder
     {
         var (minX, maxX, minZ, maxZ) = GetSquares(bounds);
         for (var z = minZ; z <= maxZ; z++)
-            for (var x = minX; x <= maxX; x++) _obstacleMasks[z * SquaresPerSide + x] = GetObstacleMask(x, z);
+            for (var x = minX; x <= maxX; x++) _obstacleMasks[z * MapSquares.PerSide + x] = GetObstacleMask(x, z);
     }
 
     private uint GetObstacleMask(int x, int z)
@@ -55,21 +57,25 @@ public sealed partial class Pathfinder
         return obstacleMask;
     }
 
-    /// <summary>Bit mask of all vehicles that stand still or are slow, except the one that needs a path.</summary>
-    private uint GetAvoidedObstacleMask(VehicleController ownVehicle)
+    /// <summary>Prepares the search for a vehicle's path. It avoids all other vehicles that stand still or are slow.</summary>
+    /// <param name="ownVehicle">If null, the search avoids no vehicles.</param>
+    public void BeginSearch(VehicleController? ownVehicle)
     {
-        var obstacleMask = 0u;
+        _avoidedObstacleMask = 0;
+        if (ownVehicle == null) return;
         for (var i = 0; i < _obstacles.Length; i++)
-            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle) obstacleMask |= 1u << i;
-        return obstacleMask;
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle)
+                _avoidedObstacleMask |= 1u << i;
     }
 
-    private bool IsOccupied(int square) => (_obstacleMasks[square] & _avoidedObstacleMask) != 0;
+    /// <summary>Whether a vehicle that the current search avoids is on the square.</summary>
+    public bool IsOccupied(int square) => (_obstacleMasks[square] & _avoidedObstacleMask) != 0;
 
     private static (int MinX, int MaxX, int MinZ, int MaxZ) GetSquares((Vector3 Min, Vector3 Max) bounds)
     {
         var margin = new Vector3(ObstacleMargin);
-        var (firstSquare, lastSquare) = (GetSquareIndex(bounds.Min - margin), GetSquareIndex(bounds.Max + margin));
-        return (firstSquare % SquaresPerSide, lastSquare % SquaresPerSide, firstSquare / SquaresPerSide, lastSquare / SquaresPerSide);
+        var (minX, minZ) = MapSquares.GetCoordinates(MapSquares.GetIndex(bounds.Min - margin));
+        var (maxX, maxZ) = MapSquares.GetCoordinates(MapSquares.GetIndex(bounds.Max + margin));
+        return (minX, maxX, minZ, maxZ);
     }
 }

@@ -1,0 +1,98 @@
+namespace Fenwaith.Game;
+
+/// <summary>Knows on which squares of the map vehicles can drive. Each square is checked only once.</summary>
+internal sealed class GroundMap
+{
+    private const int SquaresSurveyedPerFrame = 150;
+    private const float MinNormalY = 0.82f, BorderMetres = 12, ClearanceRadius = 3.6f;
+
+    /// <summary>Ground less than this many metres above lava counts as lava, because vehicles soon slide in.</summary>
+    private const float LavaMargin = 2.4f;
+
+    private readonly Ground[] _groundTypes = new Ground[MapSquares.Count];
+    private readonly List<Collider> _nearbyColliders = [];
+
+    /// <summary>Layers that can contain obstacles. Lava is on the layer that raycasts ignore.</summary>
+    private readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
+
+    private enum Ground : byte { Unknown, Free, Lava, Blocked }
+
+    /// <summary>Classifies all squares of the map in advance, a few per frame, so that path searches don't have to.</summary>
+    public IEnumerator<Wait> Survey()
+    {
+        yield return Wait.ForFrames(2); // wait until the map's colliders exist
+        for (var square = 0; square < MapSquares.Count; square++)
+        {
+            GetGround(square);
+            if (square % SquaresSurveyedPerFrame == 0) yield return Wait.ForFrames(1);
+        }
+    }
+
+    /// <summary>
+    /// Whether lava is next to the square. A vehicle that fights on such a square is soon pushed into the lava, or slides in.
+    /// </summary>
+    public bool IsBesideLava(int square) =>
+        IsLava(square - 1) || IsLava(square + 1) || IsLava(square - MapSquares.PerSide) || IsLava(square + MapSquares.PerSide);
+
+    public bool IsBesideWall(int square) =>
+        !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - MapSquares.PerSide) || !IsFree(square + MapSquares.PerSide);
+
+    public bool IsFree(int square) => GetGround(square) == Ground.Free;
+    public bool IsLava(int square) => GetGround(square) == Ground.Lava;
+    public bool IsBlocked(int square) => GetGround(square) == Ground.Blocked;
+
+    /// <summary>The free square nearest to another one. -1 if there is none nearby.</summary>
+    public int FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
+    {
+        const int maxRadius = 8;
+        var (centreX, centreZ) = MapSquares.GetCoordinates(square);
+        for (var radius = 0; radius <= maxRadius; radius++)
+            for (var dz = -radius; dz <= radius; dz++)
+                for (var dx = -radius; dx <= radius; dx += Math.Abs(dz) == radius ? 1 : Math.Max(2 * radius, 1))
+                {
+                    var (x, z) = (centreX + dx, centreZ + dz);
+                    if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) continue;
+                    var candidate = z * MapSquares.PerSide + x;
+                    if (IsFree(candidate) && MapSquares.GetCentre(candidate).Y <= maxHeight) return candidate;
+                }
+        return -1;
+    }
+
+    private Ground GetGround(int square)
+    {
+        if (square is < 0 or >= MapSquares.Count) return Ground.Blocked;
+        if (_groundTypes[square] == Ground.Unknown) _groundTypes[square] = ClassifyGround(MapSquares.GetCentre(square));
+        return _groundTypes[square];
+    }
+
+    private Ground ClassifyGround(Vector3 position)
+    {
+        if (Terrain.Active is not { } terrain) return Ground.Blocked;
+        if (position.X < BorderMetres || position.X > terrain.Width - BorderMetres) return Ground.Blocked;
+        if (position.Z < BorderMetres || position.Z > terrain.Length - BorderMetres) return Ground.Blocked;
+        var (isSteep, minHeight) = MeasureGround(terrain, position);
+        if (isSteep) return Ground.Blocked;
+        _nearbyColliders.Clear();
+        Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceRadius + 0.5f), ClearanceRadius, _obstacleLayerMask, _nearbyColliders);
+        if (_nearbyColliders.Exists(static collider => !collider.IsVolume && collider.Body == null)) return Ground.Blocked;
+        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMargin) return Ground.Lava;
+        var isInLavaVolume = _nearbyColliders.Exists(static collider => collider.IsVolume && collider.Node.Get<DamageController>() != null);
+        return isInLavaVolume ? Ground.Lava : Ground.Free;
+    }
+
+    /// <summary>
+    /// Measures slope and height at five points of the square, because its centre alone could miss a wall between two squares.
+    /// </summary>
+    private static (bool IsSteep, float MinHeight) MeasureGround(Terrain terrain, Vector3 position)
+    {
+        var offset = MapSquares.Size * 0.4f;
+        var isSteep = false;
+        var minHeight = position.Y;
+        foreach (var direction in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
+        {
+            isSteep |= terrain.NormalAt(position + direction * offset).Y < MinNormalY;
+            minHeight = MathF.Min(minHeight, terrain.HeightAt(position + direction * offset));
+        }
+        return (isSteep, minHeight);
+    }
+}
