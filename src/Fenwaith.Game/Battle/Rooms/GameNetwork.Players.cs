@@ -112,38 +112,6 @@ public static partial class GameNetwork
     /// </summary>
     internal static bool IsPlainName(string name) => !PlayerNames.IsRecord(name);
 
-    /// <summary>Whether this client drives the bot.</summary>
-    internal static bool IsOwnBot(string botRecord) => PlayerNames.GetBotHostId(botRecord) == NetPlayerId;
-
-    /// <summary>
-    /// Whether a participant is a bot. This includes the vehicle of a bot host, although the host joins the room like a player.
-    /// </summary>
-    /// <param name="playerId">The participant's number on the starting list.</param>
-    internal static bool IsBot(int playerId) =>
-        GameConfig.startingList is { } startingList && (startingList.GetTeamID(playerId) == BotHostPlatoonId
-            || LobbyAiPlayers.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId));
-
-    /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
-    /// <param name="playerId">The participant's number on the starting list.</param>
-    internal static bool IsSpawnerInRoom(int playerId) => Client.Room is { } room && room.Find(GetSpawnerActor(room, playerId)) != null;
-
-    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
-    internal static bool IsSubstituteSpawner(int playerId)
-    {
-        if (Client.Room is not { } room) return false;
-        var substitutePlayer = room.Players.FirstOrDefault(player => player.Id != GetSpawnerActor(room, playerId));
-        return substitutePlayer is { IsLocal: true };
-    }
-
-    /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
-    internal static IEnumerable<GCPlayer> GetBotsToSpawn(Room room, StartingList startingList) => startingList.All
-        .Where(static record => record != NetPlayerName)
-        .Select(startingList.GetPlayer)
-        .Where(player => GetSpawnerActor(room, player.ID) == NetPlayerId);
-
-    /// <summary>Actor number of the client that spawns a vehicle.</summary>
-    private static int GetSpawnerActor(Room room, int playerId) => room[RoomKeys.GetVehicleKey(playerId, RoomKeys.SpawnedBy)].Int;
-
     private static T ReadField<T>(string record, int fieldIndex, Func<string, T> parse, string errorLabel, T defaultValue)
     {
         try { return parse(SplitFields(record)[fieldIndex]); }

@@ -24,12 +24,10 @@ public static partial class GameNetwork
 
     private const int VisibleBotSlots = 10, MaxMapAttempts = 5;
 
-    private static readonly string[] _botSlots = [.. RoomKeys.BotKeys];
-
     private static readonly string[] _lobbyKeys =
     [
         RoomParam_MapId, RoomParam_MatchMakingId, RoomParam_IsClosed, RoomParam_StartingList, RoomParam_CreatedTime,
-        RoomParam_IsAiPlayer, .. _botSlots[..VisibleBotSlots],
+        RoomParam_IsAiPlayer, .. RoomKeys.BotKeys.Take(VisibleBotSlots),
     ];
 
     /// <summary>The properties that a room must have to match this player.</summary>
@@ -127,8 +125,6 @@ public static partial class GameNetwork
         Client.Write(RoomParam_IsClosed, 0);
     }
 
-    public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
-
     /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the seed and the room's name.</summary>
     public static bool FlipCoin(int seed)
     {
@@ -182,45 +178,6 @@ public static partial class GameNetwork
     /// <summary>Number of participants in the room, including bots.</summary>
     public static int RoomPlayerCount =>
         Client.Room is { } room ? Math.Min(room.Players.Count + LobbyAiPlayerCount, MaxGamePlayers) : 0;
-
-    /// <summary>The records of the room's bots.</summary>
-    public static string[] LobbyAiPlayers => Client.Room is { } room
-        ? [.. _botSlots.Select(slot => room[slot].Text).Where(static record => record != "")]
-        : [];
-
-    public static int LobbyAiPlayerCount => LobbyAiPlayers.Length;
-
-    public static string? GetFreeRoomAiPlayerParam() =>
-        Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
-
-    public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
-
-    /// <summary>
-    /// Fills free slots in the room with bots that this client will drive. Slots that another client has just filled stay as they are.
-    /// </summary>
-    internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
-    {
-        var freeSlots = _botSlots.Where(slot => room[slot].Text == "");
-        var changes = freeSlots.Zip(bots).ToDictionary(static pair => pair.First, static pair => (Value)pair.Second);
-        changes[RoomParam_IsAiPlayer] = 1;
-        Client.Write(changes, new() { [RoomParam_IsAiPlayer] = room[RoomParam_IsAiPlayer], [RoomParam_StartingList] = "" });
-    }
-
-    /// <summary>
-    /// Frees the slots of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can take
-    /// over.
-    /// </summary>
-    private static void RemoveBotsWithoutHost()
-    {
-        if (!IsMaster || Client.Room is not { } room) return;
-        var takenSlots = _botSlots.Where(slot => room[slot].Text != "").ToArray();
-        var abandonedSlots = takenSlots.Where(slot => room.Find(PlayerNames.GetBotHostId(room[slot].Text)) == null).ToArray();
-        if (abandonedSlots.Length == 0) return;
-        var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
-        if (abandonedSlots.Length == takenSlots.Length) changes[RoomParam_IsAiPlayer] = 0;
-        // The server rejects this write if another client starts the battle or fills a slot at the same moment.
-        Client.Write(changes, new(abandonedSlots.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
-    }
 
     /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
     private static int ResolveMapIdButLastMap()

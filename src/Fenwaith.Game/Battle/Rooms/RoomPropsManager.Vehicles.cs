@@ -75,6 +75,46 @@ public sealed partial class RoomPropsManager
         return true;
     }
 
+    /// <summary>Whether a vehicle that is missing on this client is alive in the room, or its player is still loading the map.</summary>
+    internal static bool IsVehicleExpected(int playerId)
+    {
+        if (GameNetwork.Client.Room is not { } room) return false;
+        var destroyedValue = room[Key(playerId, RoomKeys.IsDestroyedKey)];
+        return destroyedValue.Kind == ValueKind.Int ? destroyedValue.Int == 0 : GameNetwork.IsSpawnerInRoom(playerId);
+    }
+
+    /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
+    internal static bool IsVehicleInRoom(int playerId) =>
+        GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyedKey)].Kind != ValueKind.None;
+
+    /// <returns>The vehicle's hit points. -1 if the room doesn't know the vehicle yet.</returns>
+    public int GetHPTankFromRoomProp(int playerId)
+    {
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyedKey, defaultValue: 0) == 1) return 0;
+        return GetStoredValue(playerId, RoomKeys.HitPoints, defaultValue: -1);
+    }
+
+    /// <returns>Id of the player who destroyed the vehicle. 0 if nobody gets the kill. Null until the room has recorded the
+    /// destruction.</returns>
+    internal static int? GetDestroyerId(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyedKey, defaultValue: 0) == 1
+        ? GetStoredValue(playerId, RoomKeys.Destroyer, defaultValue: 0)
+        : null;
+
+    /// <summary>
+    /// Whether the vehicle is on fire according to the room. The fire may have started before the vehicle arrived on this client.
+    /// </summary>
+    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.IsBurningKey)].Text == RoomKeys.Yes;
+
+    /// <summary>Where a wreck has come to rest. Null while it is still moving.</summary>
+    internal static (Vector3 Position, Quaternion Rotation)? GetWreckPose(int playerId)
+    {
+        if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.WreckPosition)].Text is not { Length: > 0 } poseText) return null;
+        var fields = new FieldReader(poseText, " ");
+        var position = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
+        var angles = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
+        return fields.HasFailed ? null : (position, Rotations.FromAngles(angles));
+    }
+
     /// <summary>Reports damage from magma, mines or fire, which the vehicle's owner has already applied.</summary>
     private static void WriteDamage(VehicleController vehicle, string damageKey, int damage)
     {
@@ -90,4 +130,7 @@ public sealed partial class RoomPropsManager
 
     private static void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null) =>
         GameNetwork.Client.Write(changes, expected);
+
+    private static int GetStoredValue(int playerId, string keySuffix, int defaultValue) =>
+        GameNetwork.Client.Room?[Key(playerId, keySuffix)] is { Kind: ValueKind.Int } value ? value.Int : defaultValue;
 }

@@ -22,28 +22,28 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         CtfManager.Instance?.ApplyRoomChanges(changes);
         if (GameManager.Instance is not { } battle) return;
         if (changes.TryGetValue(RoomKeys.Result, out var result)) SetGameResult((RoomGameResultEnum)result.Int);
-        foreach (var vehicle in battle.GetAllTankControllers())
-        {
-            if (!vehicle.IsLocal)
-            {
-                if (GetValue(RoomKeys.MagmaDamage) is > 0 and var magma) battle.HitTankByMagma(vehicle, magma);
-                if (GetValue(RoomKeys.MineDamage) is > 0 and var mineDamage) battle.HitTankByMine(vehicle, mineDamage);
-                if (GetValue(RoomKeys.FireDamage) is > 0 and var fire) battle.TankBurning(vehicle, fire);
-            }
-            if (changes.TryGetValue(Key(vehicle.PlayerId, RoomKeys.IsBurningKey), out var fireState))
-            {
-                if (fireState.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
-                else if (fireState.Text == RoomKeys.No) vehicle.StopBurnVehicle();
-            }
-            // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
-            // vehicle also smokes.
-            var hitPoints = GetValue(RoomKeys.HitPoints);
-            if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - hitPoints);
-            if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey) == 1)
-                battle.DestroyTank(vehicle.Node, vehicle, shooterNode: null);
+        foreach (var vehicle in battle.GetAllTankControllers()) ApplyVehicleChanges(vehicle, changes, battle);
+    }
 
-            int GetValue(string keySuffix) => changes.TryGetValue(Key(vehicle.PlayerId, keySuffix), out var value) ? value.Int : 0;
+    private static void ApplyVehicleChanges(VehicleController vehicle, IReadOnlyDictionary<string, Value> changes, GameManager battle)
+    {
+        if (!vehicle.IsLocal)
+        {
+            if (GetValue(RoomKeys.MagmaDamage).Int is > 0 and var magmaDamage) battle.HitTankByMagma(vehicle, magmaDamage);
+            if (GetValue(RoomKeys.MineDamage).Int is > 0 and var mineDamage) battle.HitTankByMine(vehicle, mineDamage);
+            if (GetValue(RoomKeys.FireDamage).Int is > 0 and var fireDamage) battle.TankBurning(vehicle, fireDamage);
         }
+        var fireState = GetValue(RoomKeys.IsBurningKey).Text;
+        if (fireState == RoomKeys.Yes) vehicle.StartBurnVehicle();
+        else if (fireState == RoomKeys.No) vehicle.StopBurnVehicle();
+        // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
+        // vehicle also smokes.
+        var hitPoints = GetValue(RoomKeys.HitPoints).Int;
+        if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - hitPoints);
+        if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey).Int == 1)
+            battle.DestroyTank(vehicle.Node, vehicle, shooterNode: null);
+
+        Value GetValue(string keySuffix) => changes.GetValueOrDefault(Key(vehicle.PlayerId, keySuffix));
     }
 
     /// <summary>The key of a vehicle's property. Cached, because every hit needs several.</summary>

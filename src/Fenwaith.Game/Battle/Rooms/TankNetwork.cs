@@ -243,7 +243,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         battle.playerCamera?.ShowWreck(vehicle);
     }
 
-    /// <summary>Bots stay in the battle when their host leaves. While the host is disconnected, the room's master client drives them.</summary>
+    /// <summary>
+    /// Lets another client drive the bot if this one leaves. While a bot's host is disconnected, the room's master client drives it.
+    /// </summary>
     private static void ShareOrReclaimBot(NetView view)
     {
         if (view.IsLocallyOwned) view.AllowTakeover();
