@@ -9,7 +9,7 @@ internal sealed class BattleRewards
     private bool _isCountedForAds;
 
     /// <summary>Uses up a premium battle, and the boosters of the player's vehicle.</summary>
-    public static void ConsumeBoosters(VehicleController? ownVehicle)
+    public static void ConsumeItems(VehicleController? ownVehicle)
     {
         ConsumePremiumBattle();
         if (ownVehicle != null) new BoosterManagerUUI(ownVehicle.TankId).ConsumeAll();

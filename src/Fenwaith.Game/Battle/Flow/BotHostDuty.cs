@@ -15,6 +15,7 @@ internal sealed class BotHostDuty(GameManager battle)
     /// </summary>
     private const float EmptyRoomQuitDelay = 30;
 
+    /// <summary>Gives the battle time to start, and leaves if it doesn't.</summary>
     public void LeaveUnlessStarted() => battle.RunAfter(StartCountdown.Seconds + GiveUpDelay, () =>
     {
         if (!battle.IsGameStarted) battle.GameEndedInANA();

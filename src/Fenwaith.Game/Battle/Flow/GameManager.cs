@@ -6,14 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class GameManager : Component, IRegistered
 {
-    /// <summary>Number of attempts to reconnect before the player is told that the connection is lost.</summary>
-    private const int maxReconnect = 10;
-
-    /// <summary>
-    /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
-    /// be resolved, and a computer that wakes from sleep has no network for a while.
-    /// </summary>
-    private const double MinReconnectInterval = 5;
     private const float timeDelayToDisconnectAndLoadResults = 5;
 
     /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
@@ -30,12 +22,13 @@ public sealed partial class GameManager : Component, IRegistered
     private readonly OwnVehicleControls _controls;
     private readonly SniperView _sniperView;
     private readonly BotHostDuty _botHostDuty;
+    private readonly LostConnection _lostConnection;
 
     private GameNetManager? _netManager;
     private Phase _phase;
     private bool isSetupReady;
     private int numberOfJoinedTanks;
-    private double _startTime, _lastReportTime = double.MinValue, _lastReconnectTime;
+    private double _startTime, _lastReportTime = double.MinValue;
 
     public GameManager()
     {
@@ -44,6 +37,7 @@ public sealed partial class GameManager : Component, IRegistered
         _controls = new(this);
         _sniperView = new(this);
         _botHostDuty = new(this);
+        _lostConnection = new(this);
     }
 
     private enum Phase
@@ -94,7 +88,7 @@ public sealed partial class GameManager : Component, IRegistered
     internal GameGuiManager? Gui { get; private set; }
 
     /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
-    internal int countReconnect { get; set; }
+    internal int countReconnect { get => _lostConnection.AttemptCount; set => _lostConnection.AttemptCount = value; }
 
     public override void OnCreated()
     {
@@ -217,7 +211,7 @@ public sealed partial class GameManager : Component, IRegistered
         BackEndManager.Instance?.GetTierPrice();
         if (_phase != Phase.Waiting) return;
         // Nothing is used up in training, or if the player arrives after the battle has ended.
-        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) BattleRewards.ConsumeBoosters(GetMyTankController());
+        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) BattleRewards.ConsumeItems(GetMyTankController());
         _phase = Phase.Fighting;
         _startTime = Clock.Now;
         ActivateMyTankMovement();
@@ -374,20 +368,7 @@ public sealed partial class GameManager : Component, IRegistered
 
     public void NetIsLostTryToReconnect()
     {
-        if (_netManager == null) return;
-        if (countReconnect > maxReconnect)
-        {
-            WindowGameReconnect.Instance?.OnConnectionLost();
-            EndWithoutRoom();
-            return;
-        }
-        countReconnect++;
-        FWDebug.Log("NetIsLostTryToReconnect");
-        WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
-        var delay = _netManager.IsReconnecting ? Math.Max(1, _lastReconnectTime + MinReconnectInterval - Clock.Now) : 0;
-        _lastReconnectTime = Clock.Now + delay;
-        if (delay > 0) RunAfter(delay, _netManager.ReconnectGame);
-        else _netManager.ReconnectGame();
+        if (_netManager != null) _lostConnection.TryToReconnect(_netManager);
     }
 
     /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
@@ -406,20 +387,8 @@ public sealed partial class GameManager : Component, IRegistered
         _countdown.AwaitVehicles();
     }
 
-    /// <summary>
-    /// Ends the battle because the room can't be rejoined. The results follow a few seconds later, or the menu if the battle hasn't
-    /// started.
-    /// </summary>
-    internal void EndWithoutRoom()
-    {
-        if (IsGameStarted)
-        {
-            GameOverFromPropsChange(GameResultEnum.NetError);
-            return;
-        }
-        WindowManager.HideWindowGameReconnect();
-        HandleDisconnection();
-    }
+    /// <summary>Ends the battle because the room can't be rejoined.</summary>
+    internal void EndWithoutRoom() => _lostConnection.EndWithoutRoom();
 
     /// <summary>Called when the player gives up waiting for the connection.</summary>
     public void LeaveLostBattle()

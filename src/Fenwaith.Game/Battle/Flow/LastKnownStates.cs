@@ -6,29 +6,30 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class LastKnownStates
 {
-    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime)> _statesByPlayerId = [];
+    /// <summary>The last state of each player's vehicle, by player id.</summary>
+    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime)> _states = [];
 
     public void Save(List<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles)
         {
             var rocketCount = vehicle.GetSecondaryWeapon()?.Capacity ?? 0;
-            _statesByPlayerId[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.BurnStartTime);
+            _states[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.BurnStartTime);
         }
     }
 
     /// <summary>Whether the player's vehicle was in the battle before a reconnect.</summary>
-    public bool Has(int playerId) => _statesByPlayerId.ContainsKey(playerId);
+    public bool Has(int playerId) => _states.ContainsKey(playerId);
 
     /// <summary>Moves a vehicle back to where it was last seen.</summary>
     public void RestorePosition(VehicleController vehicle)
     {
-        if (_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);
+        if (_states.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);
     }
 
     public void RestoreRockets(VehicleController vehicle)
     {
-        if (!_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state) || vehicle.GetSecondaryWeapon() is not { } launcher) return;
+        if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.GetSecondaryWeapon() is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(state.RocketCount);
     }
@@ -38,5 +39,5 @@ internal sealed class LastKnownStates
     /// reconnect, the fire keeps its start time.
     /// </summary>
     public void RestoreFire(VehicleController vehicle) =>
-        vehicle.StartBurnVehicle(_statesByPlayerId.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
+        vehicle.StartBurnVehicle(_states.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
 }

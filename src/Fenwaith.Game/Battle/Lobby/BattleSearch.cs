@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How far the player has got on the way from the Play button to a battle. The lobby's screen shows and drives the search.</summary>
+/// <summary>How far a lobby has got in finding a battle. The lobby's screen reports each step.</summary>
 internal sealed class BattleSearch
 {
     /// <summary>Failed attempts to connect, one after the other, after which the lobby gives up on the server.</summary>
@@ -27,7 +27,7 @@ internal sealed class BattleSearch
         Leaving,
     }
 
-    /// <summary>Name of the room in which the player waits, and which they rejoin after losing the connection. Null if there is none.</summary>
+    /// <summary>The room in which the player waits, and which they rejoin after losing the connection. Null if there is none.</summary>
     public string? RoomName { get; private set; }
 
     /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>

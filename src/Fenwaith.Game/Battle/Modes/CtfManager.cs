@@ -115,8 +115,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     }
 
     /// <summary>
-    /// Accepts a victory that another client has reported as soon as it is plausible. If it doesn't become plausible within a few seconds, it
-    /// only counts once most other players have left.
+    /// Accepts a victory that another client has reported as soon as it is plausible. If it doesn't become plausible within a few seconds,
+    /// it only counts once most other players have left.
     /// </summary>
     private void CheckVictoryClaim()
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Decides who takes, returns and delivers the flags. A vehicle takes the enemy flag from its home position or from a wreck, and delivers it
-/// to the home position of its own flag.
+/// Decides who takes, returns and delivers the flags. A vehicle takes the enemy flag from its home position or from a wreck, and delivers
+/// it to the home position of its own flag.
 /// </summary>
 internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
 {
@@ -15,8 +15,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
     private const float PositionDelaySeconds = 1;
 
     /// <summary>
-    /// How far a carrier may seem to be from the place where the flag is taken or delivered, in metres. A battle looks slightly different on
-    /// each client.
+    /// How far a carrier may seem to be from the place where the flag is taken or delivered, in metres. A battle looks slightly different
+    /// on each client.
     /// </summary>
     private const float DistanceTolerance = 30;
 
@@ -28,7 +28,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
     /// <summary>Raised when an enemy has begun to take a flag from its home position.</summary>
     public event Action<CtfFlag>? TheftStarted;
 
-    /// <summary>Raised when a vehicle has taken or returned a flag. The second argument tells whether the flag was at home before.</summary>
+    /// <summary>Raised when a vehicle has taken or returned a flag. The second argument says whether the flag was at home.</summary>
     public event Action<CtfFlag, bool>? Moved;
 
     /// <summary>Raised when the player can't deliver the enemy flag, because their own flag isn't at home.</summary>

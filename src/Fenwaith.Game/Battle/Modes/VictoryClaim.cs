@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A victory by flag or base that another client has reported. The server doesn't know the map, so each client checks whether the victory is
-/// plausible.
+/// A victory by flag or base that another client has reported. The server doesn't know the map, so each client checks whether the victory
+/// is plausible.
 /// </summary>
 internal sealed class VictoryClaim(RoomGameResultEnum winner)
 {
