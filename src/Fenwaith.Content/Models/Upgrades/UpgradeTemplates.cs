@@ -63,13 +63,13 @@ public static class UpgradeTemplates
     {
         if (ParsePath(path) is not var (kind, tank, stage)) return null;
         var design = VehicleTemplates.GetDesign(tank);
-        return _meshes.Get((kind, design, stage), () => VehicleBuilder.BuildUpgrade(kind, design, stage));
+        return _meshes.Get((kind, design, stage), () => UpgradeBuilder.BuildUpgrade(kind, design, stage));
     }
 
     private static (TankUpgradeEnum Kind, Tank Tank, int Stage)? ParsePath(string path)
     {
         if (path.Split('/') is not [_, var name, var id, [var digit]]) return null;
-        var kind = VehicleBuilder.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None);
+        var kind = UpgradeBuilder.Kinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None);
         var stage = digit - '0';
         if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradableItem.StageCount) return null;
         var tank = Tanks.All.FirstOrDefault(tank => tank.GetTankID().ToString(CultureInfo.InvariantCulture) == id);

@@ -23,6 +23,9 @@ public readonly record struct VehicleDesign(VehicleKind Kind, Armament Armament,
     /// </summary>
     public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
 
+    /// <summary>Whether the vehicle is large enough to carry more luggage, and emblems on its rocket boxes.</summary>
+    public bool IsLarge => Tier >= 6;
+
     /// <summary>The tier as a fraction: 0 for tier 1, 1 for tier 10.</summary>
     public float TierFraction => (Tier - 1) / 9f;
 

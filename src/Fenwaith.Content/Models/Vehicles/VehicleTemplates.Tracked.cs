@@ -60,10 +60,10 @@ public static partial class VehicleTemplates
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
         if (design.IsHalfTrack) vehicle.Add(CreateFrontAxle(vehicle, controller.lod0_tank!, frontWheels, wheel, torque));
-        drive.rightTrackWheels = FindNodes(wheels[..VehicleBuilder.RoadWheelCount]);
-        drive.leftTrackWheels = FindNodes(wheels[VehicleBuilder.RoadWheelCount..]);
-        drive.RightTrackLinks = FindNodes(links[..VehicleBuilder.LinkPositionCount]);
-        drive.LeftTrackLinks = FindNodes(links[VehicleBuilder.LinkPositionCount..]);
+        drive.rightTrackWheels = FindNodes(wheels[..TrackedVehicleBuilder.RoadWheelCount]);
+        drive.leftTrackWheels = FindNodes(wheels[TrackedVehicleBuilder.RoadWheelCount..]);
+        drive.RightTrackLinks = FindNodes(links[..TrackedVehicleBuilder.LinkPositionCount]);
+        drive.LeftTrackLinks = FindNodes(links[TrackedVehicleBuilder.LinkPositionCount..]);
 
         var lastWheelZ = wheels[^1].Pivot.Z;
         AddTrackMarks(vehicle, controller, links[0].Pivot with { Z = lastWheelZ }, 0.58f * scale);

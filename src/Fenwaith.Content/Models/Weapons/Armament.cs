@@ -56,6 +56,11 @@ public sealed record Armament(
 
     public int Tier => Vehicle.Tier;
     public int Nation => (int)Vehicle.Nation;
+    public int TubesPerBox => ColumnCount * RowCount;
+
+    /// <summary>Returns the position of a tube in its box, in cells from the centre.</summary>
+    public Vector2 GetTubeCell(int tubeIndex) =>
+        new(tubeIndex % ColumnCount - (ColumnCount - 1) / 2f, tubeIndex / ColumnCount - (RowCount - 1) / 2f);
 
     /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
     public static Armament GetArmament(Tank vehicle) =>

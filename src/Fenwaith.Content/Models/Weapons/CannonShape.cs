@@ -14,7 +14,7 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
     public Vector3 GetMuzzlePosition(int barrelIndex) => barrelPositions[barrelIndex] + new Vector3(0, 0, length);
 
     public static CannonShape GetShape(Armament armament, bool isElite, GunMount mount) =>
-        _shapes.Get((armament, isElite, mount), () => VehicleBuilder.BuildCannon(armament, isElite, mount));
+        _shapes.Get((armament, isElite, mount), () => CannonBuilder.BuildCannon(armament, isElite, mount));
 
     /// <param name="fireAnimators">The animation to play for each barrel when it fires. Rotary barrels share one.</param>
     public Node BuildModel(out ImmutableArray<Animator> fireAnimators)

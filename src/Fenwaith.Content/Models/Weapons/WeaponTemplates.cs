@@ -64,9 +64,8 @@ public static class WeaponTemplates
     internal static WeaponPoint BuildLauncher(Node vehicleModel, VehicleShape shape)
     {
         var armament = shape.Armament;
-        var tubesPerBox = armament.ColumnCount * armament.RowCount;
         Node[] tubes = [.. Enumerable.Range(0, shape.TubePositions.Length)
-            .Select(i => FindTube(i % armament.BoxCount * tubesPerBox + i / armament.BoxCount))];
+            .Select(i => FindTube(i % armament.BoxCount * armament.TubesPerBox + i / armament.BoxCount))];
         foreach (var tube in tubes) tube.Add(SwitchOff(Effects.CreateMuzzleFlash(0.7f)));
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, PitchVariation = 0.08f };
         var launcher = new RocketWeapon

@@ -1,0 +1,135 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Builds a shield of thick plates on a rack. Later stages add a second plate, smaller shields at the sides, and a golden frame.
+/// </summary>
+internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
+{
+    private const float PlateThickness = 0.16f;
+
+    private readonly ShieldShape _shape = ShieldShape.GetShape(design.Nation);
+
+    protected override void AddParts()
+    {
+        var size = 0.8f + 0.03f * Stage + 0.1f * Design.TierFraction;
+        Mesh.WithTransform(Matrix4x4.CreateScale(size), () =>
+        {
+            AddRack();
+            Mesh.WithTransform(Matrix4x4.CreateRotationX(-0.14f) * Matrix4x4.CreateTranslation(0, 0.2f, 0), AddShields);
+        });
+    }
+
+    private void AddRack()
+    {
+        const float postX = 0.44f, postWidth = 0.14f, footHeight = 0.12f;
+        Mesh.WithMirroredCopy(() =>
+        {
+            Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(new(postX, 0.08f, -0.2f), new(0.2f, 0.16f, 1.4f), 0.03f);
+            AddLimb(new(postX, footHeight, -0.78f), new(postX, 1.5f, -0.24f), postWidth, postWidth, 1);
+            AddLimb(new(postX, footHeight, 0.2f), new(postX, 0.8f, 0), postWidth, postWidth, 1);
+        });
+        UseSecondaryPaint().AddBox(new(0, 0.16f, 0.16f), new(1.1f, 0.2f, 0.3f), 0.03f);
+    }
+
+    private void AddShields()
+    {
+        if (Stage >= 3) AddSideShields();
+        if (IsLastStage)
+        {
+            AddPlate(VehiclePaints.Gold, 1.1f, -0.08f, hasTrim: false);
+            AddPlate(Paints.Secondary, 1.05f, -0.12f);
+        }
+        UseSecondaryPaint(); // cross-pieces behind the shield
+        foreach (var height in new[] { 0.7f, 1.35f }) Mesh.AddBox(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
+        AddPlate(Paints.Secondary, 1, -0.05f);
+        AddPlate(Paints.Main, 0.9f, 0);
+        AddStuds(0.72f);
+        if (Stage >= 2)
+        {
+            AddPlate(Paints.Accent, 0.7f, 0.04f, hasTrim: false);
+            AddPlate(Paints.Light, 0.56f, 0.1f);
+        }
+        AddBoss();
+    }
+
+    private void AddSideShields()
+    {
+        var transform = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f)
+            * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
+        Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, 1, 0)));
+    }
+
+    /// <summary>Adds the round knob on the thickest part of the shield.</summary>
+    private void AddBoss()
+    {
+        var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (Stage >= 2 ? 0.16f : 0.06f));
+        Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Accent)
+            .AddLathe(position, Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
+    }
+
+    /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>
+    private void AddStuds(float fraction)
+    {
+        var z = 0.12f + _shape.Bulge * (1 - fraction);
+        Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Light);
+        Mesh.WithMirroredCopy(() =>
+        {
+            for (var i = 0; i + 1 < _shape.HalfOutline.Length; i++)
+            {
+                var edgeCentre = (_shape.HalfOutline[i] + _shape.HalfOutline[i + 1]) / 2;
+                Mesh.AddLathe(new(_shape.MoveToCrown(edgeCentre, fraction), z), Vector3.UnitZ, 6,
+                    new Vector2(0, 0.06f), new(0.07f, 0.05f));
+            }
+        });
+    }
+
+    /// <summary>
+    /// Adds one of several stacked plates. Depending on the nation, it is cast round, or folded along a vertical or a horizontal edge.
+    /// </summary>
+    /// <param name="fraction">Fraction of the whole shield that the plate covers.</param>
+    /// <param name="hasTrim">Whether the edges have the colour of the vehicle's trim.</param>
+    private void AddPlate(Color color, float fraction, float offset, bool hasTrim = true)
+    {
+        const float chamfer = 0.05f;
+        var edgeDepth = PlateThickness + offset + _shape.Bulge * (1 - fraction);
+        if (hasTrim) UsePaint(color);
+        else Mesh.UsePaint(color);
+        // each plate begins slightly in front of the previous one, because surfaces in the same place would flicker
+        Mesh.AddLoft(
+            [CreateRing(fraction, offset + 0.06f), CreateRing(fraction, edgeDepth - chamfer), CreateRing(fraction - chamfer, edgeDepth),
+                CreateRing(0, PlateThickness + offset + _shape.Bulge)],
+            static (band, _) => band == 1);
+
+        Vector3[] CreateRing(float ringFraction, float depth)
+        {
+            var outline = _shape.HalfOutline.Concat(_shape.HalfOutline.Reverse().Select(static point => point with { X = -point.X }));
+            return [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringFraction), depth))];
+        }
+    }
+
+    /// <summary>The shape of a nation's shield.</summary>
+    /// <param name="HalfOutline">The right half of the outline, from the bottom to the top.</param>
+    /// <param name="CrownScale">Size of the crown, which is the thickest part, relative to the outline.</param>
+    /// <param name="Bulge">Metres by which the crown sticks out.</param>
+    private sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, float CrownHeight, float Bulge)
+    {
+        private static readonly ShieldShape _round = new(
+            [new(0.22f, 0), new(0.66f, 0.42f), new(0.93f, 1), new(0.95f, 1.6f), new(0.74f, 1.84f)],
+            CrownScale: new(0.5f, 0.56f), CrownHeight: 1.1f, Bulge: 0.2f);
+        private static readonly ShieldShape _pointed = new(
+            [new(0.04f, 0), new(0.64f, 0.5f), new(0.94f, 1.06f), new(0.9f, 1.66f), new(0.04f, 1.9f)],
+            CrownScale: new(0, 0.6f), CrownHeight: 1, Bulge: 0.26f);
+        private static readonly ShieldShape _square = new(
+            [new(0.5f, 0), new(0.92f, 0.4f), new(0.92f, 1.74f), new(0.82f, 1.84f)],
+            CrownScale: new(0.86f, 0), CrownHeight: 0.72f, Bulge: 0.26f);
+
+        public Vector2 CrownPosition => new(0, CrownHeight);
+
+        public static ShieldShape GetShape(int nation) => nation switch { 1 => _round, 2 => _pointed, _ => _square };
+
+        /// <summary>Moves a point of the outline towards the crown.</summary>
+        /// <param name="fraction">1 leaves the point on the outline, and 0 moves it to the edge of the crown.</param>
+        public Vector2 MoveToCrown(Vector2 point, float fraction) =>
+            CrownPosition + (point - CrownPosition) * Vector2.Lerp(CrownScale, Vector2.One, fraction);
+    }
+}

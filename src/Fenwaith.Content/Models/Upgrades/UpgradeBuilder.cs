@@ -1,0 +1,58 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The base class of the builders for upgrade parts, which are shown without a vehicle and are about 2.6 m across. Each has four stages,
+/// and the last stage has golden edges.
+/// </summary>
+internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelBuilder(design, GetPaints(design, stage), isLowDetail: false)
+{
+    public static readonly ImmutableArray<TankUpgradeEnum> Kinds =
+        [TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
+
+    protected int Stage { get; } = stage;
+    protected bool IsLastStage => Stage == UpgradableItem.StageCount;
+
+    public static Mesh BuildUpgrade(TankUpgradeEnum kind, VehicleDesign design, int stage)
+    {
+        UpgradeBuilder builder = kind switch
+        {
+            TankUpgradeEnum.Missiles => new LauncherBuilder(design, stage),
+            TankUpgradeEnum.Shield => new ArmourBuilder(design, stage),
+            TankUpgradeEnum.Engine => new EngineBuilder(design, stage),
+            _ => new SensorBuilder(design, stage),
+        };
+        return builder.BuildMesh();
+    }
+
+    protected abstract void AddParts();
+
+    /// <summary>Adds a base plate for upgrade parts that stand on a mast.</summary>
+    protected void AddBasePlate(float radius) => Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(default, Vector3.UnitY, 12,
+        new Vector2(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
+
+    private static VehiclePaints GetPaints(VehicleDesign design, int stage)
+    {
+        var paints = VehiclePaints.GetPaints(design);
+        return stage == UpgradableItem.StageCount ? paints with { Trim = VehiclePaints.Gold } : paints;
+    }
+
+    private Mesh BuildMesh()
+    {
+        AddParts();
+        AmbientOcclusion.Bake(Mesh.Vertices, maxDistance: 0.7f, hasGround: true);
+        CentreMesh();
+        return Mesh.ToMesh();
+    }
+
+    private void CentreMesh()
+    {
+        var vertices = CollectionsMarshal.AsSpan(Mesh.Vertices);
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var vertex in vertices)
+            (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        var centre = (min + max) / 2;
+        foreach (ref var vertex in vertices) vertex.Position -= new Vector3(centre.X, min.Y, centre.Z);
+    }
+}

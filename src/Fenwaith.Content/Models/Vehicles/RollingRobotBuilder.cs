@@ -1,0 +1,85 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds robots that roll on a ball, which is held by a fork.</summary>
+internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
+{
+    private const float BallRadius = 1.42f;
+
+    /// <summary>Height of the cross-piece that connects both sides of the fork above the ball.</summary>
+    private const float BridgeHeight = BallRadius + 1.62f;
+
+    /// <summary>Height of the underside of the turret.</summary>
+    private const float TurretHeight = BallRadius + 1.82f;
+
+    /// <summary>Z coordinate of the axis about which the turret turns.</summary>
+    private const float TurretZ = 0.14f;
+
+    private static readonly Vector3 _engineCentre = new(0, BallRadius + 1.05f, -1.5f);
+
+    protected override void AddParts()
+    {
+        Mesh.Joint = AddJoint("Ball", BodyJoint, new(0, BallRadius, 0));
+        AddTread();
+        Mesh.WithMirroredCopy(AddBallCap);
+        Mesh.Joint = BodyJoint; // the fork doesn't roll with the ball
+        Mesh.WithMirroredCopy(AddForkSide);
+        UseMainPaint().AddBox(new(0, BridgeHeight, TurretZ), new(2.6f, 0.24f, 1.0f), 0.07f);
+        Mesh.WithMirroredCopy(() => AddLimb(new(0.3f, BridgeHeight, -0.2f), _engineCentre with { X = 0.3f }, 0.22f, 0.22f, 1));
+        AddEngine(_engineCentre, new(0.9f, 0.5f, 0.6f), jetCount: 2);
+        AddTurretRing(new(0, TurretHeight, TurretZ), bottom: BallRadius + 1.72f, radius: 0.5f, height: 0.12f);
+        AddTurret(new(0, TurretHeight, 0.1f), size: new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * Design.TierFraction),
+            calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.5f + 0.4f * Design.TierFraction);
+    }
+
+    protected override void AddLuggage(LuggageBuilder luggage)
+    {
+        foreach (var side in LuggageBuilder.SideSigns)
+        {
+            // luggage on the back of the fork
+            luggage.BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => luggage.AddBackLuggage(0.56f));
+            luggage.AttachToBack(side * 0.85f, 3, () => luggage.AddBars(0.15f));
+            luggage.AttachToSide(side, 2.6f, 0.1f, () => luggage.AddEmblem(0.45f));
+        }
+    }
+
+    /// <summary>Adds the ribbed tread around the middle of the ball.</summary>
+    private void AddTread()
+    {
+        const float halfWidth = 0.5f, innerRadius = 0.9f; // the inner edge is hidden inside the ball
+        var ribCount = IsLowDetail ? 12 : 22;
+        for (var i = 0; i < ribCount; i++)
+        {
+            var isHigh = i % 2 == 0;
+            var radius = BallRadius * (isHigh ? 1 : 0.955f);
+            Mesh.UsePaint(isHigh ? VehiclePaints.Gunmetal : VehiclePaints.Rubber)
+                .AddLoft([GetOutline(i * MathF.Tau / ribCount, radius), GetOutline((i + 1) * MathF.Tau / ribCount, radius)]);
+        }
+
+        // returns the outline of a strip across the tread
+        static Vector3[] GetOutline(float angle, float radius) =>
+        [
+            GetPoint(angle, -halfWidth, radius * 0.96f),
+            GetPoint(angle, 0, radius),
+            GetPoint(angle, halfWidth, radius * 0.96f),
+            GetPoint(angle, halfWidth, innerRadius),
+            GetPoint(angle, -halfWidth, innerRadius),
+        ];
+
+        static Vector3 GetPoint(float angle, float x, float radius) =>
+            new(x, BallRadius + MathF.Cos(angle) * radius, MathF.Sin(angle) * radius);
+    }
+
+    private void AddBallCap() => UseMainPaint().AddLathe(new(0.5f, BallRadius, 0), Vector3.UnitX, GetSideCount(16),
+        i => i switch { 1 => Paints.Light, 3 => Paints.Secondary, _ => null },
+        new(-0.1f, 1.2f), new(0.05f, 1.24f), new(0.16f, 1.12f), new(0.42f, 0.86f), new(0.6f, 0.5f));
+
+    private void AddForkSide()
+    {
+        UseSecondaryPaint().AddLathe(new(1.02f, BallRadius, 0), Vector3.UnitX, GetSideCount(12),
+            new Vector2(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
+        Mesh.UseTintedGlow().AddLathe(new(1.4f, BallRadius, 0), Vector3.UnitX, 8, new Vector2(0, 0.22f), new(0.05f, 0.2f));
+        UseMainPaint().AddPlate(1.12f, 1.36f, 0.05f,
+            new(-0.36f, BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
+            new(0.5f, BallRadius + 1.66f), new(0.6f, BallRadius + 1.3f), new(0.36f, BallRadius - 0.1f));
+    }
+}

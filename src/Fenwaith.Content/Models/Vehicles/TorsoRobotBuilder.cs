@@ -1,0 +1,71 @@
+namespace Fenwaith.Content;
+
+/// <summary>The base class of builders for robots with an upper body that turns: a cabin with a gun on each side.</summary>
+internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail, Vector3 torsoCentre, Vector3 torsoSize)
+    : VehicleBuilder(design, isLowDetail)
+{
+    /// <summary>Distance from the centre of the robot to the middle of each arm.</summary>
+    private readonly float _armX = torsoSize.X / 2 + 0.34f;
+
+    private readonly float _armHeight = torsoCentre.Y - torsoSize.Y * 0.14f;
+
+    /// <summary>Adds the cabin with its eye, the arms, and rocket boxes on the shoulders.</summary>
+    protected void AddTorso(float sharpness)
+    {
+        Mesh.Joint = TurretJoint;
+        AddMainBody(torsoCentre, torsoSize, sharpness);
+        AddEye(GetPoint(0, 0.06f, 0.5f) - Vector3.UnitZ * (torsoSize.Z * 0.03f), torsoSize.X * 0.42f, 0.13f);
+        AddCabinDetails();
+        SetPivot(GunJoint, new(0, _armHeight, torsoCentre.Z));
+        SetMount(new(0, _armHeight, torsoCentre.Z + 0.78f), length: 1.15f + 0.5f * Design.TierFraction,
+            calibre: 0.085f + 0.02f * Design.TierFraction, _armX);
+        Mesh.WithMirroredCopy(() =>
+        {
+            AddArm();
+            Mesh.Joint = TurretJoint;
+            AddRocketBox(GetPoint(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * Design.TierFraction, new(0, -0.45f, 0));
+        });
+    }
+
+    /// <summary>Attaches luggage below and above the lamp on the robot's back, like a rucksack.</summary>
+    protected override void AddLuggage(LuggageBuilder luggage)
+    {
+        Mesh.Joint = TurretJoint;
+        luggage.AttachToBack(0, torsoCentre.Y - torsoSize.Y * 0.27f, () => luggage.AddBackLuggage(0.9f));
+        luggage.AttachToBack(0, torsoCentre.Y + torsoSize.Y * 0.25f, () => luggage.AddSideLuggage(0.8f));
+        if (Design.IsLarge) return;
+        Mesh.Joint = GunJoint;
+        foreach (var side in LuggageBuilder.SideSigns) luggage.AttachToBack(side * _armX, _armHeight, () => luggage.AddEmblem(0.4f));
+    }
+
+    /// <summary>Adds stripes, a lamp, a grille and an antenna to the roof and the back of the cabin.</summary>
+    private void AddCabinDetails()
+    {
+        Mesh.UsePaint(Paints.Accent);
+        for (var i = 0; i < StripeCount; i++)
+            Mesh.AddBox(GetPoint(0, 0.48f, -(0.12f + i * 0.075f)),
+                new(torsoSize.X * 0.6f, 0.05f + torsoSize.Y * 0.04f, torsoSize.Z * 0.04f));
+        AddSideLamp(torsoCentre + new Vector3(0, torsoSize.Y * 0.02f, -torsoSize.Z / 2 - 0.02f), new(torsoSize.X * 0.46f, 0.13f, 0.06f),
+            new(0, 0, 0.3f));
+        var roofDrop = Design.Nation == 1 ? 0.06f : 0; // the rounded hulls of nation 1 are lower at the back
+        AddGrille(GetPoint(0, 0.46f - roofDrop, -0.36f), new(torsoSize.X * 0.5f, 0.05f + torsoSize.Y * 0.06f, torsoSize.Z * 0.12f), 3);
+        if (Design.Tier >= 3) AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * Design.TierFraction);
+    }
+
+    /// <summary>Adds an arm with its shoulder joint. It is raised and lowered with the gun.</summary>
+    private void AddArm()
+    {
+        var centre = new Vector3(_armX, _armHeight, torsoCentre.Z);
+        Mesh.Joint = TurretJoint;
+        UseSecondaryPaint().AddLathe(centre with { X = torsoSize.X / 2 - 0.12f }, Vector3.UnitX, GetSideCount(10),
+            new Vector2(0, 0.3f), new(0.3f, 0.3f));
+        Mesh.Joint = GunJoint;
+        if (Design.Tier >= 7) // shoulder plate
+            UsePaint(Paints.Light).AddBox(centre + new Vector3(0.04f, 0.33f, -0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f);
+        UseMainPaint().AddBox(centre + new Vector3(0, 0, 0.12f), new(0.58f, 0.6f, 1.35f), 0.1f);
+        AddSideLamp(centre + new Vector3(0.3f, 0.04f, 0.05f), new(0.04f, 0.1f, 0.7f), new(-0.1f, 0, 0));
+    }
+
+    // The coordinates are fractions of the torso's size.
+    private Vector3 GetPoint(float x, float y, float z) => torsoCentre + new Vector3(torsoSize.X * x, torsoSize.Y * y, torsoSize.Z * z);
+}

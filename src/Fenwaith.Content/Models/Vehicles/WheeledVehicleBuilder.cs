@@ -1,0 +1,115 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds armoured cars with two to four axles.</summary>
+internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
+{
+    /// <summary>Distance from the centre of the vehicle to its first and last axle.</summary>
+    private const float OuterAxleZ = 1.95f;
+
+    /// <summary>Height of the roof on which the turret turns.</summary>
+    private const float RoofHeight = 2.13f;
+
+    private int AxleCount => Design.Tier switch { <= 3 => 2, <= 7 => 3, _ => 4 };
+    private float WheelRadius => AxleCount switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };
+
+    protected override void AddParts()
+    {
+        Mesh.WithMirroredCopy(() =>
+        {
+            for (var i = 0; i < AxleCount; i++) AddWheel(new(1.32f, WheelRadius, GetAxleZ(i)), WheelRadius, 0.5f);
+        });
+        AddHull();
+        AddGrille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), 4);
+        AddEngine(new(0, 1.24f, -2.9f), new(1.1f, 0.46f, 0.7f), jetCount: 2);
+        AddBonnetPlate();
+        if (Design.Tier >= 6) AddRamBar();
+        AddTurretRing(new(0, RoofHeight, 0.1f), bottom: 1.98f, radius: 0.62f, height: 0.16f);
+        AddTurret(new(0, RoofHeight, 0f), size: new Vector3(1.46f, 0.52f, 1.8f) * (0.9f + 0.14f * Design.TierFraction),
+            calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.9f + 0.5f * Design.TierFraction);
+    }
+
+    protected override void AddLuggage(LuggageBuilder luggage)
+    {
+        if (Design.Nation == 3) luggage.AttachToBack(0, 1.76f, () => luggage.AddSpareTyre(0.3f));
+        else luggage.AttachToBack(0, 1.93f, () => luggage.AddBackLuggage(1));
+        var (emblemHeight, luggageHeight) = Design.Nation switch { 1 => (1.5f, 1.52f), 2 => (1.76f, 1.43f), _ => (1.62f, 1.6f) };
+        var lastArch = GetWheelArchPosition(AxleCount - 1);
+        var lastArchEndZ = lastArch.Z - WheelArchLength / 2;
+        foreach (var side in LuggageBuilder.SideSigns)
+        {
+            luggage.BuildOnSurface(new(side * 1.42f, lastArch.Y - 0.17f, lastArchEndZ - 0.01f), -Vector3.UnitZ, luggage.AddMudFlap);
+            if (Design.IsLarge || side > 0) luggage.AttachToSide(side, luggageHeight, 0.95f, () => luggage.AddSideLuggage(0.75f));
+            else luggage.AttachToSide(side, emblemHeight, 0, () => luggage.AddEmblem(0.42f));
+        }
+    }
+
+    private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
+
+    private void AddHull()
+    {
+        UseSecondaryPaint().AddHull(
+            new(2.5f, 0.5f, 0.95f, 1.2f, 0.08f),
+            new(1.8f, 0.86f, 0.6f, 1.4f, 0.2f),
+            new(-2.2f, 0.86f, 0.6f, 1.4f, 0.2f),
+            new(-2.75f, 0.7f, 0.9f, 1.3f, 0.1f));
+        AddMainBody(new(0, 1.62f, -0.1f), new(2.5f, 0.82f, 6.0f), sharpness: 1);
+        Mesh.WithMirroredCopy(() =>
+        {
+            for (var i = 0; i < AxleCount; i++)
+            {
+                AddWheelArch(GetWheelArchPosition(i));
+                AddHalfAxle(new(0.85f, WheelRadius, GetAxleZ(i)), 0.6f);
+            }
+            AddHeadlight();
+            AddSideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
+        });
+    }
+
+    private void AddHeadlight()
+    {
+        // nation 3 has blunt noses, so its lamps are further forward
+        var position = new Vector3(0.78f, 1.5f, Design.Nation == 3 ? 2.81f : 2.62f);
+        Mesh.UseGlow(VehiclePaints.Headlight, 0.85f).AddLathe(position, Vector3.UnitZ, GetSideCount(8),
+            static i => i == 0 ? VehiclePaints.GapColor : null,
+            new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
+    }
+
+    private float WheelArchLength => WheelRadius * 1.7f;
+    private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
+
+    /// <summary>
+    /// Adds a wheel arch that is deep enough to reach into the hull even where its nose is narrow. From far away, only the top and the
+    /// underside are drawn.
+    /// </summary>
+    private void AddWheelArch(Vector3 position)
+    {
+        UseSecondaryPaint();
+        if (IsLowDetail)
+            foreach (var side in new[] { 1, -1 })
+                Mesh.AddQuad(GetPoint(-side, side, 1), GetPoint(-side, side, -1), GetPoint(side, side, -1), GetPoint(side, side, 1));
+        else Mesh.AddBox(position, new(0.96f, 0.09f, WheelArchLength), 0.03f, 0.86f);
+
+        Vector3 GetPoint(int x, int y, int z) => position + new Vector3(0.45f * x, 0.01f * y, 0.45f * WheelArchLength * z);
+    }
+
+    /// <summary>Adds a plate in the accent colour. It lies flat on the bonnet, so that the gun can aim down over it.</summary>
+    private void AddBonnetPlate()
+    {
+        const float centreZ = 1.7f, roofHeight = 2.03f;
+        // z coordinate at which the bonnet begins, and its slope; both depend on the nation
+        var (startZ, slope) = Design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
+        var translation = Matrix4x4.CreateTranslation(0, roofHeight - slope * (centreZ - startZ), centreZ);
+        Mesh.UsePaint(Paints.Accent);
+        Mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation,
+            () => Mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
+    }
+
+    /// <summary>Adds a bar in front of the nose, which is held by two arms.</summary>
+    private void AddRamBar()
+    {
+        const float height = 1.05f;
+        Mesh.UsePaint(VehiclePaints.Gunmetal);
+        Mesh.WithMirroredCopy(() => Mesh.AddBox(new(0.34f, height, 2.66f), new(0.16f, 0.14f, 0.6f)));
+        UseSecondaryPaint().AddBox(new(0, height, 3.0f), new(1.9f, 0.3f, 0.22f), 0.06f);
+    }
+}
