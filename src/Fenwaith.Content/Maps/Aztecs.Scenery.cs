@@ -23,7 +23,7 @@ public sealed partial class Aztecs
     private static void PlaceTemple(Scenery scenery)
     {
         const float gateX = 207.2f;
-        BuildTemple("temple", 7, 58, 4.4f, 2.9f,
+        BuildTemple("temple", new(StepCount: 7, Width: 58, StepHeight: 4.4f, StepInset: 2.9f),
             (name, build, heading) => scenery.PlaceProp(name, build, _templePosition.X, _templePosition.Y, heading, shadeRange: 8));
         var sinkDepth = scenery.Ground.GetHeight(gateX, Centre.Y) - ShoreHeight + 0.6f;
         scenery.PlaceProp("water gate", Ruins.AddWaterGate, gateX, Centre.Y, MathF.PI / 2, sinkDepth: sinkDepth, shadeRange: 4);
@@ -54,7 +54,7 @@ public sealed partial class Aztecs
         scenery.PlaceInBothHalves("pylon", Ruins.AddPylon, 188, 218);
 
         // a shrine in the middle of the road, and a rock in the middle of the river
-        BuildTemple("road shrine", 2, 10, 2.2f, 1.5f,
+        BuildTemple("road shrine", new(StepCount: 2, Width: 10, StepHeight: 2.2f, StepInset: 1.5f),
             (name, build, heading) => scenery.PlaceInBothHalves(name, build, 256, 148, heading, shadeRange: 3));
         scenery.PlaceProp("river rock", AddRiverRock, 348, Centre.Y, shadeRange: 6);
 
@@ -120,12 +120,14 @@ public sealed partial class Aztecs
     /// <summary>Places the aqueduct above the western route.</summary>
     private static void PlaceAqueduct(Scenery scenery)
     {
-        for (var i = 0; i < 13; i++)
+        const int pierCount = 13;
+        const float span = 14;
+        for (var i = 0; i < pierCount; i++)
         {
             var isWhole = i is not (3 or 4 or 9);
             var height = isWhole ? 10.5f : 5;
-            scenery.PlaceProp(isWhole ? "pier" : "pier stump", m => Ruins.AddPier(m, height, 14, isWhole),
-                AqueductX, Centre.Y + (i - 6) * 14, shadeRange: 4, buildCollider: m => Ruins.AddPierCollider(m, height));
+            scenery.PlaceProp(isWhole ? "pier" : "pier stump", m => Ruins.AddPier(m, height, span, isWhole),
+                AqueductX, Centre.Y + (i - pierCount / 2) * span, shadeRange: 4, buildCollider: m => Ruins.AddPierCollider(m, height));
         }
     }
 
@@ -157,20 +159,19 @@ public sealed partial class Aztecs
 
         scenery.PlaceInBothHalves("store", Ruins.AddStorehouse, 310, 204, 0.25f, shadeRange: 4);
         scenery.PlaceInBothHalves("store", Ruins.AddStorehouse, 378, 166, 1.2f, 0.9f, shadeRange: 4);
-        BuildTemple("shrine", 2, 11, 2, 1.7f,
+        BuildTemple("shrine", new(StepCount: 2, Width: 11, StepHeight: 2, StepInset: 1.7f),
             (name, build, heading) => scenery.PlaceInBothHalves(name, build, 336, 174, 0.2f + heading, shadeRange: 3));
     }
 
     private static void BuildSanctum(Action<string, Action<MeshBuilder>, float> placePart) =>
-        BuildTemple("sanctum", 2, 13, 2.4f, 1.8f, placePart);
+        BuildTemple("sanctum", new(StepCount: 2, Width: 13, StepHeight: 2.4f, StepInset: 1.8f), placePart);
 
     /// <param name="placePart">Places a part of the temple. It takes the part's name, the function that builds it, and its heading.</param>
-    private static void BuildTemple(
-        string name, int stepCount, float width, float stepHeight, float stepInset, Action<string, Action<MeshBuilder>, float> placePart)
+    private static void BuildTemple(string name, TempleShape shape, Action<string, Action<MeshBuilder>, float> placePart)
     {
-        placePart(name, m => Ruins.AddTemple(m, stepCount, width, stepHeight, stepInset), 0);
+        placePart(name, m => Ruins.AddTemple(m, shape), 0);
         foreach (var heading in new[] { 0, MathF.PI / 2 })
-            placePart($"{name} stairs", m => Ruins.AddStairs(m, stepCount, width, stepHeight, stepInset), heading);
+            placePart($"{name} stairs", m => Ruins.AddStairs(m, shape), heading);
     }
 
     private static Action<MeshBuilder> GetPillarBuilder(int kind) => m => Ruins.AddPillar(m, kind);

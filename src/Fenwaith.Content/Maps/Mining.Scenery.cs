@@ -28,18 +28,18 @@ public sealed partial class Mining
     {
         const float x = 318, eastHeading = MathF.PI / 2;
         var z = Centre.Y;
-        scenery.PlaceProp("undercarriage", static m => MiningMachines.AddUndercarriage(m, _machineColor), x, z, eastHeading, shadeRange: 6);
-        scenery.PlaceProp("superstructure", static m => MiningMachines.AddSuperstructure(m, _machineColor), x, z, eastHeading,
-            shadeRange: 6, buildCollider: MiningMachines.AddSuperstructureCollider);
-        scenery.PlaceProp("wheel", static m => MiningMachines.AddBucketWheel(m, _machineColor), x, z, eastHeading, shadeRange: 4);
+        scenery.PlaceProp("undercarriage", static m => GiantDigger.AddUndercarriage(m, _machineColor), x, z, eastHeading, shadeRange: 6);
+        scenery.PlaceProp("superstructure", static m => GiantDigger.AddSuperstructure(m, _machineColor), x, z, eastHeading,
+            shadeRange: 6, buildCollider: GiantDigger.AddSuperstructureCollider);
+        scenery.PlaceProp("wheel", static m => GiantDigger.AddBucketWheel(m, _machineColor), x, z, eastHeading, shadeRange: 4);
         for (var i = 0; i < 6; i++)
-            scenery.PlaceProp("belt", static m => MiningMachines.AddConveyor(m, _machineColor),
-                LastBeltX + i * MiningMachines.BeltLength, z, eastHeading, shadeRange: 4,
-                buildCollider: MiningMachines.AddConveyorCollider);
+            scenery.PlaceProp("belt", static m => Conveyor.AddPiece(m, _machineColor),
+                LastBeltX + i * Conveyor.PieceLength, z, eastHeading, shadeRange: 4,
+                buildCollider: Conveyor.AddPieceCollider);
         var sinkDepth = scenery.Ground.GetPoint(BeltEndX, z).Y - scenery.Ground.GetPoint(LastBeltX, z).Y;
-        scenery.PlaceProp("hopper", static m => MiningMachines.AddHopper(m, _machineColor), BeltEndX, z, eastHeading, sinkDepth: sinkDepth,
+        scenery.PlaceProp("hopper", static m => Conveyor.AddHopper(m, _machineColor), BeltEndX, z, eastHeading, sinkDepth: sinkDepth,
             shadeRange: 4);
-        scenery.PlaceProp("crusher", static m => MiningMachines.AddCrusher(m, _machineColor), 95, z, eastHeading, shadeRange: 6);
+        scenery.PlaceProp("crusher", static m => Conveyor.AddCrusher(m, _machineColor), 95, z, eastHeading, shadeRange: 6);
     }
 
     /// <summary>Places trucks, and the closed bridges over the trench.</summary>
@@ -55,7 +55,7 @@ public sealed partial class Mining
                 trenchX + end * (bridgeLength / 2 + 1), bridgeZ, eastHeading);
 
         foreach (var (x, z, heading) in new[] { (160f, 207f, 0.9f), (293.6f, 111.3f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
-            scenery.PlaceInBothHalves("truck", static m => MiningMachines.AddTruck(m, _machineColor), x, z, heading, 1.1f, shadeRange: 4);
+            scenery.PlaceInBothHalves("truck", static m => Pithead.AddTruck(m, _machineColor), x, z, heading, 1.1f, shadeRange: 4);
     }
 
     /// <summary>

@@ -235,7 +235,7 @@ public sealed partial class Mining : MapDesign
         }
 
         Vector3 GetBeltPoint(float x, float groundX) =>
-            new(x, terrain.HeightAt(new(groundX, 0, Centre.Y)) + MiningMachines.BeltTopHeight, Centre.Y);
+            new(x, terrain.HeightAt(new(groundX, 0, Centre.Y)) + Conveyor.BeltTopHeight, Centre.Y);
     }
 
     protected override void AddBackdrop(MeshBuilder mesh)

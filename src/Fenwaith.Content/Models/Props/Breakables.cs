@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Light props that break when vehicles drive through them. Shells and lines of sight pass through them.</summary>
 public static class Breakables
 {
-    private static readonly Color _woodColor = 0xA87C4E, _sackColor = 0xC4AC84, _strawColor = 0xE2BE6A, _barrelColor = 0xD9603B,
-        _ironColor = 0x474C55;
+    private static readonly Color _woodColor = 0xA87C4E, _sackColor = 0xC4AC84, _strawColor = 0xE2BE6A, _barrelColor = 0xD9603B;
 
     private static readonly Lazy<Mesh> _boxMesh = new(static () => BuildMesh(static m =>
     {
@@ -19,9 +18,9 @@ public static class Breakables
 
     private static readonly Lazy<Mesh> _barrelMesh = new(static () => BuildMesh(static m =>
     {
-        m.UsePaint(_barrelColor).AddLathe(default, Vector3.UnitY, 10, static ring => ring == 2 ? 0xF2EDE2 : null,
+        m.UsePaint(_barrelColor).AddLathe(default, Vector3.UnitY, 10, static ring => ring == 2 ? PropColors.WhiteMarking : null,
             new(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f), new(1.15f, 0.42f));
-        m.UsePaint(_ironColor).AddLathe(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new(0.08f, 0.36f));
+        m.UsePaint(PropColors.Iron).AddLathe(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new(0.08f, 0.36f));
     }));
 
     private static readonly Lazy<Mesh> _sandbagMesh = new(static () => BuildMesh(static m =>

@@ -5,7 +5,7 @@ internal static class FlagsAndBases
 {
     private const float FlagRadius = 8, BaseRadius = 18;
 
-    private static readonly Color _darkMetal = 0x474C55, _lightMetal = 0xC9CED6;
+    private static readonly Color _lightMetal = 0xC9CED6;
     private static readonly Lazy<Mesh> _flagStandMesh = new(static () => BuildMesh(AddFlagStand));
     private static readonly Lazy<Mesh> _poleMesh = new(static () => BuildMesh(AddPole));
     private static readonly Lazy<Mesh> _clothMesh = new(static () => BuildMesh(AddCloth));
@@ -81,7 +81,7 @@ internal static class FlagsAndBases
     /// </summary>
     private static void AddFlagStand(MeshBuilder mesh)
     {
-        mesh.UsePaint(_darkMetal).AddLathe(default, Vector3.UnitY, 16,
+        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, 16,
             new Vector2(-0.6f, 3.1f), new(0.14f, 3), new(0.2f, 2.8f), new(0.2f, 0.01f));
         mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, 16,
             new Vector2(0.1f, 2.5f), new(0.36f, 2.4f), new(0.36f, 2.1f), new(0.1f, 2));
@@ -94,7 +94,7 @@ internal static class FlagsAndBases
             mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
             {
                 // reaches into the ground, so that no gap shows on slopes
-                mesh.UsePaint(_darkMetal).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f);
+                mesh.UsePaint(PropColors.Iron).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f);
                 mesh.UseTintedGlow().AddBox(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
             });
     }
@@ -130,7 +130,7 @@ internal static class FlagsAndBases
     /// </summary>
     private static void AddBase(MeshBuilder mesh)
     {
-        mesh.UsePaint(_darkMetal).AddLathe(default, Vector3.UnitY, 16,
+        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, 16,
             new Vector2(-0.6f, 4.4f), new(0.2f, 4.2f), new(0.28f, 3.9f), new(0.28f, 0.01f));
         mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, 16,
             new Vector2(0.15f, 3.6f), new(0.44f, 3.5f), new(0.44f, 3.1f), new(0.15f, 3));
@@ -147,7 +147,7 @@ internal static class FlagsAndBases
             new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
         for (var i = 0; i < 3; i++) mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), AddLeg);
 
-        void AddLeg() => mesh.UsePaint(_darkMetal).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
+        void AddLeg() => mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
             new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f));
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Props that move by themselves and give a map its character.</summary>
 public static class MovingProps
 {
-    private static readonly Color _woodColor = 0x7A5A3C, _bronzeColor = 0xC08A3E, _ironColor = 0x474C55;
+    private static readonly Color _woodColor = 0x7A5A3C, _bronzeColor = 0xC08A3E;
 
     private static readonly Vector3 _beamPosition = new(0, 3.85f, 0);
 
@@ -29,7 +29,7 @@ public static class MovingProps
     {
         mesh.UsePaint(_bronzeColor).AddLathe(new(0, -1.5f, 0), Vector3.UnitY, 12,
             new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(1.5f, 0.08f));
-        mesh.UsePaint(_ironColor).AddBall(new(0, -1.6f, 0), new(0.17f));
+        mesh.UsePaint(PropColors.Iron).AddBall(new(0, -1.6f, 0), new(0.17f));
     }
 
     /// <summary>Builds a bell under a small roof.</summary>
@@ -89,14 +89,14 @@ public static class MovingProps
         {
             m.AddToWall(180, 3, () =>
             {
-                m.AddDoor(0, 0.5f, _ironColor, roofColor);
-                m.AddVent(2.2f, 2.6f, 1.2f, 0.7f, _ironColor);
+                m.AddDoor(0, 0.5f, PropColors.Iron, roofColor);
+                m.AddVent(2.2f, 2.6f, 1.2f, 0.7f, PropColors.Iron);
             }, footHeight: -0.5f, lean: 0.095f);
             foreach (var degrees in new[] { 90, 270 })
-                m.AddToWall(degrees, 3.8f, () => m.AddVent(0, 2.8f, 1.4f, 0.5f, _ironColor), footHeight: -0.5f, lean: 0.12f);
+                m.AddToWall(degrees, 3.8f, () => m.AddVent(0, 2.8f, 1.4f, 0.5f, PropColors.Iron), footHeight: -0.5f, lean: 0.12f);
         });
         var barrelMesh = new MeshBuilder();
-        barrelMesh.UsePaint(_ironColor).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
+        barrelMesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
             new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
         var muzzleNode = new Node("Muzzle", position: new(0, 0, 3.4f));
         var recoilAnimator = new Animator { { "", new(0.9f, AnimateRecoil) } };

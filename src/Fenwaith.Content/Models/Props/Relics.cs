@@ -42,7 +42,7 @@ public static class Relics
         mesh.UsePaint(accentColor);
         mesh.AddPlate(-0.5f, 0.5f, 0.02f,
             new(2.48f, -0.9f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.48f, -0.9f));
-        mesh.UsePaint(0x1D1F24);
+        mesh.UsePaint(PropColors.Opening);
         foreach (var end in new[] { -1, 1 }) mesh.AddBox(new(end * halfWidth, 0.5f, 0), new(0.08f, 2.3f, 1.76f), taper: 0.42f);
         mesh.UsePaint(0xA9814F);
         mesh.AddBox(new(4, 0.1f, 1.1f), new(1.2f, 1.9f, 1.2f), 0.08f);

@@ -10,7 +10,7 @@ public static class SmallProps
     {
         // The wheel needs a back, because players can see it when the wall in front of the camera turns transparent.
         mesh.WithUndersides(() =>
-            mesh.UsePaint(0x2B2C31).AddLathe(Vector3.Zero, Vector3.UnitZ, 8, new Vector2(-0.14f, 0.54f), new(0.14f, 0.54f)));
+            mesh.UsePaint(PropColors.Rubber).AddLathe(Vector3.Zero, Vector3.UnitZ, 8, new Vector2(-0.14f, 0.54f), new(0.14f, 0.54f)));
         mesh.UsePaint(0xC9A266).AddDisc(new(0, 0, 0.16f), Vector3.UnitZ, 0.27f, 6);
     });
 

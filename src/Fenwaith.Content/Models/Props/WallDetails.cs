@@ -6,8 +6,6 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class WallDetails
 {
-    private static readonly Color _darkColor = 0x2B2C31, _glassColor = 0x2F4254;
-
     /// <summary>Adds details to a wall.</summary>
     /// <param name="degrees">Direction that the wall faces, in degrees. 0 is along z.</param>
     /// <param name="distance">Metres from the centre of the building to the foot of the wall.</param>
@@ -67,7 +65,7 @@ internal static class WallDetails
     {
         const float rimWidth = 0.26f;
         if (mesh.HasBevels) mesh.UsePaint(frameColor).AddRectangle(x, y, width + rimWidth, height + rimWidth);
-        mesh.UsePaint(_glassColor).AddRectangle(x, y, width, height, 0.1f);
+        mesh.UsePaint(PropColors.Glass).AddRectangle(x, y, width, height, 0.1f);
     }
 
     /// <summary>Adds a door for people.</summary>
@@ -76,13 +74,13 @@ internal static class WallDetails
         const float top = 2.3f, width = 1.2f;
         mesh.UsePaint(frameColor).AddPanel(x, footHeight + top / 2, width + 0.4f, top + 0.3f);
         mesh.UsePaint(leafColor).AddRectangle(x, footHeight + top / 2, width, top, 0.12f);
-        mesh.UsePaint(_glassColor).AddRectangle(x, footHeight + top * 0.74f, width * 0.6f, 0.5f, 0.14f);
+        mesh.UsePaint(PropColors.Glass).AddRectangle(x, footHeight + top * 0.74f, width * 0.6f, 0.5f, 0.14f);
     }
 
     /// <summary>Adds a vent: slats in front of a dark opening.</summary>
     public static void AddVent(this MeshBuilder mesh, float x, float y, float width, float height, Color slatColor)
     {
-        mesh.UsePaint(_darkColor).AddRectangle(x, y, width, height);
+        mesh.UsePaint(PropColors.Rubber).AddRectangle(x, y, width, height);
         mesh.UsePaint(slatColor);
         var count = (int)(height / 0.32f);
         var (left, right, slatSpacing) = (x - width / 2, x + width / 2, height / count);
@@ -109,7 +107,7 @@ internal static class WallDetails
     {
         const float protrusion = 0.1f;
         mesh.UsePaint(stripeColor).AddRectangle(x, y, width, height);
-        mesh.UsePaint(_darkColor);
+        mesh.UsePaint(PropColors.Rubber);
         var (count, bottom, top) = ((int)(width / height / 1.9f), y - height / 2, y + height / 2);
         var step = width / count;
         for (var i = 0; i < count; i++)
