@@ -9,7 +9,7 @@ public sealed partial class Arctic
         PlaceShip(scenery);
         PlaceStation(scenery);
         PlaceCover(scenery);
-        scenery.PlaceAtStarts(BattlePositions, "crawler", ArcticProps.AddCrawler, 25, 46, -0.7f);
+        scenery.PlaceAtStarts(BattlePositions, "crawler", ArcticStation.AddCrawler, 25, 46, -0.7f);
         scenery.PlaceAtStarts(BattlePositions, "tent", static m => Relics.AddTent(m, 0xE9E4DA, _accentColor), 26, 23.5f, 0.4f);
         scenery.PlaceBeside("snow", "skis", SmallProps.AddSkis, new(1.2f, 0.9f));
         PlaceBorderMountains(scenery);
@@ -38,9 +38,9 @@ public sealed partial class Arctic
         foreach (var (x, z, size) in spires)
             scenery.PlaceProp("ice" + (int)x % 4, GetSpireBuilder((int)x % 4), x, z, x, size, GetIceSinkDepth(scenery, x, z),
                 shadeRange: 0.5f);
-        scenery.PlaceProp("lost station", ArcticProps.AddStation, 256, 419, 0.05f, 1.4f, sinkDepth: -cliffHeight + 0.6f, shadeRange: 5);
-        scenery.PlaceProp("fallen", ArcticProps.AddFallenModule, 284, 372, 0.7f, shadeRange: 3);
-        scenery.PlaceProp("fallen", ArcticProps.AddFallenModule, 224, 380, 2.3f, 0.9f, shadeRange: 3);
+        scenery.PlaceProp("lost station", ArcticStation.AddRemains, 256, 419, 0.05f, 1.4f, sinkDepth: -cliffHeight + 0.6f, shadeRange: 5);
+        scenery.PlaceProp("fallen", ArcticStation.AddFallenModule, 284, 372, 0.7f, shadeRange: 3);
+        scenery.PlaceProp("fallen", ArcticStation.AddFallenModule, 224, 380, 2.3f, 0.9f, shadeRange: 3);
 
         // blocks of ice that broke off the cliff and hide the teams' camps from each other
         PlaceIceTwice(206, 258, 10, 12, 8, 2, roughness: 0.3f);
@@ -68,24 +68,24 @@ public sealed partial class Arctic
     /// <summary>Places a ship that is frozen into the river.</summary>
     private static void PlaceShip(Scenery scenery)
     {
-        scenery.PlaceProp("ship", ArcticProps.AddShipHull, 250, 122, 1.2f, shadeRange: 5);
-        scenery.PlaceProp("ship house", ArcticProps.AddShipSuperstructure, 250, 122, 1.2f, shadeRange: 4);
+        scenery.PlaceProp("ship", SupplyShip.AddHull, 250, 122, 1.2f, shadeRange: 5);
+        scenery.PlaceProp("ship house", SupplyShip.AddSuperstructure, 250, 122, 1.2f, shadeRange: 4);
         foreach (var (x, z, heading) in new[] { (234f, 124f, -1.4f), (262f, 136f, 0.3f) })
-            scenery.PlaceProp("floes", static m => ArcticProps.AddIceFloes(m, 1, _iceColors[1], 0xE6F6FA), x, z, heading, 1.2f,
+            scenery.PlaceProp("floes", static m => IceProps.AddFloes(m, 1, _iceColors[1], 0xE6F6FA), x, z, heading, 1.2f,
                 GetIceSinkDepth(scenery, x, z));
     }
 
     /// <summary>Places the new station in the middle of the map.</summary>
     private static void PlaceStation(Scenery scenery)
     {
-        scenery.PlaceProp("pad", ArcticProps.AddLandingPad, Centre.X, Centre.Y, 0.3f, drawDistance: 400);
-        scenery.PlaceInBothHalves("crawler", ArcticProps.AddCrawler, 232, 275.2f, 2.2f, shadeRange: 3);
-        scenery.PlaceInBothHalves("crawler", ArcticProps.AddCrawler, 168, 240, 0.5f, 0.95f, shadeRange: 3);
+        scenery.PlaceProp("pad", ArcticStation.AddLandingPad, Centre.X, Centre.Y, 0.3f, drawDistance: 400);
+        scenery.PlaceInBothHalves("crawler", ArcticStation.AddCrawler, 232, 275.2f, 2.2f, shadeRange: 3);
+        scenery.PlaceInBothHalves("crawler", ArcticStation.AddCrawler, 168, 240, 0.5f, 0.95f, shadeRange: 3);
         scenery.PlaceInBothHalves("dome", AddDome, 214, 282, 2.6f, 1.2f, shadeRange: 3);
         scenery.PlaceInBothHalves("dome", AddDome, 201.8f, 269.4f, 2.2f, 0.9f, shadeRange: 3);
-        scenery.PlaceInBothHalves("hall", ArcticProps.AddHall, 214, 212, 0.35f, shadeRange: 4);
-        scenery.PlaceInBothHalves("dish post", ArcticProps.AddDishPost, 176, 192, 0.5f, 1.5f, shadeRange: 3);
-        scenery.PlaceInBothHalves("dish", ArcticProps.AddDish, 176, 192, 0.5f, 1.5f, shadeRange: 3);
+        scenery.PlaceInBothHalves("hall", ArcticStation.AddHall, 214, 212, 0.35f, shadeRange: 4);
+        scenery.PlaceInBothHalves("dish post", ArcticStation.AddDishPost, 176, 192, 0.5f, 1.5f, shadeRange: 3);
+        scenery.PlaceInBothHalves("dish", ArcticStation.AddDish, 176, 192, 0.5f, 1.5f, shadeRange: 3);
         scenery.PlaceInBothHalves("box1", AddBlueContainer, 222, 236, 0.5f);
         // the containers touch, so that no car gets stuck between them
         scenery.PlaceInBothHalves("box2", AddOrangeContainer, 224.4f, 233.6f, 0.5f);
@@ -116,7 +116,7 @@ public sealed partial class Arctic
             [(134, 168, 0.62f, 1), (196, 168, 0.45f, 3), (152, 312, 0.55f, 5), (40, 256, 0.5f, 2), (46, 152, 0.55f, 4)];
 
         foreach (var (x, z, heading, length) in walls)
-            scenery.PlaceInBothHalves($"snow{(int)x % 2} {length}", m => ArcticProps.AddSnowWall(m, (int)x % 2, length), x, z, heading);
+            scenery.PlaceInBothHalves($"snow{(int)x % 2} {length}", m => IceProps.AddSnowWall(m, (int)x % 2, length), x, z, heading);
         foreach (var (x, z, size) in spires)
             scenery.PlaceInBothHalves("ice" + (int)x % 4, GetSpireBuilder((int)x % 4), x, z, x, size, GetIceSinkDepth(scenery, x, z),
                 shadeRange: 0.5f);
@@ -225,10 +225,10 @@ public sealed partial class Arctic
 
     private static void AddDome(MeshBuilder mesh) => Outpost.AddDome(mesh, _buildingColor, _accentColor);
     private static void AddTank(MeshBuilder mesh) => Outpost.AddTank(mesh, _buildingColor, _accentColor);
-    private static void AddTower(MeshBuilder mesh) => Outpost.AddTower(mesh, 0x5B6472, _buildingColor, _accentColor);
+    private static void AddTower(MeshBuilder mesh) => Outpost.AddTower(mesh, PropColors.Steel, _buildingColor, _accentColor);
     private static void AddBlueContainer(MeshBuilder mesh) => Outpost.AddContainer(mesh, 0x2F6F9F);
     private static void AddOrangeContainer(MeshBuilder mesh) => Outpost.AddContainer(mesh, _accentColor);
-    private static Action<MeshBuilder> GetSpireBuilder(int seed) => m => ArcticProps.AddIceSpire(m, seed, _iceColors, 0xE6F6FA);
+    private static Action<MeshBuilder> GetSpireBuilder(int seed) => m => IceProps.AddSpire(m, seed, _iceColors, 0xE6F6FA);
     private static Action<MeshBuilder> GetPeakBuilder(int kind) =>
         m => Rocks.AddMountain(m, kind + 1, 32, 20 + 5 * kind, _rockColors, _snow, sideCount: 9);
 

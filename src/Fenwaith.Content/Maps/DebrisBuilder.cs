@@ -34,7 +34,7 @@ internal sealed class DebrisBuilder(
     public ImmutableArray<Mesh> BuildMeshes()
     {
         List<WallSection> walls = [];
-        foreach (var propContacts in scenery.FindGroundContacts(name => FindPropColors(name) != null))
+        foreach (var propContacts in new GroundContactFinder(scenery).FindContacts(name => FindPropColors(name) != null))
         {
             var contacts = Array.ConvertAll(
                 propContacts, contact => contact is { } point && CanHoldDebris(point.Position) ? contact : null);

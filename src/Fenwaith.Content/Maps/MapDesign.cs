@@ -98,18 +98,19 @@ public abstract class MapDesign
         PlaceScenery(scenery);
         var shoreHeight = MathF.Max(IceLevel, MathF.Max(WaterLevel, LavaLevel));
         var drifts = Debris is { } debris ? new DebrisBuilder(scenery, debris, GetGroundColor, shoreHeight).BuildMeshes() : [];
-        var sceneryMeshes = scenery.BuildMeshes(Atmosphere.SunDirection, out var shadows);
+        var sceneryMeshes = new SceneryMeshes(scenery, Atmosphere.SunDirection);
         PrepareBackdrop();
         return new MapParts
         {
             Heights = ground.GetDrivableHeights(IceLevel),
             Chunks = ground.BuildChunks(GetGroundColor),
             LiquidSurface = BuildLiquidSurface(ground),
-            Scenery = sceneryMeshes,
-            Drifts = [.. drifts, .. scenery.BuildRuts(GetGroundColor, Atmosphere.ShadowColor)],
-            ShadowTexture = shadows.ToPicture(),
-            MinimapImage = MinimapPainter.PaintMinimap(ground, GetGroundColor, scenery.LargeMeshes, shadows, teleportPads),
-            Obstacles = [.. scenery.Obstacles],
+            Scenery = sceneryMeshes.Meshes,
+            Drifts = [.. drifts, .. scenery.Ruts.BuildMeshes(GetGroundColor, Atmosphere.ShadowColor)],
+            ShadowTexture = sceneryMeshes.Shadows.ToPicture(),
+            MinimapImage = MinimapPainter.PaintMinimap(
+                ground, GetGroundColor, sceneryMeshes.LargeMeshes, sceneryMeshes.Shadows, teleportPads),
+            Obstacles = sceneryMeshes.Obstacles,
         };
     }
 

@@ -5,6 +5,7 @@ public static class MovingProps
 {
     private static readonly Color _woodColor = 0x7A5A3C, _bronzeColor = 0xC08A3E;
 
+    /// <summary>The point from which the bell hangs.</summary>
     private static readonly Vector3 _beamPosition = new(0, 3.85f, 0);
 
     private static readonly Lazy<Mesh> _frameMesh = new(static () => Breakables.BuildMesh(AddBellFrame));
@@ -17,32 +18,39 @@ public static class MovingProps
         m.WithTransform(Matrix4x4.CreateTranslation(_beamPosition), () => AddBell(m));
     }));
 
+    private static readonly Lazy<Mesh>[] _faceMeshes =
+        [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.BuildMesh(m => Ruins.AddTotemFace(m, i))))];
+
     private static void AddBellFrame(MeshBuilder mesh)
     {
+        const float beamHeight = 4, postWidth = 0.32f;
         mesh.UsePaint(_woodColor);
-        foreach (var side in new[] { -1, 1 }) mesh.AddBox(new(side * 1.3f, 1.9f, 0), new(0.32f, 4.6f, 0.32f), 0.04f);
-        mesh.AddBox(new(0, 4, 0), new(3.4f, 0.34f, 0.4f), 0.05f);
-        mesh.UsePaint(_woodColor.Shade(0.8f)).AddBox(new(0, 4.35f, 0), new(3.8f, 0.3f, 1.5f), 0.08f, 0.7f);
+        foreach (var side in new[] { -1, 1 }) mesh.AddBox(new(side * 1.3f, 1.9f, 0), new(postWidth, 4.6f, postWidth), 0.04f);
+        mesh.AddBox(new(0, beamHeight, 0), new(3.4f, 0.34f, 0.4f), 0.05f);
+        mesh.UsePaint(_woodColor.Shade(0.8f)).AddBox(new(0, beamHeight + 0.35f, 0), new(3.8f, 0.3f, 1.5f), 0.08f, 0.7f); // roof
     }
 
+    /// <summary>Adds a bell that hangs from the origin.</summary>
     private static void AddBell(MeshBuilder mesh)
     {
-        mesh.UsePaint(_bronzeColor).AddLathe(new(0, -1.5f, 0), Vector3.UnitY, 12,
-            new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(1.5f, 0.08f));
-        mesh.UsePaint(PropColors.Iron).AddBall(new(0, -1.6f, 0), new(0.17f));
+        const float height = 1.5f;
+        mesh.UsePaint(_bronzeColor).AddLathe(new(0, -height, 0), Vector3.UnitY, 12,
+            new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(height, 0.08f));
+        mesh.UsePaint(PropColors.Iron).AddBall(new(0, -height - 0.1f, 0), new(0.17f)); // clapper
     }
 
     /// <summary>Builds a bell under a small roof.</summary>
     public static Node BuildBell()
     {
+        const float colliderHeight = 4.4f;
         var bell = new Node("Bell", position: _beamPosition) { CreateModel(_bellMesh.Value) };
         return new("BellFrame")
         {
             CreateModel(_frameMesh.Value),
             new Collider
             {
-                Shape = ColliderShape.Box(3, 4.4f, 0.5f) with { DrawnMesh = _hangingBellMesh.Value },
-                Centre = Vector3.UnitY * 2.2f,
+                Shape = ColliderShape.Box(3, colliderHeight, 0.5f) with { DrawnMesh = _hangingBellMesh.Value },
+                Centre = Vector3.UnitY * (colliderHeight / 2),
             },
             bell,
             new Speaker { Reach = 110, Volume = 0.35f },
@@ -55,7 +63,7 @@ public static class MovingProps
     public static Node BuildTotem()
     {
         const float blockHeight = 1.7f;
-        Node[] blocks = [.. Enumerable.Range(0, 4).Select(BuildBlock)];
+        Node[] blocks = [.. Enumerable.Range(0, _faceMeshes.Length).Select(BuildBlock)];
         var totem = new Node("Totem")
         {
             new Collider { Shape = ColliderShape.Box(2.2f, 7.4f, 2.2f), Centre = Vector3.UnitY * 3.6f },
@@ -72,52 +80,63 @@ public static class MovingProps
         };
     }
 
-    private static readonly Lazy<Mesh>[] _faceMeshes =
-        [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.BuildMesh(m => Ruins.AddTotemFace(m, i))))];
-
     /// <summary>Builds an abandoned bunker whose gun still fires over the battlefield.</summary>
     public static Node BuildBunker(Color wallColor, Color roofColor)
     {
-        const float gunPitch = 14;
-        var houseMesh = Breakables.BuildMesh(m =>
-        {
-            m.UsePaint(wallColor).AddBox(new(0, 1.4f, 0), new(7.6f, 3.8f, 6), 0.4f, 0.88f);
-            m.UsePaint(roofColor).AddBox(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
-            m.UsePaint(0x23242A).AddBox(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
-        });
-        var fittingsMesh = Breakables.BuildMesh(m =>
-        {
-            m.AddToWall(180, 3, () =>
-            {
-                m.AddDoor(0, 0.5f, PropColors.Iron, roofColor);
-                m.AddVent(2.2f, 2.6f, 1.2f, 0.7f, PropColors.Iron);
-            }, footHeight: -0.5f, lean: 0.095f);
-            foreach (var degrees in new[] { 90, 270 })
-                m.AddToWall(degrees, 3.8f, () => m.AddVent(0, 2.8f, 1.4f, 0.5f, PropColors.Iron), footHeight: -0.5f, lean: 0.12f);
-        });
-        var barrelMesh = new MeshBuilder();
-        barrelMesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
-            new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
-        var muzzleNode = new Node("Muzzle", position: new(0, 0, 3.4f));
+        const float width = 7.6f, height = 4, length = 6, gunPitch = 14;
+        var houseMesh = Breakables.BuildMesh(AddHouse);
+        var muzzle = new Node("Muzzle", position: new(0, 0, 3.4f));
         var recoilAnimator = new Animator { { "", new(0.9f, AnimateRecoil) } };
-        var barrelNode = new Node("Barrel") { CreateModel(barrelMesh.ToMesh()), muzzleNode, recoilAnimator };
+        var barrel = new Node("Barrel") { CreateModel(BuildBunkerBarrel()), muzzle, recoilAnimator };
         return new("Bunker")
         {
             CreateModel(houseMesh),
-            CreateModel(fittingsMesh),
-            new Collider { Shape = ColliderShape.Box(7.6f, 4, 6) with { DrawnMesh = houseMesh }, Centre = Vector3.UnitY * 2 },
+            CreateModel(Breakables.BuildMesh(AddFittings)),
+            new Collider
+            {
+                Shape = ColliderShape.Box(width, height, length) with { DrawnMesh = houseMesh },
+                Centre = Vector3.UnitY * (height / 2),
+            },
             new BlobShadow { Radius = 5 },
-            new Node("Mount", position: new(0, 2.4f, 2.4f), rotation: new(-gunPitch, 0, 0)) { barrelNode },
+            new Node("Mount", position: new(0, 2.4f, 2.4f), rotation: new(-gunPitch, 0, 0)) { barrel },
             new BunkerController
             {
-                jointGunBarrel = muzzleNode,
+                jointGunBarrel = muzzle,
                 gunRecoilAnim = recoilAnimator,
                 gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge"),
             },
         };
 
-        static void AnimateRecoil(Node barrelNode, float progress) =>
-            barrelNode.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-progress * 5) * MathF.Min(progress * 20, 1));
+        void AddHouse(MeshBuilder mesh)
+        {
+            mesh.UsePaint(wallColor).AddBox(new(0, 1.4f, 0), new(width, 3.8f, length), 0.4f, 0.88f);
+            mesh.UsePaint(roofColor).AddBox(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
+            mesh.UsePaint(0x23242A).AddBox(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f)); // the opening for the gun
+        }
+
+        // adds a door at the back and vents all around
+        void AddFittings(MeshBuilder mesh)
+        {
+            const float footHeight = -0.5f;
+            mesh.AddToWall(180, length / 2, () =>
+            {
+                mesh.AddDoor(0, 0.5f, PropColors.Iron, roofColor);
+                mesh.AddVent(2.2f, 2.6f, 1.2f, 0.7f, PropColors.Iron);
+            }, footHeight, lean: 0.095f);
+            foreach (var degrees in new[] { 90, 270 })
+                mesh.AddToWall(degrees, width / 2, () => mesh.AddVent(0, 2.8f, 1.4f, 0.5f, PropColors.Iron), footHeight, lean: 0.12f);
+        }
+
+        static void AnimateRecoil(Node barrel, float progress) =>
+            barrel.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-progress * 5) * MathF.Min(progress * 20, 1));
+    }
+
+    private static Mesh BuildBunkerBarrel()
+    {
+        var mesh = new MeshBuilder();
+        mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
+            new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
+        return mesh.ToMesh();
     }
 
     private static Model CreateModel(Mesh mesh) =>

@@ -11,8 +11,8 @@ namespace Fenwaith.Content;
 internal readonly record struct GroundContact(
     string PropName, Vector2 Position, Vector2 OutwardDirection, float Circumference, float WallLean, bool IsInCorner, bool IsHidden);
 
-// This part finds the points where large props meet the ground.
-public sealed partial class Scenery
+/// <summary>Finds the points where large props meet the ground.</summary>
+internal sealed class GroundContactFinder(Scenery scenery)
 {
     /// <summary>The line along which a triangle cuts through the ground.</summary>
     private readonly record struct GroundCut(Vector2 Start, Vector2 End, float WallLean);
@@ -45,37 +45,17 @@ public sealed partial class Scenery
         }
     }
 
-    /// <summary>
-    /// Places a small prop beside some of the large props of one kind, at the same positions in both halves of the map. Vehicles can drive
-    /// through it.
-    /// </summary>
-    /// <param name="namePrefix">The beginning of the large props' names.</param>
-    /// <param name="offset">Metres to the right of the large prop, and metres in front of it.</param>
-    public void PlaceBeside(string namePrefix, string name, Action<MeshBuilder> build, Vector2 offset, float fraction = 0.4f)
-    {
-        foreach (var prop in _placedProps.Where(prop => prop.Name.StartsWith(namePrefix, StringComparison.Ordinal)).ToArray())
-        {
-            var firstHalfPosition = symmetry.ToFirstHalf(prop.Transform.M41, prop.Transform.M43);
-            if (Noise.GetValue((int)(firstHalfPosition.X + 0.3f), (int)(firstHalfPosition.Y + 0.3f), 141) > fraction) continue;
-            var position = Vector3.Transform(new(offset.X, 0, offset.Y), prop.Transform);
-            PlaceProp(name, build, position.X, position.Z, MathF.Atan2(prop.Transform.M31, prop.Transform.M33), shadeRange: 0.4f,
-                drawDistance: NearDistance);
-        }
-    }
-
-    internal bool IsNearPad(Vector2 position, float maxDistance) =>
-        teleportPads.Any(pad => Vector2.DistanceSquared(pad, position) < maxDistance * maxDistance);
-
     /// <summary>Returns the points at ground level around each chosen prop, with null where the prop doesn't touch the ground.</summary>
-    internal GroundContact?[][] FindGroundContacts(Func<string, bool> isChosen)
+    public GroundContact?[][] FindContacts(Func<string, bool> isChosen)
     {
-        PlacedProp[] chosenProps = [.. _placedProps.Where(prop => prop.DrawDistance == UnlimitedDistance && isChosen(prop.Name))];
+        PropPlacement[] chosenProps =
+            [.. scenery.PlacedProps.Where(prop => prop.DrawDistance == Scenery.UnlimitedDistance && isChosen(prop.Name))];
         string[] names = [.. chosenProps.Select(static prop => prop.Name).Distinct()];
         var propVertices = new List<Vertex>[names.Length];
         Workers.RunParallel(names.Length, i =>
         {
             var mesh = new MeshBuilder { HasBevels = false };
-            _templates[names[i]].Build(mesh);
+            scenery.Templates[names[i]].Build(mesh);
             propVertices[i] = mesh.Vertices;
         });
         var outlines = new PropOutline[chosenProps.Length];
@@ -105,7 +85,7 @@ public sealed partial class Scenery
         return cuts;
 
         Vector3 ToWorld(in Vertex vertex) => Vector3.Transform(vertex.Position, transform);
-        float GetHeightAboveGround(Vector3 point) => point.Y - Ground.GetHeight(point.X, point.Z);
+        float GetHeightAboveGround(Vector3 point) => point.Y - scenery.Ground.GetHeight(point.X, point.Z);
 
         static Vector2 GetCrossing(Vector3 start, Vector3 end, float startHeight, float endHeight)
         {
