@@ -46,6 +46,9 @@ public sealed class MenuAiManager : Component
         set => Settings.IsOnlyOneTankSelected = value;
     }
 
+    /// <inheritdoc cref="BotHostSettings.PlayerName"/>
+    public static string PlayerName { get => Settings.PlayerName; set => Settings.PlayerName = value; }
+
     /// <summary>The host's name as entered by the operator. Empty if the host gets a random one each time.</summary>
     public static string ChosenName => Settings.ChosenName;
 
