@@ -90,7 +90,7 @@ public class MessagesScene : MenuPageScene
         WindowManager.ShowWindowSystemMessage()!.HideThis();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
-        RequestController.ShowRefusal(UiText.ChatBannedNow, ActualChatPanel.Platoon);
+        ChatNotices.ShowRefusal(UiText.ChatBannedNow, ActualChatPanel.Platoon);
         ChatPanelController.Instatce.Open(ActualChatPanel.Public);
         yield return Wait.ForSeconds(0.8);
         yield return TakeScreenshot("11-closed-chats");
@@ -108,7 +108,7 @@ public class MessagesScene : MenuPageScene
         var chat = PrivateUserCollection.Open("Old_Bear", isSender: false);
         chat.NewMessage = true;
         chat = PrivateUserCollection.Open("Mira", isSender: true);
-        chat.Accepted = true;
+        chat.Accept();
         chat.AddMessage(new("Mira", "good evening! one more battle?"));
         chat.AddMessage(new("Alexey_K", "in five minutes"));
     }

@@ -74,7 +74,7 @@ public sealed partial class MenuInputTests
         Assert.Equal(["hi", "hi", "hide this", "ok"], PublicMessages.Messages.Select(static message => message.Content));
         Assert.Equal(
             [UiText.LastRepetitionWarning.English, UiText.TypeMessageFirst.English],
-            RequestController.GetNotices(ActualChatPanel.Public).Select(static message => message.Content));
+            ChatNotices.GetMessages(ActualChatPanel.Public).Select(static message => message.Content));
     }
 
     [Fact]

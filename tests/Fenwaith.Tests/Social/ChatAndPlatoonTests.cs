@@ -287,7 +287,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
     private static string GetPublicNotices() => GetNotices(ActualChatPanel.Public);
 
     private static string GetNotices(ActualChatPanel page) =>
-        string.Join('|', RequestController.GetNotices(page).Select(static message => message.Content));
+        string.Join('|', ChatNotices.GetMessages(page).Select(static message => message.Content));
 
     private static void AddFriend(string nick) => UserRelations.AddFriend(nick);
     private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);

@@ -36,9 +36,9 @@ public sealed class ChatMessageTests
     public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string characters)
     {
         using var game = GameHost.Start();
-        Assert.False(RequestController.CanBeSent(text, ActualChatPanel.Public));
+        Assert.False(OutgoingText.CheckCanBeSent(text, ActualChatPanel.Public));
         Assert.Equal(
-            $"this message can't be sent: please remove {characters}", RequestController.GetNotices(ActualChatPanel.Public).Single().Content);
+            $"this message can't be sent: please remove {characters}", ChatNotices.GetMessages(ActualChatPanel.Public).Single().Content);
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class ChatMessageTests
         RequestController.PasteSystemMessage(UiText.WarIsOver.Format("RF", UiText.Victory), ActualChatPanel.BrigadeBattle);
         UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
         RequestController.RemoveSystemMessage(UiText.WarResultsPending);
-        var notice = Assert.Single(RequestController.GetNotices(ActualChatPanel.BrigadeBattle));
+        var notice = Assert.Single(ChatNotices.GetMessages(ActualChatPanel.BrigadeBattle));
         Assert.Equal($"Война с [RF] окончена: {UiText.Victory.Russian}", notice.Content);
     }
 }

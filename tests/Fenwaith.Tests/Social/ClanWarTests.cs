@@ -296,7 +296,7 @@ public sealed class ClanWarTests
         {
             Assert.True(HasClan());
             Assert.False(ClanManager.SendClanMessage("good evening"));
-            Assert.Contains(RequestController.GetNotices(ActualChatPanel.Clan), static line => line.Content == UiText.ClanNotLoaded);
+            Assert.Contains(ChatNotices.GetMessages(ActualChatPanel.Clan), static line => line.Content == UiText.ClanNotLoaded);
         }
         folder.Delete(recursive: true);
     }

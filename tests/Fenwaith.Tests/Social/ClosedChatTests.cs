@@ -30,7 +30,7 @@ public sealed class ClosedChatTests
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
 
         Task<int> SetBan(int banValue) => server.Execute("UPDATE account SET chat_banned = @isBanned", new { isBanned = banValue });
-        static bool HasNotice(Phrase text) => RequestController.GetNotices(Public).Any(notice => notice.Content == text.ToString());
+        static bool HasNotice(Phrase text) => ChatNotices.GetMessages(Public).Any(notice => notice.Content == text.ToString());
     }
 
     [Fact]

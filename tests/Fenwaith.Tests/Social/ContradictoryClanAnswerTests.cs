@@ -175,8 +175,8 @@ public sealed class ContradictoryClanAnswerTests
 
     private static bool HasReceived(string text)
     {
-        var messages = RequestController.GetNotices(ActualChatPanel.Clan)
-            .Concat(RequestController.GetNotices(ActualChatPanel.BrigadeBattle))
+        var messages = ChatNotices.GetMessages(ActualChatPanel.Clan)
+            .Concat(ChatNotices.GetMessages(ActualChatPanel.BrigadeBattle))
             .Concat(BrigadeBattlesController.Messages);
         return messages.Any(message => message.Content == text);
     }

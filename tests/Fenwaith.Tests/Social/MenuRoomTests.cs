@@ -170,12 +170,12 @@ public sealed class MenuRoomTests : IDisposable
 
     private static void UseUpCallLimit()
     {
-        for (var i = 0; i < 4; i++) CallLimiter.Run("left", intervalSeconds: 5, static () => { });
+        for (var i = 0; i < 4; i++) RequestController.Limiter.Run(LimitedRequest.DepartedPlayers, static () => { });
     }
 
     private static void ReceiveAnnsInvitation() => PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
     private static void PlayWithoutPlatoon() => PlatoonController.LeaveForSoloBattle();
-    private static string GetLastPlatoonNotice() => RequestController.GetNotices(ActualChatPanel.Platoon).Last().Content;
+    private static string GetLastPlatoonNotice() => ChatNotices.GetMessages(ActualChatPanel.Platoon).Last().Content;
 
     private static void JoinBobsPlatoon()
     {
@@ -188,7 +188,7 @@ public sealed class MenuRoomTests : IDisposable
     private static void UpdateFriendStates(string onlineFriends) => _presenceNotices.UpdateStates(((string[])["Bob", "Cat"]).Select(nick =>
         new UserInfo(nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
 
-    private static string GetLastNoticeAboutBob() => RequestController.GetNotices(ActualChatPanel.Public)
+    private static string GetLastNoticeAboutBob() => ChatNotices.GetMessages(ActualChatPanel.Public)
         .Last(static notice => notice.Content.Contains("Bob", StringComparison.Ordinal)).Content;
 
     private static void QuitGame()

@@ -47,7 +47,7 @@ public sealed class NotificationTests
         PlatoonController.Update();
         Assert.Equal(("", 1), (PlatoonController.PlatoonFriendName, GetUnreadCount(ActualChatPanel.Platoon)));
         Assert.Equal(
-            UiText.InvitedToPlatoon.Format(SenderName), Assert.Single(RequestController.GetNotices(ActualChatPanel.Platoon)).Content);
+            UiText.InvitedToPlatoon.Format(SenderName), Assert.Single(ChatNotices.GetMessages(ActualChatPanel.Platoon)).Content);
     }
 
     /// <summary>Other messages may stay unread for days, so they must not keep the icon blinking.</summary>
@@ -77,19 +77,19 @@ public sealed class NotificationTests
         ReceiveClan(ClanRoles.Soldier);
         ReceiveClan(ClanRoles.Commander);
         string[] expectedNotices = [UiText.YouJoinedClan.Format("Foxes"), UiText.YourClanRank.Format(UiText.Commander)];
-        Assert.Equal(expectedNotices, RequestController.GetNotices(ActualChatPanel.Clan).Select(static message => message.Content));
+        Assert.Equal(expectedNotices, ChatNotices.GetMessages(ActualChatPanel.Clan).Select(static message => message.Content));
 
         ReceiveWar(WarStates.Processing);
         RequestController.PasteSystemMessage(UiText.WarResultsPending, ActualChatPanel.BrigadeBattle);
         ReceiveWar(WarStates.VictoryInvited, enemyTag: "---"); // the other clan has been disbanded in the meantime
         ReceiveWar(WarStates.VictoryInvited, enemyTag: "---");
-        var notice = Assert.Single(RequestController.GetNotices(ActualChatPanel.BrigadeBattle));
+        var notice = Assert.Single(ChatNotices.GetMessages(ActualChatPanel.BrigadeBattle));
         Assert.Equal(UiText.WarIsOver.Format("WLF", UiText.Defeat), notice.Content);
         Assert.Equal(3, NotificationController.UnreadCount);
 
         ClanManager.SetClanList(Replies.NoClan);
         Assert.Equal(0, NotificationController.UnreadCount);
-        Assert.Empty(RequestController.GetNotices(ActualChatPanel.Clan)); // the chat of the player's next clan starts without these notices
+        Assert.Empty(ChatNotices.GetMessages(ActualChatPanel.Clan)); // the chat of the player's next clan starts without these notices
     }
 
     [Theory]
@@ -102,7 +102,7 @@ public sealed class NotificationTests
         ReceiveClan(ClanRoles.Soldier);
         ReceiveWar(WarStates.Processing);
         ReceiveWar(status);
-        var notice = Assert.Single(RequestController.GetNotices(ActualChatPanel.BrigadeBattle));
+        var notice = Assert.Single(ChatNotices.GetMessages(ActualChatPanel.BrigadeBattle));
         Assert.StartsWith($"<color={color}>", notice.GetMessage(), StringComparison.Ordinal);
     }
 
@@ -117,7 +117,7 @@ public sealed class NotificationTests
         ClanManager.SetClanList($"Wolves*#%#*WLF*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
         Assert.Empty(ClanManager.Messages);
         Assert.Empty(BrigadeBattlesController.Wars);
-        Assert.Equal(UiText.YouJoinedClan.Format("Wolves"), Assert.Single(RequestController.GetNotices(ActualChatPanel.Clan)).Content);
+        Assert.Equal(UiText.YouJoinedClan.Format("Wolves"), Assert.Single(ChatNotices.GetMessages(ActualChatPanel.Clan)).Content);
         Assert.Equal(0, UserSettings.Instance.LastOrderInBrigadeLeaderBoard);
     }
 

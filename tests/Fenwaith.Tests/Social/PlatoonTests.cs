@@ -389,9 +389,9 @@ public sealed class PlatoonTests : IDisposable
     private static void OpenUpgradePage() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
     private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.HideThis();
-    private static void ClearPlatoonNotices() => RequestController.ClearNotices(ActualChatPanel.Platoon);
+    private static void ClearPlatoonNotices() => ChatNotices.Clear(ActualChatPanel.Platoon);
     private static string GetPlatoonNotices() =>
-        string.Join('|', RequestController.GetNotices(ActualChatPanel.Platoon).Select(static notice => notice.Content));
+        string.Join('|', ChatNotices.GetMessages(ActualChatPanel.Platoon).Select(static notice => notice.Content));
 
     /// <summary>Closes the player's game completely, so that it can't reconnect.</summary>
     private static void CloseGame()
@@ -429,7 +429,7 @@ public sealed class PlatoonTests : IDisposable
     private static string GetSendError()
     {
         Assert.False(PlatoonController.SendMessage("hello"));
-        return RequestController.GetNotices(ActualChatPanel.Platoon).LastOrDefault()?.Content ?? "";
+        return ChatNotices.GetMessages(ActualChatPanel.Platoon).LastOrDefault()?.Content ?? "";
     }
 
     private static void SendPlatoonMessage(string text) => Assert.True(PlatoonController.SendMessage(text));

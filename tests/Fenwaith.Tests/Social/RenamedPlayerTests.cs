@@ -201,5 +201,5 @@ public sealed class RenamedPlayerTests
 
     private static string GetPlatoonSyncState() => $"{IsInSyncedPlatoon()}";
     private static string GetClanMembers() => string.Join(", ", ClanManager.Users.Select(static member => member.UserNick).Order());
-    private static string GetClanNotices() => FormatMessages(RequestController.GetNotices(ActualChatPanel.Clan));
+    private static string GetClanNotices() => FormatMessages(ChatNotices.GetMessages(ActualChatPanel.Clan));
 }

@@ -17,7 +17,11 @@ public sealed class SinglePrivateChatTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        for (var i = 0; i < chatCount; i++) PrivateUserCollection.Open($"Mira{i}", isSender: false).Accepted = isAccepted;
+        for (var i = 0; i < chatCount; i++)
+        {
+            var chat = PrivateUserCollection.Open($"Mira{i}", isSender: false);
+            if (isAccepted) chat.Accept();
+        }
         NotificationController.AddUnread(Private);
 
         var chatPanel = ChatPanelController.Instatce!;
@@ -28,6 +32,6 @@ public sealed class SinglePrivateChatTests
         Assert.Equal(isOpen, chatPanel.TabContents[Private].Find("Entry")!.IsLive);
         Assert.Equal(isOpen, PrivateUserCollection.UserMessages.Any(static chat => chat.Accepted));
         string[] expectedNotices = isOpen && !isAccepted ? [UiText.ChatOpened.Format("Mira0")] : [];
-        Assert.Equal(expectedNotices, RequestController.GetNotices(Private).Select(static notice => notice.Content));
+        Assert.Equal(expectedNotices, ChatNotices.GetMessages(Private).Select(static notice => notice.Content));
     }
 }

@@ -43,7 +43,7 @@ internal static class ClanWarTab
         void ShowOpponents()
         {
             if (CanDeclareWar()) views.Show(WarView.Opponents);
-            else RequestController.ShowRefusal(UiText.ClanHasWarAlready, ActualChatPanel.BrigadeBattle);
+            else ChatNotices.ShowRefusal(UiText.ClanHasWarAlready, ActualChatPanel.BrigadeBattle);
         }
 
         // Advice on what the player can do before an upcoming war.

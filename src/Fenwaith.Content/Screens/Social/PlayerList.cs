@@ -80,14 +80,14 @@ internal static class PlayerList
         void SearchPlayers()
         {
             var name = searchEntry.Text.Trim();
-            if (name.Length < MinSearchLength) RequestController.ShowRefusal(UiText.NameTooShort);
+            if (name.Length < MinSearchLength) ChatNotices.ShowRefusal(UiText.NameTooShort);
             else BackEndManager.Instance?.FindUser(name, ShowSearchResults);
         }
 
         void ShowSearchResults(IReadOnlyList<string> names)
         {
             searchResults = [.. names.Except([UserSettings.Instance.PlayerName])];
-            if (searchResults.Count == 0) RequestController.ShowRefusal(UiText.PlayerNotFound);
+            if (searchResults.Count == 0) ChatNotices.ShowRefusal(UiText.PlayerNotFound);
             else ShowGroup(PlayerGroup.SearchResults);
         }
     }

@@ -21,7 +21,7 @@ internal static class PublicChatTab
         ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
     }
 
-    internal static bool CanChatPrivately() => !ChatPanelController.IsTabDisabled(ActualChatPanel.Private);
+    internal static bool CanChatPrivately() => !ChatTabs.IsDisabled(ActualChatPanel.Private);
 
     internal static void StartPrivateChat(string nick)
     {

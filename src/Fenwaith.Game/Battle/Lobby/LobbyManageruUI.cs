@@ -253,7 +253,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// </summary>
     private void OnTeammateMissed()
     {
-        RequestController.PasteSystemMessage(UiText.PlatoonJoinFailed, ActualChatPanel.Platoon);
+        ChatNotices.Show(UiText.PlatoonJoinFailed, ActualChatPanel.Platoon);
         GoBackToMenu();
     }
 

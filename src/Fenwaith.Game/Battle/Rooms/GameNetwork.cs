@@ -82,17 +82,24 @@ public static partial class GameNetwork
 
     public static void ConnectToServerAndJoinLobby() => Connect(GameNetVersion, joinsLobby: true);
 
+    /// <summary>
+    /// Connects to the server that the player has specified, even if it couldn't be reached earlier, because it may be available again.
+    /// </summary>
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
         Preferences.Set(PreferredRegionSetting, region);
         FWDebug.Log("VERSION: " + version);
-        Connect(version, joinsLobby: true);
+        Connect(version, joinsLobby: true, isServerLeft: false);
     }
 
     /// <summary>Reconnects to the same pool of players as before: the normal one, or the one for slow connections.</summary>
     public static void Reconnect() => Connect(_version, "GameNetwork - connect again");
 
-    private static void Connect(string version, string logMessage = "GameNetwork - connect", bool joinsLobby = false)
+    private static void Connect(string version, string logMessage = "GameNetwork - connect", bool joinsLobby = false) =>
+        Connect(version, joinsLobby, GameServer.IsLeft, logMessage);
+
+    /// <param name="isServerLeft">Whether to use the server in this process instead of the one that the player has specified.</param>
+    private static void Connect(string version, bool joinsLobby, bool isServerLeft, string logMessage = "GameNetwork - connect")
     {
         IsOfflineGame = false;
         _version = version;
@@ -102,24 +109,31 @@ public static partial class GameNetwork
             FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
             return;
         }
-        Client.Connect(new() { Version = version, Servers = GetServers(), SignIn = CreateSignIn(), AutoJoinLobby = joinsLobby });
+        Client.Connect(new()
+        {
+            Version = version,
+            Servers = GetServers(isServerLeft),
+            SignIn = CreateSignIn(isServerLeft),
+            AutoJoinLobby = joinsLobby,
+        });
     }
 
-    private static RegionServer[] GetServers()
+    private static RegionServer[] GetServers(bool isServerLeft)
     {
         var preferredRegion = Preferences.GetText(PreferredRegionSetting);
         IReadOnlyList<string> regions = preferredRegion is { Length: > 0 } ? [preferredRegion] : GamePropertiesManager.Regions;
-        return [.. regions.Select(GamePropertiesManager.GetServer)];
+        return [.. regions.Select(region => GamePropertiesManager.GetServer(region, isServerLeft))];
     }
 
-    private static SignIn CreateSignIn()
+    private static SignIn CreateSignIn(bool isServerLeft)
     {
         if (BotHostSettings.Current is { IsActive: true } host)
             return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), host.PlayerName);
         var name = UserManager.Instance.StorePlayerName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.CreateForPlayer(version, name, GameServer.IsLocal ? null : ServerLogin.Secret);
+        var isSignInRequired = GameServer.IsShared && !isServerLeft;
+        return SignIn.CreateForPlayer(version, name, isSignInRequired ? ServerLogin.Secret : null);
     }
 
     /// <summary>

@@ -27,9 +27,11 @@ public static class GamePropertiesManager
     public static IReadOnlyList<string> Regions { get; private set; } = [EuropeanRegion];
 
     /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
-    public static RegionServer GetServer(string region)
+    /// <inheritdoc cref="GameServer.GetAddress(bool)"/>
+    public static RegionServer GetServer(string region, bool isServerLeft)
     {
-        var (host, port) = !GameServer.IsLeft && _servers.TryGetValue(region, out var regionServer) ? regionServer : GameServer.Address;
+        var hasOwnServer = _servers.TryGetValue(region, out var regionServer);
+        var (host, port) = hasOwnServer && !isServerLeft ? regionServer : GameServer.GetAddress(isServerLeft);
         return new(region, host, port);
     }
 

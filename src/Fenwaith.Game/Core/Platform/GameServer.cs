@@ -43,13 +43,13 @@ public static class GameServer
     public static bool HasAddress => !IsLocal || GetLocalServerPort == null || GetLocalServerPort() != null;
 
     /// <summary>Address of the server that hosts the battle rooms.</summary>
-    public static (string Host, int Port) Address
+    public static (string Host, int Port) Address => GetAddress(IsLeft);
+
+    /// <param name="isServerLeft">Whether to use this process as the server, even if the player has specified another one.</param>
+    public static (string Host, int Port) GetAddress(bool isServerLeft)
     {
-        get
-        {
-            if (!IsLeft && CommandLine.ParseAddress(App.GetOption(ServerOption)) is { } address) return address;
-            return (LocalHost, GetLocalServerPort?.Invoke() ?? 0);
-        }
+        if (!isServerLeft && CommandLine.ParseAddress(App.GetOption(ServerOption)) is { } address) return address;
+        return (LocalHost, GetLocalServerPort?.Invoke() ?? 0);
     }
 
     /// <summary>Whether there is a server for web requests. Always false for a bot host, because it has no account.</summary>

@@ -4,51 +4,58 @@ namespace Fenwaith.Game;
 /// Limits how often remote calls from other players make this client send requests to the server. A single call can reach thousands of
 /// clients. The first few requests of a kind are sent immediately, and further ones only at intervals.
 /// </summary>
-internal static class CallLimiter
+/// <param name="getTime">Returns the current time in seconds.</param>
+internal sealed class CallLimiter(Func<double> getTime)
 {
     private const int MaxBurst = 4, MaxCallers = 50;
 
-    private static readonly Dictionary<(string RequestKey, string CallerNick), CallLimit> _limits = [];
-    private static readonly List<CallLimit> _waitingLimits = [];
-
-    static CallLimiter() => UserAccount.RegisterPlayerDataReset(_limits.Clear);
+    private readonly Dictionary<(LimitedRequest Request, string CallerNick), CallLimit> _limits = [];
+    private readonly List<CallLimit> _waitingLimits = [];
 
     /// <summary>
     /// Sends a request now, if the rate limit allows it. Otherwise sends it later, once for all calls that have arrived by then.
     /// </summary>
     /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
-    /// <param name="intervalSeconds">Minimum interval between requests, once the first few have been sent.</param>
-    public static void Run(string requestKey, double intervalSeconds, Action sendRequest, string callerNick = "")
+    public void Run(LimitedRequest request, Action sendRequest, string callerNick = "")
     {
-        if (FindLimit(requestKey, callerNick, intervalSeconds) is not { } limit) return;
+        if (FindLimit(request, callerNick) is not { } limit) return;
         limit.PendingRequest = sendRequest;
-        limit.RunIfDue();
+        limit.RunIfDue(getTime());
     }
 
     /// <summary>Sends a request now, if the rate limit allows it. Otherwise skips it, because it would be pointless later.</summary>
-    public static void RunNowOrSkip(string requestKey, double intervalSeconds, Action sendRequest, string callerNick)
+    public void RunNowOrSkip(LimitedRequest request, Action sendRequest, string callerNick)
     {
-        if (FindLimit(requestKey, callerNick, intervalSeconds)?.TryUseSlot() == true) sendRequest();
+        if (FindLimit(request, callerNick)?.TryUseSlot(getTime()) == true) sendRequest();
     }
 
-    internal static void Update()
+    /// <summary>Sends the requests that have had to wait. Called in each frame.</summary>
+    public void Update()
     {
         _waitingLimits.Clear();
         foreach (var limit in _limits.Values)
             if (limit.PendingRequest != null) _waitingLimits.Add(limit);
-        foreach (var limit in _waitingLimits) limit.RunIfDue(); // requests can change _limits, so they can't run in the loop above
+        foreach (var limit in _waitingLimits) limit.RunIfDue(getTime()); // requests can change _limits, so they can't run in the loop above
     }
 
-    private static CallLimit? FindLimit(string requestKey, string callerNick, double intervalSeconds)
+    public void Clear() => _limits.Clear();
+
+    /// <summary>Returns the limit for a request, or null if too many players are calling at the moment.</summary>
+    private CallLimit? FindLimit(LimitedRequest request, string callerNick)
     {
-        if (_limits.TryGetValue((requestKey, callerNick), out var limit)) return limit;
+        if (_limits.TryGetValue((request, callerNick), out var limit)) return limit;
         if (callerNick != "" && _limits.Count >= MaxCallers)
         {
-            foreach (var (key, oldLimit) in _limits)
-                if (oldLimit.CanBeRemoved) _limits.Remove(key);
+            RemoveUnusedLimits();
             if (_limits.Count >= MaxCallers) return null;
         }
-        return _limits[(requestKey, callerNick)] = new(intervalSeconds);
+        return _limits[(request, callerNick)] = new(request.IntervalSeconds);
+    }
+
+    private void RemoveUnusedLimits()
+    {
+        foreach (var (key, limit) in _limits)
+            if (limit.IsUnused(getTime())) _limits.Remove(key);
     }
 
     private sealed class CallLimit(double intervalSeconds)
@@ -57,21 +64,25 @@ internal static class CallLimiter
 
         public Action? PendingRequest { get; set; }
 
-        public bool CanBeRemoved => PendingRequest == null && _lastUsedSlotTime <= Clock.Now - MaxBurst * intervalSeconds;
+        /// <summary>Whether a new limit would allow just as many requests as this one.</summary>
+        public bool IsUnused(double time) => PendingRequest == null && _lastUsedSlotTime <= GetFirstSlotTime(time);
 
-        public bool TryUseSlot()
+        public bool TryUseSlot(double time)
         {
-            var slotTime = Math.Max(_lastUsedSlotTime, Clock.Now - MaxBurst * intervalSeconds) + intervalSeconds;
-            if (slotTime > Clock.Now) return false;
+            var slotTime = Math.Max(_lastUsedSlotTime, GetFirstSlotTime(time)) + intervalSeconds;
+            if (slotTime > time) return false;
             _lastUsedSlotTime = slotTime;
             return true;
         }
 
-        public void RunIfDue()
+        public void RunIfDue(double time)
         {
-            if (PendingRequest is not { } sendRequest || !TryUseSlot()) return;
+            if (PendingRequest is not { } sendRequest || !TryUseSlot(time)) return;
             PendingRequest = null;
             sendRequest();
         }
+
+        /// <summary>Slots that were free before this time have expired, so that no more than a few requests are sent at once.</summary>
+        private double GetFirstSlotTime(double time) => time - MaxBurst * intervalSeconds;
     }
 }

@@ -6,14 +6,21 @@ namespace Fenwaith.Game;
 /// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits remote
 /// calls between players. The menu also works without it.
 /// </summary>
-public sealed partial class ChatManager : Component, IRoomListener
+public sealed class ChatManager : Component, IRoomListener
 {
     public const string allChatRoomName = Protocol.LobbyRoom;
 
-    private const double RejoinDelaySeconds = 5, StatusDelaySeconds = 2;
+    private const double RejoinDelaySeconds = 5;
 
-    private readonly HashSet<string> _departedPlayers = [];
+    private readonly TeamJourney _journey;
+    private LobbyCallLink? _callLink;
     private Routine? _rejoinRoutine;
+
+    public ChatManager()
+    {
+        _journey = new(this);
+        Presence = new(this);
+    }
 
     public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
 
@@ -26,9 +33,14 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
     public bool IsOffline => !IsInLobbyRoom;
 
+    /// <summary>Whether the player and their teammate are currently joining a battle.</summary>
+    public bool IsPlatoonActual => _journey.IsUnderWay;
+
+    internal LobbyPresence Presence { get; }
+
     public override void OnCreated()
     {
-        CreateNetView();
+        _callLink = new(this, Client);
         App.Quitting += LeavePlatoon; // quit handlers run in reverse order, so the connection is still open for this one
     }
 
@@ -44,7 +56,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void OnFrame()
     {
-        CallLimiter.Update();
+        RequestController.Limiter.Update();
         PlatoonController.Update();
         BrigadeBattlesController.Update();
     }
@@ -63,18 +75,46 @@ public sealed partial class ChatManager : Component, IRoomListener
         else ConnectToChatRoom();
     }
 
-    /// <summary>
-    /// Connects to the game server and joins the lobby room. Also tries a server that couldn't be reached earlier, because it may be
-    /// available again.
-    /// </summary>
+    /// <summary>Connects to the game server and joins the lobby room.</summary>
     public static void ConnectToChatRoom()
     {
-        var usedLocalServer = GameServer.IsLeft;
-        GameServer.IsLeft = false;
         var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
         GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
-        GameServer.IsLeft = usedLocalServer;
     }
+
+    internal static void JoinLobbyRoom() => Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
+
+    // ---- platoon battles and clan wars ----
+
+    public void OnClickMakeTeamPlay() => _journey.StartPlatoonBattle();
+    internal void StartBrigadeWar() => _journey.StartWar();
+    internal void DecodeMessage(string message) => _journey.HandleMessage(message);
+
+    /// <summary>
+    /// Returns the matchmaking level for both players. This is the higher one, except that a beginner with their first vehicle joins the
+    /// teammate's level.
+    /// </summary>
+    internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel)
+    {
+        const int beginnerLevel = (int)MatchMakingLevel.Novice;
+        if (ownLevel == beginnerLevel) return teammateLevel;
+        return teammateLevel == beginnerLevel ? ownLevel : Math.Max(ownLevel, teammateLevel);
+    }
+
+    // ---- players and calls ----
+
+    public static bool SendAllChatMessage(string text) => PublicMessages.Send(text);
+
+    /// <summary>
+    /// Sends a remote call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
+    /// server when they return.
+    /// </summary>
+    /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
+    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink?.Call(lobbyCall, text, receiverNick);
+
+    /// <summary>Sends a remote call that has the player's own nick as its first field.</summary>
+    internal static void CallWithOwnNick(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
+        Instance?.Call(lobbyCall, Records.Join(lobbyCall.Separator, [OwnName, .. otherFields]));
 
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
@@ -99,14 +139,14 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.OnJoinedLobby()
     {
-        if (_joinRoutine != null) return; // the player is joining a platoon battle or a clan war
-        if (GameNetwork.IsIdentityCurrent) Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
+        if (_journey.IsJoining) return; // the player is joining a platoon battle or a clan war
+        if (GameNetwork.IsIdentityCurrent) JoinLobbyRoom();
         else Setup(); // the player has signed in since the client connected
     }
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (_joinRoutine != null) return;
+        if (_journey.IsJoining) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
         PlatoonController.AwaitReturningTeammate(); // the teammate may have given up waiting for the player
         OnLobbyJoined();
@@ -134,13 +174,13 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
-        if (_joinRoutine == null) Client.CreateRoom(new() { Name = allChatRoomName });
-        else if (TeamPlay.IsBrigadeWar && cause == RoomFailure.Closed) HandleMissedWar();
+        if (!_journey.IsJoining) Client.CreateRoom(new() { Name = allChatRoomName });
+        else if (TeamPlay.IsBrigadeWar && cause == RoomFailure.Closed) _journey.HandleMissedWar();
     }
 
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message)
     {
-        if (_joinRoutine != null) return;
+        if (_journey.IsJoining) return;
         FWDebug.Log($"Can't join the common room: {cause} {message}");
         FinishSignIn();
         OnClickBackButton();
@@ -162,52 +202,8 @@ public sealed partial class ChatManager : Component, IRoomListener
         _rejoinRoutine = RunAfter(RejoinDelaySeconds, Setup);
     }
 
-    void IRoomListener.OnPlayerJoined(Player player)
-    {
-        UserRelations.leftUsers.Remove(player.Name.Trim());
-        _departedPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
-        if (player.Name == TrustedPlayers.TeammateNick)
-        {
-            if (IsPlatoonActual) PlatoonController.SendReadyState(); // the teammate couldn't receive the ready state in another room
-            else PlatoonController.AwaitReturningTeammate(); // after a restart, the teammate's game may no longer know of the platoon
-        }
-        // While disconnected, the other player may have written private messages without being able to announce them.
-        if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
-    }
-
-    void IRoomListener.OnPlayerLeft(Player player)
-    {
-        if (IsPlatoonActual) return; // both players are leaving the lobby room for their battle
-        if (player.Name == TrustedPlayers.TeammateNick)
-            CallLimiter.Run("mate", RejoinDelaySeconds, () => Instance?.Begin(HandleDepartedPlayers([player.Name])));
-        else if (NicknameTracker.IsKnown(player.Name))
-        {
-            _departedPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
-            CallLimiter.Run("left", RejoinDelaySeconds, static () => Instance?.CheckDepartedPlayers());
-        }
-        // The player has gone offline or started a battle. Only the server knows which, and only after a moment.
-        if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.FriendListType);
-        if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ClanListType);
-    }
-
-    /// <summary>
-    /// Handles players who have left the lobby room. First asks the server for new nicknames, because a player who changes theirs leaves
-    /// the room and returns under the new one.
-    /// </summary>
-    private static IEnumerator<Wait> HandleDepartedPlayers(string[] nicks)
-    {
-        if (NicknameTracker.Refresh(nicks) is { } request) yield return Wait.ForOperation(request);
-        foreach (var nick in nicks) PlatoonController.OnTeammateDisconnected(nick);
-    }
-
-    private void CheckDepartedPlayers()
-    {
-        if (_departedPlayers.Count > 0) Begin(HandleDepartedPlayers([.. _departedPlayers]));
-        _departedPlayers.Clear();
-    }
-
-    private void UpdateBusyList(int listId) => RunAfter(StatusDelaySeconds, () =>
-        CallLimiter.Run($"busy {listId}", RejoinDelaySeconds, () => BackEndManager.Instance?.GetBusyList(listId)));
+    void IRoomListener.OnPlayerJoined(Player player) => Presence.OnPlayerJoined(player);
+    void IRoomListener.OnPlayerLeft(Player player) => Presence.OnPlayerLeft(player);
 
     /// <summary>Completes the sign-in and shows the news, once per session and even if the lobby room couldn't be joined.</summary>
     private static void FinishSignIn()

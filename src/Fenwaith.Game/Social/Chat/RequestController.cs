@@ -5,16 +5,8 @@ namespace Fenwaith.Game;
 /// <summary>Handles remote calls from other players in the main menu.</summary>
 public static partial class RequestController
 {
-    /// <summary>Maximum number of system messages that are kept for each chat.</summary>
-    private const int MaxNotices = 20;
-
-    /// <summary>Minimum interval in seconds between requests to the server that are triggered by calls from clan members.</summary>
-    private const double ClanIntervalSeconds = 2;
-
-    /// <summary>Minimum interval in seconds between requests to the server that are triggered by calls that anyone can send.</summary>
-    private const double StrangerIntervalSeconds = 30;
-
-    private static readonly List<(ActualChatPanel Tab, ChatMessage Message)> _notices = [];
+    /// <summary>Limits the requests that calls from other players can trigger.</summary>
+    internal static CallLimiter Limiter { get; } = new(static () => Clock.Now);
 
     /// <summary>Players whom the server has confirmed as moderators.</summary>
     private static readonly HashSet<string> _moderators = [];
@@ -47,7 +39,7 @@ public static partial class RequestController
         },
         [LobbyCalls.ClanAcceptUserRequest] = static (_, _) =>
         {
-            CallLimiter.Run("new clan", StrangerIntervalSeconds, static () => ClanManager.Setup());
+            Limiter.Run(LimitedRequest.NewClan, static () => ClanManager.Setup());
             ReloadInbox();
         },
 
@@ -59,13 +51,13 @@ public static partial class RequestController
         [LobbyCalls.SendClanInvitation] = static (_, _) => ReloadInbox(),
         [LobbyCalls.SendClanRequest] = static (_, _) => ReloadInbox(),
         [LobbyCalls.ClanNotAcceptUserRequest] = static (_, _) => ReloadInbox(),
-        [LobbyCalls.SendClanChatMessage] = static (_, _) => CallLimiter.Run("clan chat", ClanIntervalSeconds, static () =>
+        [LobbyCalls.SendClanChatMessage] = static (_, _) => Limiter.Run(LimitedRequest.ClanChat, static () =>
         {
             ClanManager.GetClanMessages();
             NotificationController.AddUnread(ActualChatPanel.Clan);
         }),
 
-        [LobbyCalls.SendCheckYourWar] = static (_, _) => CallLimiter.Run("war", StrangerIntervalSeconds, static () =>
+        [LobbyCalls.SendCheckYourWar] = static (_, _) => Limiter.Run(LimitedRequest.Wars, static () =>
         {
             if (!ClanManager.HasClan) return;
             BrigadeBattlesController.Setup();
@@ -99,7 +91,7 @@ public static partial class RequestController
             PlatoonController.SetTeammateReady(GetField(fields, 2) == StaticIdentifiers.I_AM_READY),
         [LobbyCalls.SendPlatoonMessage] = static (caller, _) => BackEndManager.Instance?.GetPlatoonChatMessage(caller),
         [LobbyCalls.CheckPlatoon] = static (caller, _) =>
-            CallLimiter.Run("check", StrangerIntervalSeconds, () => PlatoonController.ReplyToCheck(caller), caller),
+            Limiter.Run(LimitedRequest.PlatoonCheck, () => PlatoonController.ReplyToCheck(caller), caller),
         [LobbyCalls.MyCheckPlatoon] = static (caller, fields) => PlatoonController.HandleCheckReply(caller, GetField(fields, 2)),
         [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(GetField(fields, 1)),
     };
@@ -114,7 +106,7 @@ public static partial class RequestController
 
     static RequestController() => UserAccount.RegisterPlayerDataReset(static () =>
     {
-        _notices.Clear();
+        Limiter.Clear();
         _moderators.Clear();
     });
 
@@ -131,9 +123,8 @@ public static partial class RequestController
     /// Checks that a remote call is genuine: the caller's game must have left a notification on the server. Ignores the call if there are
     /// too many.
     /// </summary>
-    private static void VerifyCall(string caller, string notificationCode, Action<string> onVerified) => CallLimiter.RunNowOrSkip(
-        notificationCode,
-        StrangerIntervalSeconds,
+    private static void VerifyCall(string caller, string notificationCode, Action<string> onVerified) => Limiter.RunNowOrSkip(
+        LimitedRequest.CreateVerification(notificationCode),
         () => BackEndManager.Instance?.GetCustomNotifications(caller, notificationCode, onVerified),
         caller);
 
@@ -151,17 +142,16 @@ public static partial class RequestController
         });
     }
 
-    private static void ReloadClan() => CallLimiter.Run("clan", ClanIntervalSeconds, static () => ClanManager.Setup());
-    private static void ReloadWarTeam() => CallLimiter.Run("team", ClanIntervalSeconds, BrigadeBattlesController.LoadTeam);
-    private static void FetchWarMessages() =>
-        CallLimiter.Run("war chat", ClanIntervalSeconds, BrigadeBattlesController.GetNewClanWarMessages);
-    private static void ReloadInbox() => CallLimiter.Run("inbox", StrangerIntervalSeconds, NotificationController.GetNotification);
+    private static void ReloadClan() => Limiter.Run(LimitedRequest.Clan, static () => ClanManager.Setup());
+    private static void ReloadWarTeam() => Limiter.Run(LimitedRequest.WarTeam, BrigadeBattlesController.LoadTeam);
+    private static void FetchWarMessages() => Limiter.Run(LimitedRequest.WarChat, BrigadeBattlesController.GetNewClanWarMessages);
+    private static void ReloadInbox() => Limiter.Run(LimitedRequest.Inbox, NotificationController.GetNotification);
 
     /// <summary>Reloads an officer's inbox, in order to remove join requests that another officer has answered.</summary>
     private static void ReloadJoinRequests()
     {
         if (ClanManager.MyUser is not { CanISeeNotification: true }) return;
-        CallLimiter.Run("requests", ClanIntervalSeconds, NotificationController.GetNotification);
+        Limiter.Run(LimitedRequest.JoinRequests, NotificationController.GetNotification);
     }
 
     /// <summary>Called when a player has declined an invitation to a clan. Officers of that clan see a message in the clan chat.</summary>
@@ -186,84 +176,17 @@ public static partial class RequestController
     {
         if (!ClanManager.HasClan || GetField(fields, 1) != ClanManager.ClanNameString) return;
         var isMember = TrustedPlayers.Clan.ContainsKey(caller);
-        CallLimiter.Run(isMember ? "clan" : "new member", isMember ? ClanIntervalSeconds : StrangerIntervalSeconds, static () =>
+        Limiter.Run(isMember ? LimitedRequest.Clan : LimitedRequest.NewMember, static () =>
         {
             ClanManager.Setup();
             NotificationController.GetNotification();
         });
     }
 
-    /// <summary>Shows the player a system message in a chat.</summary>
-    /// <param name="tab">The chat tab; by default the one that is open.</param>
+    /// <inheritdoc cref="ChatNotices.Show"/>
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral) =>
-        AddNotice(
-            ChatMessage.CreateNotice(message, tone), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
+        ChatNotices.Show(message, tab, tone);
 
-    /// <summary>
-    /// Adds a message to a chat on this computer only. Usually it is a system message, but a former teammate's last messages are added too.
-    /// </summary>
-    /// <param name="isLate">Whether to insert the message before the latest system message, because it was written earlier.</param>
-    internal static void AddNotice(ChatMessage message, ActualChatPanel tab, bool isLate = false)
-    {
-        if (GetNotices(tab).Count() >= MaxNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
-        var lastIndex = isLate ? _notices.FindLastIndex(notice => notice.Tab == tab) : -1;
-        _notices.Insert(lastIndex < 0 ? _notices.Count : lastIndex, (tab, message));
-    }
-
-    /// <summary>
-    /// Tells the player about something that has happened. The message counts as unread unless the player is looking at that chat.
-    /// </summary>
-    internal static void ReportEvent(Phrase message, ActualChatPanel tab, NoticeTone tone = NoticeTone.Neutral)
-    {
-        PasteSystemMessage(message, tab, tone);
-        NotificationController.AddUnread(tab);
-    }
-
-    /// <summary>Tells the player why something couldn't be done, and plays an error sound.</summary>
-    /// <inheritdoc cref="PasteSystemMessage"/>
-    public static void ShowRefusal(Phrase reason, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
-    {
-        PasteSystemMessage(reason, tab, tone);
-        MenuManager.Instance?.PlayAudioNegative();
-    }
-
-    /// <summary>Wraps an action that shows the player why something isn't possible, so that it also plays an error sound.</summary>
-    internal static Action<Phrase> WithRefusalSound(Action<Phrase> showReason) => reason =>
-    {
-        MenuManager.Instance?.PlayAudioNegative();
-        showReason(reason);
-    };
-
-    /// <summary>Whether a message may be sent to other players. If not, tells the player why.</summary>
-    internal static bool CanBeSent(string text, ActualChatPanel tab)
-    {
-        if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.CleanText(text) == text) return true;
-        ShowRefusal(text == "" ? UiText.TypeMessageFirst : UiText.ForbiddenText.Format(FindRefusedCharacters(text)), tab);
-        return false;
-    }
-
-    /// <summary>
-    /// Returns the characters of a text that aren't allowed in chats. If there are none, the text contains a record separator, which is
-    /// only forbidden as a whole. All separators contain an asterisk, so that is returned.
-    /// </summary>
-    private static string FindRefusedCharacters(string text)
-    {
-        var refusedCharacters = text.EnumerateRunes()
-            .Select(static character => $"{character}")
-            .Where(static character => !RegexUtils.IsValidChatMessage(character));
-        return string.Join(' ', refusedCharacters.Distinct()) is { Length: > 0 } characterList ? characterList : "*";
-    }
-
-    /// <summary>Removes a system message that no longer applies.</summary>
-    public static void RemoveSystemMessage(Phrase message) => _notices.RemoveAll(notice => notice.Message.Content == message);
-
-    /// <summary>Removes the system messages and the unread count of a chat whose platoon or clan no longer exists.</summary>
-    internal static void ClearNotices(ActualChatPanel tab)
-    {
-        _notices.RemoveAll(notice => notice.Tab == tab);
-        NotificationController.SetAsEmpty(tab);
-    }
-
-    internal static IEnumerable<ChatMessage> GetNotices(ActualChatPanel tab) =>
-        _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Message);
+    /// <inheritdoc cref="ChatNotices.Remove"/>
+    public static void RemoveSystemMessage(Phrase message) => ChatNotices.Remove(message);
 }

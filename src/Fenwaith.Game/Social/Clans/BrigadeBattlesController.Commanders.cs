@@ -47,9 +47,9 @@ public static partial class BrigadeBattlesController
             if (reply.StartsWith(Replies.WarDate, StringComparison.Ordinal))
             {
                 NotifyAboutWar(enemyClan, reply[Replies.WarDate.Length..].Trim());
-                RequestController.PasteSystemMessage(UiText.WarIsDeclared, ActualChatPanel.BrigadeBattle, NoticeTone.Good);
+                ChatNotices.Show(UiText.WarIsDeclared, ActualChatPanel.BrigadeBattle, NoticeTone.Good);
             }
-            else RequestController.WithRefusalSound(onRefused)(reply == Replies.SameClans ? UiText.CantAttackOwnClan : UiText.ClanNotReady);
+            else ChatNotices.WithRefusalSound(onRefused)(reply == Replies.SameClans ? UiText.CantAttackOwnClan : UiText.ClanNotReady);
         });
     }
 
@@ -81,10 +81,10 @@ public static partial class BrigadeBattlesController
     /// <summary>Adds a player to the team for the clan war. Another player's game is first asked which era their vehicle is from.</summary>
     public static void AddUserToBattle(string nick)
     {
-        if (ActualBrigadeWar is not { } war) RequestController.ShowRefusal(UiText.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
-        else if (FighterCount >= MaxPlayersInBrigadeWar) RequestController.ShowRefusal(UiText.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        if (ActualBrigadeWar is not { } war) ChatNotices.ShowRefusal(UiText.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
+        else if (FighterCount >= MaxPlayersInBrigadeWar) ChatNotices.ShowRefusal(UiText.TeamIsFull, ActualChatPanel.BrigadeBattle);
         else if (nick == ChatManager.OwnName) AddIfEraMatches(nick, $"{AppManager.era}");
-        else if (!ChatManager.UserIsOnline(nick)) RequestController.ShowRefusal(UiText.OnlinePlayersOnly, ActualChatPanel.BrigadeBattle);
+        else if (!ChatManager.UserIsOnline(nick)) ChatNotices.ShowRefusal(UiText.OnlinePlayersOnly, ActualChatPanel.BrigadeBattle);
         else
         {
             _pendingEraRequests.Add(nick);
@@ -109,7 +109,7 @@ public static partial class BrigadeBattlesController
         else
         {
             var reason = nick == ChatManager.OwnName ? UiText.SelectVehicleOfEra : UiText.PlayerHasWrongEra;
-            RequestController.ShowRefusal(reason, ActualChatPanel.BrigadeBattle);
+            ChatNotices.ShowRefusal(reason, ActualChatPanel.BrigadeBattle);
         }
     }
 

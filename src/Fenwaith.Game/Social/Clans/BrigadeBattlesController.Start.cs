@@ -78,9 +78,9 @@ public static partial class BrigadeBattlesController
         {
             _lastWarning = warning;
             _nextSignalTime = Clock.Now;
-            RequestController.RemoveSystemMessage(UiText.TeamIsEmpty); // the team may no longer be empty
-            if (isTeamEmpty) RequestController.ShowRefusal(UiText.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
-            else if (IsFighter) RequestController.PasteSystemMessage(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
+            ChatNotices.Remove(UiText.TeamIsEmpty); // the team may no longer be empty
+            if (isTeamEmpty) ChatNotices.ShowRefusal(UiText.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
+            else if (IsFighter) ChatNotices.Show(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
             if (isTeamEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
         }
         if (Clock.Now < _nextSignalTime) return;
@@ -104,7 +104,7 @@ public static partial class BrigadeBattlesController
     internal static void HandleMissedWar()
     {
         _missedRoomName = TeamPlay.BrigadeRoomName;
-        RequestController.PasteSystemMessage(UiText.WarHasBegun, ActualChatPanel.BrigadeBattle);
+        ChatNotices.Show(UiText.WarHasBegun, ActualChatPanel.BrigadeBattle);
     }
 
     /// <summary>
@@ -115,7 +115,7 @@ public static partial class BrigadeBattlesController
     {
         if (!TeamPlay.CanRejoinWar) _missedRoomName = TeamPlay.BrigadeRoomName;
         var message = TeamPlay.CanRejoinWar ? UiText.CanRejoinWar : TeamPlay.WarResult;
-        if (message != null) RequestController.PasteSystemMessage(message, ActualChatPanel.BrigadeBattle);
+        if (message != null) ChatNotices.Show(message, ActualChatPanel.BrigadeBattle);
         TeamPlay.ClearWar();
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }

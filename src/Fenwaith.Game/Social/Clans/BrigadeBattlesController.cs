@@ -56,7 +56,7 @@ public static partial class BrigadeBattlesController
         _nextDeclarationTime = 0;
         ResetCountdown();
         _chat = new();
-        RequestController.ClearNotices(ActualChatPanel.BrigadeBattle);
+        ChatNotices.Clear(ActualChatPanel.BrigadeBattle);
         TrustedPlayers.WarTeam.Clear();
     }
 
@@ -82,7 +82,7 @@ public static partial class BrigadeBattlesController
         TrustedPlayers.WarTeam.UnionWith(WarPlayers);
         if (_isTeamLoaded) ReportNewFighters(WarPlayers.Except(previousPlayers.Select(NicknameTracker.GetCurrentNick)));
         var wasRemoved = wasFighter && !IsFighter && teamChange != Replies.NoMessage; // without a team in the reply, the war is over
-        if (wasRemoved) RequestController.ReportEvent(UiText.YouWereRemovedFromTeam, ActualChatPanel.BrigadeBattle);
+        if (wasRemoved) ChatNotices.Report(UiText.YouWereRemovedFromTeam, ActualChatPanel.BrigadeBattle);
         _isTeamLoaded = true;
         if (IsFighter) GetNewClanWarMessages(); // loads messages that the team wrote before the player joined it
         LoadWars(); // the server sends the name of the room only to players in the team
@@ -114,9 +114,9 @@ public static partial class BrigadeBattlesController
     /// <param name="enemyTag">Tag of the enemy clan before the war, because the clan may have been disbanded since.</param>
     private static void ShowResult(string enemyTag, BrigadeWar war)
     {
-        RequestController.RemoveSystemMessage(UiText.WarResultsPending);
+        ChatNotices.Remove(UiText.WarResultsPending);
         var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
-        RequestController.ReportEvent(UiText.WarIsOver.Format(enemyTag, war.Result!), ActualChatPanel.BrigadeBattle, tone);
+        ChatNotices.Report(UiText.WarIsOver.Format(enemyTag, war.Result!), ActualChatPanel.BrigadeBattle, tone);
         LoadTeam(); // each war has its own team
     }
 
@@ -125,8 +125,8 @@ public static partial class BrigadeBattlesController
         const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
         foreach (var nick in fighters)
         {
-            if (nick == ChatManager.OwnName) RequestController.ReportEvent(UiText.YouWereAddedToTeam, tab, NoticeTone.Good);
-            else RequestController.PasteSystemMessage(UiText.PlayerWasAddedToTeam.Format(nick), tab, NoticeTone.Good);
+            if (nick == ChatManager.OwnName) ChatNotices.Report(UiText.YouWereAddedToTeam, tab, NoticeTone.Good);
+            else ChatNotices.Show(UiText.PlayerWasAddedToTeam.Format(nick), tab, NoticeTone.Good);
         }
     }
 
@@ -134,7 +134,7 @@ public static partial class BrigadeBattlesController
     private static void ReportCancelledWar(string enemyTag) => BackEndManager.Instance?.FindClan(enemyTag, clans =>
     {
         if (clans.Any(clan => clan.Tag == enemyTag)) return;
-        RequestController.PasteSystemMessage(UiText.WarCancelled.Format(enemyTag), ActualChatPanel.BrigadeBattle);
+        ChatNotices.Show(UiText.WarCancelled.Format(enemyTag), ActualChatPanel.BrigadeBattle);
     });
 
     // ---- chat ----
@@ -145,10 +145,10 @@ public static partial class BrigadeBattlesController
         text = text.Trim();
         if (!IsFighter)
         {
-            RequestController.ShowRefusal(_isTeamLoaded ? UiText.YouAreNotInTeam : UiText.ClanNotLoaded, ActualChatPanel.BrigadeBattle);
+            ChatNotices.ShowRefusal(_isTeamLoaded ? UiText.YouAreNotInTeam : UiText.ClanNotLoaded, ActualChatPanel.BrigadeBattle);
             return false;
         }
-        if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
+        if (!OutgoingText.CheckCanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         _chat.Add(message);
         BackEndManager.Instance?.SendClanWarChatMessage(message);

@@ -44,7 +44,7 @@ public static partial class ClanManager
     /// <param name="onRefused">Called with the reason if the clan can't be created.</param>
     public static void CreateClan(string name, string tag, Action<Phrase> onRefused)
     {
-        onRefused = RequestController.WithRefusalSound(onRefused);
+        onRefused = ChatNotices.WithRefusalSound(onRefused);
         if (IsLocked) ShowLockInfo();
         else if (FindReasonToRefuse(name, tag) is { } problem) onRefused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>
@@ -67,8 +67,8 @@ public static partial class ClanManager
         Setup(static () =>
         {
             if (!HasClan) return;
-            RequestController.PasteSystemMessage(UiText.YourClanRank.Format(UiText.General), ActualChatPanel.Clan);
-            RequestController.PasteSystemMessage(UiText.ClanCreated, ActualChatPanel.Clan);
+            ChatNotices.Show(UiText.YourClanRank.Format(UiText.General), ActualChatPanel.Clan);
+            ChatNotices.Show(UiText.ClanCreated, ActualChatPanel.Clan);
         });
     }
 
@@ -76,7 +76,7 @@ public static partial class ClanManager
     /// <param name="onResult">Called with a text that describes the result.</param>
     public static void JoinToClan(ClanItem clan, Action<Phrase> onResult)
     {
-        var onRefused = RequestController.WithRefusalSound(onResult);
+        var onRefused = ChatNotices.WithRefusalSound(onResult);
         if (clan.Users.Count >= MAXPlayerInClan) onRefused(UiText.ClanIsFull);
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, onRefused, () =>
         {
@@ -88,11 +88,11 @@ public static partial class ClanManager
 
     public static void SendClanInvitation(string nick)
     {
-        if (Users.Count >= MAXPlayerInClan) RequestController.ShowRefusal(MemberLimitMessage);
-        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static reason => RequestController.ShowRefusal(reason), () =>
+        if (Users.Count >= MAXPlayerInClan) ChatNotices.ShowRefusal(MemberLimitMessage);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static reason => ChatNotices.ShowRefusal(reason), () =>
         {
             SendNote(nick, NoteText.ClanInvitation, ClanNameString, LobbyCalls.SendClanInvitation);
-            RequestController.PasteSystemMessage(UiText.WasInvitedToClan.Format(nick));
+            ChatNotices.Show(UiText.WasInvitedToClan.Format(nick));
         });
     }
 
@@ -109,7 +109,7 @@ public static partial class ClanManager
     {
         if (_pendingAnswer.NoteId == note.MessageID && Clock.Now < _pendingAnswer.EndTime) return;
         _pendingAnswer = (note.MessageID, Clock.Now + ReplyTimeoutSeconds);
-        var onRefused = RequestController.WithRefusalSound(ReportResult);
+        var onRefused = ChatNotices.WithRefusalSound(ReportResult);
         if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isAccepted, onRefused, Finish);
         else if (MyUser != null) AnswerRequest(note.FromNick, isAccepted, onRefused, Finish);
         else Setup(() => AnswerRequest(note.FromNick, isAccepted, onRefused, Finish)); // the clan has to be loaded first
@@ -212,18 +212,18 @@ public static partial class ClanManager
     private static void NotifyMembers(string nick, string reply)
     {
         ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, reply));
-        if (reply == DeclinedReply) RequestController.PasteSystemMessage(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
+        if (reply == DeclinedReply) ChatNotices.Show(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
     }
 
     /// <summary>Called when another officer has answered a request to join the clan.</summary>
     internal static void OnRequestAnswered(string nick, string reply)
     {
         if (reply != DeclinedReply || MyUser is not { CanISeeNotification: true }) return;
-        RequestController.PasteSystemMessage(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
+        ChatNotices.Show(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
     }
 
     internal static void ShowNotAcceptClanInvitation(string nick) =>
-        RequestController.PasteSystemMessage(UiText.InvitationDeclined.Format(nick), ActualChatPanel.Clan);
+        ChatNotices.Show(UiText.InvitationDeclined.Format(nick), ActualChatPanel.Clan);
 
     /// <summary>
     /// Tells officers in the clan chat who has joined or left the clan. This is based on the server's list of members, so players can't
@@ -241,8 +241,8 @@ public static partial class ClanManager
             if (isRenamed) previousNicks[index] = currentNicks[index];
         }
         foreach (var nick in previousNicks.Except(currentNicks))
-            RequestController.PasteSystemMessage(UiText.PlayerLeftClan.Format(nick), ActualChatPanel.Clan);
+            ChatNotices.Show(UiText.PlayerLeftClan.Format(nick), ActualChatPanel.Clan);
         foreach (var nick in currentNicks.Except(previousNicks))
-            RequestController.PasteSystemMessage(UiText.PlayerJoinedClan.Format(nick), ActualChatPanel.Clan);
+            ChatNotices.Show(UiText.PlayerJoinedClan.Format(nick), ActualChatPanel.Clan);
     }
 }

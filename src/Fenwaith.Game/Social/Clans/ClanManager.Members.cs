@@ -9,7 +9,7 @@ public static partial class ClanManager
     {
         var isRankFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.GetMaxMembers(role);
         var refusalText = role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached;
-        if (isRankFull) RequestController.ShowRefusal(refusalText.Format(ClanRoles.GetMaxMembers(role)));
+        if (isRankFull) ChatNotices.ShowRefusal(refusalText.Format(ClanRoles.GetMaxMembers(role)));
         else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
@@ -26,7 +26,7 @@ public static partial class ClanManager
             ClanRoles.Recruiter => UiText.Recruiter,
             _ => UiText.Soldier,
         };
-        RequestController.ReportEvent(UiText.YourClanRank.Format(rank), ActualChatPanel.Clan);
+        ChatNotices.Report(UiText.YourClanRank.Format(rank), ActualChatPanel.Clan);
         NotificationController.GetNotification(); // loads join requests, which only members of some ranks receive
     }
 
@@ -34,10 +34,10 @@ public static partial class ClanManager
     {
         if (HasMember(nick))
         {
-            RequestController.ShowRefusal(UiText.RemovingMemberFailed, ActualChatPanel.Clan);
+            ChatNotices.ShowRefusal(UiText.RemovingMemberFailed, ActualChatPanel.Clan);
             return;
         }
-        RequestController.PasteSystemMessage(UiText.MemberRemoved, ActualChatPanel.Clan);
+        ChatNotices.Show(UiText.MemberRemoved, ActualChatPanel.Clan);
         SendNote(nick, NoteText.ClanExclusion, ClanNameString, LobbyCalls.SendExclusionFromClan);
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));

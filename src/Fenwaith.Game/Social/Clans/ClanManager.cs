@@ -68,7 +68,7 @@ public static partial class ClanManager
         // Tells new members that they are in the clan, because the clan's notification may have been lost. The general has created the clan
         // and already knows.
         if (hasJoined && MyUser is { IsGeneral: false })
-            RequestController.ReportEvent(UiText.YouJoinedClan.Format(clan.Name), ActualChatPanel.Clan);
+            ChatNotices.Report(UiText.YouJoinedClan.Format(clan.Name), ActualChatPanel.Clan);
         GetClanMessages(); // also loads messages that the player has missed
         BrigadeBattlesController.Setup();
     }
@@ -80,7 +80,7 @@ public static partial class ClanManager
         Users = [];
         _pendingAnswer = ("", 0);
         _chat = new();
-        RequestController.ClearNotices(ActualChatPanel.Clan);
+        ChatNotices.Clear(ActualChatPanel.Clan);
         TrustedPlayers.Clan.Clear();
         BrigadeBattlesController.Reset();
     }
@@ -93,10 +93,10 @@ public static partial class ClanManager
         text = text.Trim();
         if (ClanNameString == "")
         {
-            RequestController.ShowRefusal(UiText.ClanNotLoaded, ActualChatPanel.Clan);
+            ChatNotices.ShowRefusal(UiText.ClanNotLoaded, ActualChatPanel.Clan);
             return false;
         }
-        if (!RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
+        if (!OutgoingText.CheckCanBeSent(text, ActualChatPanel.Clan)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         Add(message);
         BackEndManager.Instance?.SendClanChatMessage(message);

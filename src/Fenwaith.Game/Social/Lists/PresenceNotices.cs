@@ -49,9 +49,9 @@ internal sealed class PresenceNotices
     {
         var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
         // Keeps the oldest message if the same text is also among the newer ones.
-        if (oldestNotice != null && !_notices.Contains(oldestNotice)) RequestController.RemoveSystemMessage(oldestNotice);
+        if (oldestNotice != null && !_notices.Contains(oldestNotice)) ChatNotices.Remove(oldestNotice);
         _notices.Enqueue(notice);
-        RequestController.PasteSystemMessage(notice);
+        ChatNotices.Show(notice);
     }
 
     private static Phrase GetNotice(string state) => state switch

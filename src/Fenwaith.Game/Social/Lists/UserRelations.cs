@@ -63,39 +63,39 @@ public static class UserRelations
 
     public static void AddFriend(string nick)
     {
-        if (Friends.Contains(nick)) RequestController.PasteSystemMessage(UiText.AlreadyFriends.Format(nick));
-        else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(UiText.FriendListIsFull);
+        if (Friends.Contains(nick)) ChatNotices.Show(UiText.AlreadyFriends.Format(nick));
+        else if (Friends.Count >= MaxFriends) ChatNotices.Show(UiText.FriendListIsFull);
         else
         {
             if (BlockedPlayers.Contains(nick)) SetBlocked(BlockedPlayers.Except([nick]));
             SetFriends([nick, .. Friends]);
-            RequestController.PasteSystemMessage(UiText.FriendAdded.Format(nick));
+            ChatNotices.Show(UiText.FriendAdded.Format(nick));
         }
     }
 
     public static void AddToBlacklist(string nick)
     {
-        if (BlockedPlayers.Contains(nick)) RequestController.PasteSystemMessage(UiText.AlreadyBlocked.Format(nick));
-        else if (BlockedPlayers.Count >= MaxBlacklist) RequestController.PasteSystemMessage(UiText.BlacklistIsFull);
+        if (BlockedPlayers.Contains(nick)) ChatNotices.Show(UiText.AlreadyBlocked.Format(nick));
+        else if (BlockedPlayers.Count >= MaxBlacklist) ChatNotices.Show(UiText.BlacklistIsFull);
         else
         {
             if (nick == PlatoonController.PlatoonFriendName) PlatoonController.LeavePlatoon(); // calls from blocked players are ignored
             if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
             SetBlocked([nick, .. BlockedPlayers]);
-            RequestController.PasteSystemMessage(UiText.PlayerWasBlocked.Format(nick));
+            ChatNotices.Show(UiText.PlayerWasBlocked.Format(nick));
         }
     }
 
     public static void RemoveFromFriend(string nick)
     {
         SetFriends(Friends.Except([nick]));
-        RequestController.PasteSystemMessage(UiText.FriendRemoved.Format(nick));
+        ChatNotices.Show(UiText.FriendRemoved.Format(nick));
     }
 
     public static void RemoveFromBlacklist(string nick)
     {
         SetBlocked(BlockedPlayers.Except([nick]));
-        RequestController.PasteSystemMessage(UiText.PlayerWasUnblocked.Format(nick));
+        ChatNotices.Show(UiText.PlayerWasUnblocked.Format(nick));
     }
 
     internal static void MarkAsLeft(string nick)

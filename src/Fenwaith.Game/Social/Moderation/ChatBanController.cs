@@ -31,7 +31,7 @@ public static class ChatBanController
     internal static void ApplyServerBan()
     {
         Preferences.Set(ProfileKeys.CanUseChatKey, 0);
-        RequestController.ShowRefusal(UiText.ChatBannedNow);
+        ChatNotices.ShowRefusal(UiText.ChatBannedNow);
     }
 
     /// <summary>

@@ -5,16 +5,6 @@ public sealed class ChatPanelController : HangarPage
 {
     private const double BusyListIntervalSeconds = 10;
 
-    /// <summary>The tabs that can have unread messages, most urgent first.</summary>
-    private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
-    [
-        ActualChatPanel.Platoon,
-        ActualChatPanel.BrigadeBattle,
-        ActualChatPanel.Private,
-        ActualChatPanel.Notification,
-        ActualChatPanel.Clan,
-    ];
-
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
 
     /// <summary>The node with the content of each tab.</summary>
@@ -38,42 +28,46 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 
-    /// <summary>Whether a chat tab is unavailable. The server can turn off some chats, and clan wars require a clan.</summary>
-    public static bool IsTabDisabled(ActualChatPanel tab) => tab switch
-    {
-        ActualChatPanel.Public => Preferences.GetInteger("publicchatbut", 1) == 0,
-        ActualChatPanel.Private => Preferences.GetInteger("privatechatbut", 1) == 0,
-        ActualChatPanel.BrigadeBattle => !ClanManager.HasClan,
-        _ => false,
-    };
-
-    private static ActualChatPanel FirstEnabledTab => Enum.GetValues<ActualChatPanel>().First(static tab => !IsTabDisabled(tab));
-
-    private static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
-
-    /// <summary>Whether this version of the game is recent enough for a tab. Clans require the latest version.</summary>
-    private static bool IsVersionSufficient(ActualChatPanel tab) =>
-        !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasProtocolMismatch: false };
-
     /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
     {
-        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsTabDisabled(tab)) tab = FirstEnabledTab;
-        if (!IsVersionSufficient(tab))
+        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && ChatTabs.IsDisabled(tab)) tab = ChatTabs.FirstEnabledTab;
+        if (!ChatTabs.IsVersionSufficient(tab))
         {
             ShowOutdatedMessage();
-            if (ShowNow && IsVersionSufficient(ActualChatType)) return;
-            tab = FirstEnabledTab;
+            if (ShowNow && ChatTabs.IsVersionSufficient(ActualChatType)) return;
+            tab = ChatTabs.FirstEnabledTab;
         }
-        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyListTime = 0; // clan members and friends are in separate lists
+        SelectTab(tab);
+        LoadContent(tab);
+    }
+
+    private void SelectTab(ActualChatPanel tab)
+    {
+        var usesOtherList = ChatTabs.IsClanTab(tab) != ChatTabs.IsClanTab(ActualChatType); // clan members instead of friends, or vice versa
+        if (usesOtherList) _nextBusyListTime = 0;
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         HighlightTab(tab);
         foreach (var (contentTab, tabContent) in TabContents) tabContent.IsOn = contentTab == tab;
         NotificationController.SetAsEmpty(tab);
+    }
+
+    /// <summary>Loads from the server what is new in a tab.</summary>
+    private static void LoadContent(ActualChatPanel tab)
+    {
         if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
         if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
-        if (IsClanTab(tab)) ClanManager.Setup();
+        if (ChatTabs.IsClanTab(tab)) ClanManager.Setup();
+    }
+
+    /// <summary>
+    /// Opens another tab if the current one is no longer available, because the server has turned it off or the player has left their clan.
+    /// </summary>
+    private void LeaveDisabledTab()
+    {
+        if (!ChatTabs.IsDisabled(ActualChatType)) return;
+        Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ChatTabs.FirstEnabledTab);
     }
 
     private static void ShowOutdatedMessage()
@@ -106,12 +100,7 @@ public sealed class ChatPanelController : HangarPage
     }
 
     /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
-    public void OpenUnreadTab()
-    {
-        var lastTab = IsVersionSufficient(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
-        Open(_tabsByUrgency.FirstOrDefault(
-            static tab => NotificationController.GetUnreadCount(tab) > 0 && IsVersionSufficient(tab), defaultValue: lastTab));
-    }
+    public void OpenUnreadTab() => Open(ChatTabs.FindUnreadTab(ActualChatType));
 
     protected override void OnOpened()
     {
@@ -135,24 +124,26 @@ public sealed class ChatPanelController : HangarPage
     protected override void Show()
     {
         ClanManager.SetLock();
-        UpdateTabs();
+        UpdateTabButtons();
+        LeaveDisabledTab();
     }
 
-    private void UpdateTabs()
+    private void UpdateTabButtons()
     {
         foreach (var (tab, marker) in UnreadMarkers) marker.IsOn = NotificationController.GetUnreadCount(tab) > 0;
-        foreach (var (tab, tabButton) in TabButtons) tabButton.IsOn = !IsTabDisabled(tab);
-        if (IsTabDisabled(ActualChatType)) Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ActualChatType);
+        foreach (var (tab, tabButton) in TabButtons) tabButton.IsOn = !ChatTabs.IsDisabled(tab);
     }
 
     public override void OnFrame()
     {
         base.OnFrame();
         if (!ShowNow) return;
-        UpdateTabs();
+        UpdateTabButtons();
+        LeaveDisabledTab();
         if (ActualChatType == ActualChatPanel.Public) PublicMessages.Update();
         if (Clock.Now < _nextBusyListTime) return;
         _nextBusyListTime = Clock.Now + BusyListIntervalSeconds;
-        BackEndManager.Instance?.GetBusyList(IsClanTab(ActualChatType) ? BackEndManager.ClanListType : BackEndManager.FriendListType);
+        var isClanShown = ChatTabs.IsClanTab(ActualChatType);
+        BackEndManager.Instance?.GetBusyList(isClanShown ? BackEndManager.ClanListType : BackEndManager.FriendListType);
     }
 }

@@ -120,7 +120,7 @@ public sealed class SearcherController : Component
     public void Search()
     {
         var searchText = Browser.Text.Trim();
-        if (ActualList == ListType.PlatoonList) RequestController.ShowRefusal(UiText.NotInPlatoonWindow);
+        if (ActualList == ListType.PlatoonList) ChatNotices.ShowRefusal(UiText.NotInPlatoonWindow);
         else if (searchText.Length >= MinSearchLength)
         {
             CheckList(ListType.Finder);

@@ -6,10 +6,13 @@ namespace Fenwaith.Game;
 /// Manages the platoon: two players who fight their battles together. The one who sent the invitation leads it, and starts a battle once
 /// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
-public static partial class PlatoonController
+public static class PlatoonController
 {
     private const ActualChatPanel PlatoonTab = ActualChatPanel.Platoon;
     public const double InvitationSeconds = 30;
+
+    /// <summary>How much longer an invitation lasts for the player who sent it, so that the other player's time runs out first.</summary>
+    private const double ExtraInviterSeconds = 5;
 
     /// <summary>
     /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
@@ -18,6 +21,8 @@ public static partial class PlatoonController
     private static readonly string _goodbyeMessage = LobbyCalls.IDisconnectFromPlatoonChat.Name;
 
     private static readonly List<ChatMessage> _messages = [];
+    private static readonly TeammateSearch _search = new();
+    private static PlatoonState _state = PlatoonState.Alone;
     private static (Phrase Message, NoticeTone Tone)[] _shownStatus = [];
     private static double _invitationEndTime;
 
@@ -25,10 +30,10 @@ public static partial class PlatoonController
     private static string _lastTeammate = "";
 
     /// <summary>
-    /// Whether the player has pressed Ready, or has just returned from a battle with their teammate. Unlike <see cref="IsReady"/>, this
-    /// stays true while a window covers the platoon's page.
+    /// The former teammate of a platoon that was given up, and whether this player led it. The platoon is restored if the teammate turns
+    /// out to be still in it.
     /// </summary>
-    private static bool _wantsToPlay;
+    private static (string Nick, bool WasLeader)? _abandonedPlatoon;
 
     static PlatoonController() => UserAccount.RegisterPlayerDataReset(static () =>
     {
@@ -40,26 +45,26 @@ public static partial class PlatoonController
     /// The teammate in the platoon. While an invitation is unanswered, the player who sent or received it. Empty if there is neither.
     /// </summary>
     public static string PlatoonFriendName { get => TrustedPlayers.TeammateNick; private set => TrustedPlayers.TeammateNick = value; }
-    public static bool IsInPlatoon { get; private set; }
+    public static bool IsInPlatoon => _state.IsInPlatoon;
 
-    /// <summary>Whether this player leads the platoon. Usually, that is the one who sent the invitation.</summary>
-    public static bool IsMaster { get; private set; }
+    /// <summary>Whether this player leads the platoon, or will lead it once the invited player has accepted.</summary>
+    public static bool IsMaster => _state.IsLeader;
 
     /// <summary>
     /// Whether the player is ready for a battle. They can only be ready while the platoon's page is open, so that no battle starts while
     /// they are busy elsewhere.
     /// </summary>
-    public static bool IsReady { get; private set; }
-    public static bool IsTeammateReady { get; private set; }
+    public static bool IsReady => _state.IsReady;
+    public static bool IsTeammateReady => _state.IsTeammateReady;
 
     /// <summary>
     /// Whether the teammate is known to be in the platoon. False after a battle or a lost connection, until they have confirmed it.
     /// </summary>
-    public static bool IsSynchro { get; private set; } = true;
+    public static bool IsSynchro => _state.Stage != PlatoonStage.Separated;
 
     /// <summary>Whether another player has invited this one to a platoon and is waiting for the answer.</summary>
-    public static bool IsInvited => PlatoonFriendName != "" && !IsInPlatoon && !IsMaster;
-    public static bool CanPlay => IsInPlatoon && IsMaster && IsReady && IsTeammateReady && IsSynchro;
+    public static bool IsInvited => _state.Stage == PlatoonStage.Invited;
+    public static bool CanPlay => _state.CanPlay;
 
     /// <summary>The messages of the platoon's chat, oldest first.</summary>
     public static IReadOnlyList<ChatMessage> Messages => _messages;
@@ -79,18 +84,18 @@ public static partial class PlatoonController
         }
         if (IsInPlatoon && nick == PlatoonFriendName)
         {
-            RequestController.PasteSystemMessage(UiText.AlreadyInPlatoon.Format(nick), PlatoonTab);
+            ChatNotices.Show(UiText.AlreadyInPlatoon.Format(nick), PlatoonTab);
             return;
         }
         if (RefuseIfBanned()) return;
         if (UserRelations.FindInviteProblem(nick) is { } reason)
         {
-            RequestController.ShowRefusal(reason, PlatoonTab);
+            ChatNotices.ShowRefusal(reason, PlatoonTab);
             return;
         }
         if (IsInPlatoon && IsSynchro)
         {
-            RequestController.ShowRefusal(UiText.LeavePlatoonFirst.Format(nick), PlatoonTab);
+            ChatNotices.ShowRefusal(UiText.LeavePlatoonFirst.Format(nick), PlatoonTab);
             return;
         }
         var isOnline = ChatManager.UserIsOnline(nick);
@@ -99,13 +104,13 @@ public static partial class PlatoonController
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, invitationText);
         if (!isOnline)
         {
-            RequestController.PasteSystemMessage(UiText.PlayerIsUnavailable.Format(nick), PlatoonTab);
+            ChatNotices.Show(UiText.PlayerIsUnavailable.Format(nick), PlatoonTab);
             return;
         }
         if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(shouldNotifyTeammate: true);
         PlatoonFriendName = nick;
-        IsMaster = true;
-        _invitationEndTime = Clock.Now + InvitationSeconds + 5; // 5 s longer than the invited player has, so that their time runs out first
+        _state = PlatoonState.Inviting;
+        _invitationEndTime = Clock.Now + InvitationSeconds + ExtraInviterSeconds;
         SendCall(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
@@ -113,7 +118,7 @@ public static partial class PlatoonController
     {
         if (!IsInvited || RefuseIfBanned()) return;
         SendCall(LobbyCalls.IamActualInPlatoonChat);
-        JoinPlatoon();
+        JoinPlatoon(isLeader: false);
     }
 
     /// <summary>
@@ -122,7 +127,7 @@ public static partial class PlatoonController
     private static bool RefuseIfBanned()
     {
         if (ChatBanController.BanReason is not { } reason) return false;
-        RequestController.ShowRefusal(reason, PlatoonTab);
+        ChatNotices.ShowRefusal(reason, PlatoonTab);
         return true;
     }
 
@@ -140,14 +145,15 @@ public static partial class PlatoonController
     public static void ToggleReady()
     {
         if (!IsInPlatoon || RefuseIfBanned()) return;
-        _wantsToPlay = !IsReady;
-        SetReady(_wantsToPlay);
+        SetReady(IsReady ? Readiness.NotReady : Readiness.Ready);
     }
 
-    private static void SetReady(bool isReady)
+    /// <summary>Stores whether the player is ready, and tells the teammate if that has changed.</summary>
+    private static void SetReady(Readiness readiness)
     {
-        if (IsReady == isReady) return;
-        IsReady = isReady;
+        var wasReady = IsReady;
+        if (_state.Readiness != readiness) _state = _state with { Readiness = readiness };
+        if (IsReady == wasReady) return;
         SendReadyState();
         UpdateStatus();
     }
@@ -161,10 +167,10 @@ public static partial class PlatoonController
         text = text.Trim().ToLowerInvariant();
         if (!IsInPlatoon)
         {
-            RequestController.ShowRefusal(UiText.WaitingForChat.Format(PlatoonFriendName), PlatoonTab);
+            ChatNotices.ShowRefusal(UiText.WaitingForChat.Format(PlatoonFriendName), PlatoonTab);
             return false;
         }
-        if (!RequestController.CanBeSent(text, PlatoonTab)) return false;
+        if (!OutgoingText.CheckCanBeSent(text, PlatoonTab)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         _messages.AddMessage(message);
         BackEndManager.Instance?.SendPlatoonChatMessage(message, PlatoonFriendName);
@@ -179,7 +185,7 @@ public static partial class PlatoonController
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddMessage(new(nick, text));
-        else if (nick == _lastTeammate && !IsInPlatoon) RequestController.AddNotice(new(nick, text), PlatoonTab, isLate: true);
+        else if (nick == _lastTeammate && !IsInPlatoon) ChatNotices.Add(new(nick, text), PlatoonTab, isLate: true);
         else return;
         NotificationController.AddUnread(PlatoonTab);
     }
@@ -191,20 +197,18 @@ public static partial class PlatoonController
     internal static void HandleInvitation(string sender, string invitationText)
     {
         var version = Records.Split(invitationText, Separator.Record)[^1];
-        var haveBothInvited = sender == PlatoonFriendName && IsMaster && !IsInPlatoon;
+        var haveBothInvited = sender == PlatoonFriendName && _state.Stage == PlatoonStage.Inviting;
         if (version != AppConstant.VersionCommCenter) ChatManager.CallWithOwnNick(LobbyCalls.SetNonCorrectVersion, sender);
         else if (haveBothInvited)
         {
             // Both players have invited each other. The one whose name sorts first becomes the leader, so that both games come to the same
             // result.
-            IsMaster = string.CompareOrdinal(ChatManager.OwnName, sender) < 0;
-            JoinPlatoon();
+            JoinPlatoon(isLeader: string.CompareOrdinal(ChatManager.OwnName, sender) < 0);
         }
         else if (sender == PlatoonFriendName && IsInPlatoon)
         {
             SendCall(LobbyCalls.IamActualInPlatoonChat); // the teammate has restarted the game, and will lead the new platoon
-            IsMaster = false;
-            JoinPlatoon();
+            JoinPlatoon(isLeader: false);
         }
         else if (IsInPlatoon) ChatManager.CallWithOwnNick(LobbyCalls.IBusyForPlatoonRequest, sender);
         else if (PlatoonFriendName != "" && PlatoonFriendName != sender)
@@ -212,8 +216,9 @@ public static partial class PlatoonController
         else
         {
             PlatoonFriendName = sender; // may be the same player again, who has withdrawn an earlier invitation
+            _state = PlatoonState.Invited;
             _invitationEndTime = Clock.Now + InvitationSeconds;
-            RequestController.ReportEvent(UiText.InvitedToPlatoon.Format(sender), PlatoonTab);
+            ChatNotices.Report(UiText.InvitedToPlatoon.Format(sender), PlatoonTab);
         }
     }
 
@@ -221,14 +226,14 @@ public static partial class PlatoonController
     {
         // This player may have withdrawn the invitation in the meantime.
         if (sender != PlatoonFriendName) ChatManager.CallWithOwnNick(LobbyCalls.IDisconnectFromPlatoonChat, sender);
-        else if (IsMaster && !IsInPlatoon) JoinPlatoon();
+        else if (_state.Stage == PlatoonStage.Inviting) JoinPlatoon(isLeader: true);
     }
 
     /// <summary>
     /// Ends the platoon because the teammate has left. If they were only invited, they are reported as not having accepted.
     /// </summary>
     internal static void OnTeammateLeft(string sender) =>
-        OnTeammateLeft(sender, IsMaster && !IsInPlatoon ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
+        OnTeammateLeft(sender, _state.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
 
     /// <summary>Ends the platoon or the invitation, after the other player has left, declined or replied that they can't join.</summary>
     internal static void OnTeammateLeft(string sender, Phrase reason)
@@ -238,8 +243,8 @@ public static partial class PlatoonController
         var lastMessages = _messages[(_messages.FindLastIndex(message => message.Login != sender) + 1)..];
         var wasInPlatoon = IsInPlatoon;
         ResetPlatoonInfo(shouldNotifyTeammate: false);
-        foreach (var message in lastMessages) RequestController.AddNotice(message, PlatoonTab);
-        RequestController.ReportEvent(reason.Format(sender), PlatoonTab);
+        foreach (var message in lastMessages) ChatNotices.Add(message, PlatoonTab);
+        ChatNotices.Report(reason.Format(sender), PlatoonTab);
         if (!wasInPlatoon) return;
         _lastTeammate = sender;
         BackEndManager.Instance?.GetPlatoonChatMessage(sender);
@@ -248,8 +253,8 @@ public static partial class PlatoonController
     internal static void SetTeammateReady(bool isReady)
     {
         if (!IsInPlatoon || IsTeammateReady == isReady) return;
-        IsTeammateReady = isReady;
-        RequestController.ReportEvent((isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady).Format(PlatoonFriendName), PlatoonTab);
+        _state = _state with { IsTeammateReady = isReady };
+        ChatNotices.Report((isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady).Format(PlatoonFriendName), PlatoonTab);
         UpdateStatus();
     }
 
@@ -268,9 +273,110 @@ public static partial class PlatoonController
     /// <summary>Shows the status of the platoon in its chat, in place of the previous status.</summary>
     private static void ShowStatus(params (Phrase Message, NoticeTone Tone)[] statusMessages)
     {
-        foreach (var (previousMessage, _) in _shownStatus) RequestController.RemoveSystemMessage(previousMessage);
+        foreach (var (previousMessage, _) in _shownStatus) ChatNotices.Remove(previousMessage);
         _shownStatus = statusMessages;
-        foreach (var (message, tone) in statusMessages) RequestController.PasteSystemMessage(message, PlatoonTab, tone);
+        foreach (var (message, tone) in statusMessages) ChatNotices.Show(message, PlatoonTab, tone);
+    }
+
+    // ---- a teammate who is away ----
+
+    /// <summary>
+    /// Called when both players have returned from the same battle. They count as ready for the next one until they close the platoon's
+    /// page.
+    /// </summary>
+    internal static void ResumeAfterBattle()
+    {
+        ChatPanelController.Instatce?.Open(PlatoonTab);
+        if (IsInPlatoon && !IsReady) SetReady(Readiness.Paused); // ready in the next frame, unless a window covers the page
+    }
+
+    /// <summary>
+    /// Starts waiting for the teammate to return from a battle or to reconnect. When they are back, they report whether they are ready.
+    /// </summary>
+    internal static void AwaitReturningTeammate()
+    {
+        if (!IsInPlatoon || !IsSynchro) return;
+        _state = _state.Separate();
+        _search.WaitForBattle();
+        UpdateStatus();
+    }
+
+    /// <summary>
+    /// Called when a player has left the lobby room without notice, because they have lost their connection or changed their nickname.
+    /// </summary>
+    internal static void OnTeammateDisconnected(string nick)
+    {
+        if (NicknameTracker.GetCurrentNick(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
+        if (!IsInPlatoon) OnTeammateLeft(nick); // the other player couldn't receive an answer to the invitation
+        AwaitTeammate();
+    }
+
+    /// <summary>Waits a short time for a teammate who should be in the menu.</summary>
+    internal static void AwaitTeammate()
+    {
+        AwaitReturningTeammate();
+        _search.WaitForReturn();
+    }
+
+    private static void CheckForTeammate()
+    {
+        var isPlayerOnline = ChatManager.Instance is { IsOffline: false };
+        switch (_search.Continue(ChatManager.UserIsOnline(PlatoonFriendName), isPlayerOnline))
+        {
+            case SearchStep.AskTeammate: SendCall(LobbyCalls.CheckPlatoon); break;
+            case SearchStep.LookForGoodbye: BackEndManager.Instance?.GetPlatoonChatMessage(PlatoonFriendName); break;
+            case SearchStep.GiveUp: AbandonPlatoon(); break;
+        }
+    }
+
+    /// <summary>
+    /// Ends the platoon because the teammate hasn't returned or has said goodbye. The platoon can still be restored, in case the goodbye
+    /// was meant for an earlier one.
+    /// </summary>
+    private static void AbandonPlatoon()
+    {
+        var abandonedPlatoon = (PlatoonFriendName, IsMaster);
+        OnTeammateLeft(PlatoonFriendName);
+        _abandonedPlatoon = abandonedPlatoon;
+    }
+
+    /// <summary>Restores a platoon that was given up. If the former teammate still asks about it, they have never left.</summary>
+    private static void RestorePlatoon(string teammateNick)
+    {
+        if (PlatoonFriendName != "" || !UserRelations.CheckBlacklist(teammateNick)) return;
+        if (_abandonedPlatoon is not var (nick, wasLeader) || nick != teammateNick) return;
+        PlatoonFriendName = teammateNick;
+        JoinPlatoon(wasLeader, UiText.PlatoonFormed);
+    }
+
+    /// <summary>
+    /// Called when the player starts a battle alone. They leave the platoon, unless they are still waiting for their teammate to return.
+    /// </summary>
+    internal static void LeaveForSoloBattle()
+    {
+        if (IsSynchro) ResetPlatoonInfo(shouldNotifyTeammate: true);
+    }
+
+    internal static void ReplyToCheck(string sender)
+    {
+        RestorePlatoon(sender);
+        ChatManager.CallWithOwnNick(LobbyCalls.MyCheckPlatoon, sender, IsInPlatoon ? PlatoonFriendName : "");
+        if (IsReady && sender == PlatoonFriendName) SendReadyState(); // the teammate was away when the ready state was last sent
+    }
+
+    /// <param name="teammateOfSender">Nick of the player whom the sender considers their teammate, or empty if there is none.</param>
+    internal static void HandleCheckReply(string sender, string teammateOfSender)
+    {
+        if (sender != PlatoonFriendName || IsSynchro) return;
+        if (NicknameTracker.GetCurrentNick(teammateOfSender) != ChatManager.OwnName)
+        {
+            OnTeammateLeft(sender);
+            return;
+        }
+        _state = _state.Reunite();
+        UpdateStatus();
+        SendReadyState(); // the teammate may have an outdated ready state
+        BackEndManager.Instance?.GetPlatoonChatMessage(sender); // loads messages that were sent in the meantime
     }
 
     // ---- per-frame updates ----
@@ -282,7 +388,7 @@ public static partial class PlatoonController
         if (!IsInvited && ChatBanController.BanReason is { } banReason)
         {
             ResetPlatoonInfo(shouldNotifyTeammate: true); // a banned player can't get ready, so the teammate would wait in vain
-            RequestController.ReportEvent(banReason, PlatoonTab);
+            ChatNotices.Report(banReason, PlatoonTab);
         }
         else if (!IsInPlatoon && Clock.Now >= _invitationEndTime)
         {
@@ -299,22 +405,23 @@ public static partial class PlatoonController
     /// </summary>
     private static void UpdateReadyState()
     {
-        _wantsToPlay &= ChatPanelController.Instatce is { ShowNow: true, ActualChatType: PlatoonTab };
-        SetReady(_wantsToPlay && !WindowManager.IsActiveWindowGameMenuOrOptions);
+        var isPageOpen = ChatPanelController.Instatce is { ShowNow: true, ActualChatType: PlatoonTab };
+        if (_state.Readiness == Readiness.NotReady || !isPageOpen) SetReady(Readiness.NotReady);
+        else SetReady(WindowManager.IsActiveWindowGameMenuOrOptions ? Readiness.Paused : Readiness.Ready);
     }
 
     /// <summary>Marks the invitation to the platoon as answered in the inbox.</summary>
     private static void MarkInvitationAnswered() => NotificationController.MarkAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
-    private static void JoinPlatoon()
+    private static void JoinPlatoon(bool isLeader) =>
+        JoinPlatoon(isLeader, isLeader ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed);
+
+    private static void JoinPlatoon(bool isLeader, Phrase message)
     {
         MarkInvitationAnswered();
         _abandonedPlatoon = null;
-        IsInPlatoon = true;
-        ResetReadyStates();
-        IsSynchro = true;
-        RequestController.ReportEvent((IsMaster ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed).Format(PlatoonFriendName),
-            PlatoonTab);
+        _state = PlatoonState.Join(isLeader);
+        ChatNotices.Report(message.Format(PlatoonFriendName), PlatoonTab);
     }
 
     internal static void ResetPlatoonInfo(bool shouldNotifyTeammate)
@@ -331,22 +438,11 @@ public static partial class PlatoonController
     {
         _messages.Clear();
         _shownStatus = [];
-        RequestController.ClearNotices(PlatoonTab);
+        ChatNotices.Clear(PlatoonTab);
         PlatoonFriendName = "";
         _lastTeammate = "";
-        _nextCheckTime = 0;
-        _nextGoodbyeCheckTime = 0;
-        IsInPlatoon = false;
-        IsMaster = false;
-        ResetReadyStates();
-        IsSynchro = true;
-    }
-
-    private static void ResetReadyStates()
-    {
-        _wantsToPlay = false;
-        IsReady = false;
-        IsTeammateReady = false;
+        _search.Reset();
+        _state = PlatoonState.Alone;
     }
 
     private static void SendCall(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>

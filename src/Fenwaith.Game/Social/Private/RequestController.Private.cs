@@ -13,28 +13,28 @@ public static partial class RequestController
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
         if ((ChatBanController.BanReason ?? UserRelations.FindInviteProblem(nick)) is { } reason)
         {
-            ShowRefusal(reason, PrivateTab);
+            ChatNotices.ShowRefusal(reason, PrivateTab);
             return;
         }
         PrivateUserCollection.Open(nick, isSender: true);
         BackEndManager.Instance?.SendNotification(
             nick, NoteCodes.PrivateInvitation, NoteText.PrivateChatInvitation.FormatText(ChatManager.OwnName));
         ChatManager.CallWithOwnNick(LobbyCalls.SendPrivateRequest, nick);
-        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick), PrivateTab);
+        ChatNotices.Show((ChatManager.UserIsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick), PrivateTab);
     }
 
     /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
     public static void MarkPrivateChatRead(UserMessages chat)
     {
         chat.NewMessage = false;
-        if (chat is not { Accepted: false, ISender: false, Left: false }) return;
+        if (!chat.IsAwaitingAnswer) return;
         AcceptPrivateRequest(chat);
-        PasteSystemMessage(UiText.ChatOpened.Format(chat.UserName), PrivateTab); // the player may have accepted just by opening the tab
+        ChatNotices.Show(UiText.ChatOpened.Format(chat.UserName), PrivateTab); // the player may have accepted just by opening the tab
     }
 
     private static void AcceptPrivateRequest(UserMessages chat)
     {
-        (chat.Accepted, chat.Left) = (true, false);
+        chat.Accept();
         MarkRequestAnswered(chat.UserName);
         ChatManager.CallWithOwnNick(LobbyCalls.IamActualInPrivateChat, chat.UserName);
     }
@@ -55,14 +55,14 @@ public static partial class RequestController
     public static bool SendPrivateMessage(UserMessages chat, string text)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!CanBeSent(text, PrivateTab)) return false;
+        if (!OutgoingText.CheckCanBeSent(text, PrivateTab)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         chat.AddMessage(message);
         if (ChatManager.UserIsOnline(chat.UserName)) BackEndManager.Instance?.SendPrivateMessage(message, chat.UserName);
         else BackEndManager.Instance?.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
         {
             message.IsUnconfirmed = false;
-            PasteSystemMessage(UiText.SentAsNotification, PrivateTab);
+            ChatNotices.Show(UiText.SentAsNotification, PrivateTab);
         });
         return true;
     }
@@ -71,35 +71,35 @@ public static partial class RequestController
 
     private static void RecievePrivateRequest(string caller)
     {
+        if (ChatTabs.IsDisabled(PrivateTab)) return;
         var chat = PrivateUserCollection.Find(caller);
-        if (ChatPanelController.IsTabDisabled(PrivateTab)) return;
-        if (chat is { Left: false, Accepted: false, ISender: false }) return; // the player hasn't answered an earlier request yet
+        if (chat is { IsAwaitingAnswer: true }) return; // the player hasn't answered an earlier request yet
         if (chat is { Left: false }) AcceptPrivateRequest(chat); // both have asked for a chat, or the other player restarted
         else
         {
             PrivateUserCollection.Open(caller, isSender: false).NewMessage = true;
-            ReportEvent(UiText.ChatInvitation.Format(caller), PrivateTab);
+            ChatNotices.Report(UiText.ChatInvitation.Format(caller), PrivateTab);
         }
     }
 
     private static void UserAcceptedPrivateRequest(string caller)
     {
-        if (PrivateUserCollection.Find(caller) is not { } chat || chat is { Accepted: true, Left: false }) return;
-        (chat.Accepted, chat.Left) = (true, false);
-        ReportEvent(UiText.PlayerAcceptedChat.Format(caller), PrivateTab);
+        if (PrivateUserCollection.Find(caller) is not { IsOpen: false } chat) return;
+        chat.Accept();
+        ChatNotices.Report(UiText.PlayerAcceptedChat.Format(caller), PrivateTab);
     }
 
     private static void OnPrivateChatEnded(string caller, Phrase reason)
     {
         if (PrivateUserCollection.Find(caller) is not { Left: false } chat) return;
-        chat.Left = true;
-        PasteSystemMessage(reason.Format(caller), PrivateTab);
+        chat.End();
+        ChatNotices.Show(reason.Format(caller), PrivateTab);
     }
 
     internal static void FetchPrivateMessages(string caller)
     {
-        if (PrivateUserCollection.Find(caller) is { Left: false }) CallLimiter.Run("talk", ClanIntervalSeconds, RequestMessages, caller);
-        else CallLimiter.Run("line", StrangerIntervalSeconds, RequestMessages, caller);
+        if (PrivateUserCollection.Find(caller) is { Left: false }) Limiter.Run(LimitedRequest.PrivateChat, RequestMessages, caller);
+        else Limiter.Run(LimitedRequest.NewPrivateChat, RequestMessages, caller);
 
         void RequestMessages()
         {
@@ -113,7 +113,7 @@ public static partial class RequestController
         if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
         if (PrivateUserCollection.Find(caller) == null) RecievePrivateRequest(caller);
         if (PrivateUserCollection.Find(caller) is not { } chat) return;
-        chat.Accepted |= chat.ISender; // a player who writes has accepted the chat, even if their answer was lost
+        chat.ConfirmByMessage();
         foreach (var message in messages.Where(message => PrivateUserCollection.MarkReceived(caller, message.Id)))
             chat.AddMessage(new(caller, message.Text));
         chat.NewMessage = true;

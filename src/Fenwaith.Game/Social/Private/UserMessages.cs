@@ -4,22 +4,47 @@ namespace Fenwaith.Game;
 /// <param name="isSender">Whether this player has asked the other one for the chat.</param>
 public sealed class UserMessages(string userName, bool isSender)
 {
+    private enum ChatState { Requested, Open, Refused, Ended }
+
     private readonly List<ChatMessage> _messages = [];
+    private ChatState _state;
 
     public string UserName => NicknameTracker.GetCurrentNick(userName);
     public bool ISender => isSender;
 
-    /// <summary>Whether both players have agreed to the chat.</summary>
-    public bool Accepted { get; internal set; }
+    /// <summary>Whether both players have agreed to the chat. Stays true after it has ended.</summary>
+    public bool Accepted => _state is ChatState.Open or ChatState.Ended;
 
     /// <summary>Whether the other player has left or declined the chat. They can be invited again.</summary>
-    public bool Left { get; internal set; }
+    public bool Left => _state is ChatState.Refused or ChatState.Ended;
+
+    /// <summary>Whether both players are in the chat.</summary>
+    internal bool IsOpen => _state == ChatState.Open;
+
+    /// <summary>Whether the other player is waiting for this one to accept or decline the chat.</summary>
+    internal bool IsAwaitingAnswer => _state == ChatState.Requested && !isSender;
 
     /// <summary>Whether there is a message that the player hasn't seen.</summary>
     public bool NewMessage { get; internal set; }
 
     /// <summary>The messages of the chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
+
+    /// <summary>Begins the chat, or continues it after the other player has returned.</summary>
+    internal void Accept() => _state = ChatState.Open;
+
+    /// <summary>Called when the other player has declined or left the chat.</summary>
+    internal void End() => _state = Accepted ? ChatState.Ended : ChatState.Refused;
+
+    /// <summary>
+    /// Called when the other player has written a message. If they were asked for the chat, they have thereby accepted it, even if their
+    /// answer was lost.
+    /// </summary>
+    internal void ConfirmByMessage()
+    {
+        if (!isSender || Accepted) return;
+        _state = _state == ChatState.Refused ? ChatState.Ended : ChatState.Open;
+    }
 
     internal void AddMessage(ChatMessage message) => _messages.AddMessage(message);
 }

@@ -4,10 +4,23 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Takes a platoon from the lobby room into a battle. The leader looks for a room in which other players are waiting, returns, and tells
-/// the teammate which room to join. If one of the two doesn't arrive in time, both return to the lobby room.
+/// the teammate which room to join. If one of the two doesn't arrive in time, both return to the lobby room. Players also join the battles
+/// of clan wars this way, but each of them on their own.
 /// </summary>
-public sealed partial class ChatManager
+/// <param name="lobby">Sends the messages to the teammate's game, and runs the routines.</param>
+internal sealed class TeamJourney(ChatManager lobby)
 {
+    private enum Stage
+    {
+        InLobby,
+
+        /// <summary>The leader is looking for a room, and will tell this player which one to join.</summary>
+        AwaitingRoom,
+
+        /// <summary>The player is joining a battle. As the leader of a platoon, they first look for one.</summary>
+        Joining,
+    }
+
     private const string EraRequestMessage = "Get Era MM", EraReplyMessage = "Send Era MM", JoinRoomMessage = "Private room";
     private const double EraReplyTimeoutSeconds = 4, RoomSearchTimeoutSeconds = 5;
     private const double RoomMessageTimeoutSeconds = EraReplyTimeoutSeconds + RoomSearchTimeoutSeconds;
@@ -26,21 +39,32 @@ public sealed partial class ChatManager
     /// </summary>
     private const double MinSecondsBeforeBots = 2;
 
+    private Stage _stage;
     private Routine? _joinRoutine, _roomMessageTimeout;
     private (string Era, int Level)? _teammateInfo;
-    private bool _isAwaitingRoom;
 
-    /// <summary>Whether the player and their teammate are currently joining a battle.</summary>
-    public bool IsPlatoonActual => _joinRoutine != null || _isAwaitingRoom;
+    public bool IsUnderWay => _stage != Stage.InLobby;
+    public bool IsJoining => _stage == Stage.Joining;
 
-    private static bool IsTeammateInLobby => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
-
+    private static RoomClient Client => GameNetwork.Client;
     private static int OwnMatchMakingLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
-    public void OnClickMakeTeamPlay()
+    public void StartPlatoonBattle()
     {
-        if (!IsPlatoonActual && PlatoonController.CanPlay) _joinRoutine = Begin(LeadIntoBattle(PlatoonController.PlatoonFriendName));
+        if (!IsUnderWay && PlatoonController.CanPlay) Join(LeadIntoBattle(PlatoonController.PlatoonFriendName));
+    }
+
+    /// <summary>Joins the room of a clan war. Only the players in the teams know the name of the room.</summary>
+    public void StartWar()
+    {
+        if (!IsJoining) Join(GoToWar());
+    }
+
+    private void Join(IEnumerator<Wait> steps)
+    {
+        _stage = Stage.Joining;
+        _joinRoutine = lobby.Begin(steps);
     }
 
     private IEnumerator<Wait> LeadIntoBattle(string teammateNick)
@@ -56,17 +80,17 @@ public sealed partial class ChatManager
             CancelBattle(_teammateInfo == null ? UiText.PlatoonJoinFailed : UiText.DifferentEras);
             yield break;
         }
-        var level = GetMaxMatchMaking(OwnMatchMakingLevel, teammateLevel);
+        var level = ChatManager.GetMaxMatchMaking(OwnMatchMakingLevel, teammateLevel);
         var roomName = "";
-        yield return Wait.ForOperation(Begin(FindBattleRoom(level, foundRoomName => roomName = foundRoomName)));
-        if (roomName == "" || !PlatoonController.CanPlay || GetTargetPlayer(teammateNick) == null)
+        yield return Wait.ForOperation(lobby.Begin(FindBattleRoom(level, foundRoomName => roomName = foundRoomName)));
+        if (roomName == "" || !PlatoonController.CanPlay || ChatManager.GetTargetPlayer(teammateNick) == null)
         {
             CancelBattle(UiText.PlatoonJoinFailed);
             yield break;
         }
         var id = Dice.NextInteger(1, MaxPlatoonId);
         SendToTeammate(teammateNick, JoinRoomMessage, roomName, id.ToString(CultureInfo.InvariantCulture));
-        yield return Wait.ForOperation(Begin(JoinBattleRoom(roomName, id, teammateNick, level)));
+        yield return Wait.ForOperation(lobby.Begin(JoinBattleRoom(roomName, id, teammateNick, level)));
     }
 
     /// <summary>
@@ -80,9 +104,9 @@ public sealed partial class ChatManager
         var hasSearched = false;
         var deadline = Clock.Now + RoomSearchTimeoutSeconds;
         Client.LeaveRoom();
-        while (Clock.Now < deadline && !(hasSearched && IsInLobbyRoom))
+        while (Clock.Now < deadline && !(hasSearched && !lobby.IsOffline))
         {
-            if (Client.Room is { } room && !IsInLobbyRoom)
+            if (Client.Room is { } room && lobby.IsOffline)
             {
                 var hasSpace = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
                 if (hasSpace && GameNetwork.GetSecondsToBots(room) is not < MinSecondsBeforeBots) roomName = room.Name;
@@ -93,21 +117,10 @@ public sealed partial class ChatManager
                 GameNetwork.JoinRandomRoomForTeamPlay(level);
                 hasSearched = true;
             }
-            else if (Client.State == ClientState.Lobby) Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
+            else if (Client.State == ClientState.Lobby) ChatManager.JoinLobbyRoom();
             yield return Wait.ForFrames(1);
         }
-        if (IsInLobbyRoom) onFound(roomName == "" ? StringUtils.RandomString(RoomNameLength) : roomName);
-    }
-
-    /// <summary>
-    /// Returns the matchmaking level for both players. This is the higher one, except that a beginner with their first vehicle joins the
-    /// teammate's level.
-    /// </summary>
-    internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel)
-    {
-        const int beginnerLevel = (int)MatchMakingLevel.Novice;
-        if (ownLevel == beginnerLevel) return teammateLevel;
-        return teammateLevel == beginnerLevel ? ownLevel : Math.Max(ownLevel, teammateLevel);
+        if (!lobby.IsOffline) onFound(roomName == "" ? StringUtils.RandomString(RoomNameLength) : roomName);
     }
 
     /// <param name="level">Matchmaking level of the room. Only passed by the leader, who may have to create the room.</param>
@@ -138,13 +151,7 @@ public sealed partial class ChatManager
         AppManager.LoadLobbyScene();
 
         bool AreBothInRoom() =>
-            Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(player => CorrectPlayerName(player.Name) == teammateNick);
-    }
-
-    /// <summary>Joins the room of a clan war. Only the players in the teams know the name of the room.</summary>
-    internal void StartBrigadeWar()
-    {
-        if (_joinRoutine == null) _joinRoutine = Begin(GoToWar());
+            Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateNick);
     }
 
     private IEnumerator<Wait> GoToWar()
@@ -165,7 +172,7 @@ public sealed partial class ChatManager
     }
 
     /// <summary>Stops trying to join a clan war, because its battle has started without the player.</summary>
-    private void HandleMissedWar()
+    public void HandleMissedWar()
     {
         _joinRoutine?.Stop();
         BrigadeBattlesController.HandleMissedWar();
@@ -174,7 +181,7 @@ public sealed partial class ChatManager
 
     private void CancelWar()
     {
-        _joinRoutine = null;
+        _stage = Stage.InLobby;
         TeamPlay.ClearWar();
         ReturnToLobby();
     }
@@ -185,14 +192,14 @@ public sealed partial class ChatManager
     /// </summary>
     private void CancelBattle(Phrase reason)
     {
-        _joinRoutine = null;
-        _isAwaitingRoom = false;
+        _stage = Stage.InLobby;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (IsTeammateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive the ready state until now
+        var isTeammateInLobby = !lobby.IsOffline && ChatManager.GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
+        if (isTeammateInLobby) PlatoonController.SendReadyState(); // the teammate couldn't receive the ready state until now
         else PlatoonController.AwaitTeammate();
         PlatoonController.UpdateStatus();
-        if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(reason, ActualChatPanel.Platoon);
+        if (PlatoonController.IsInPlatoon) ChatNotices.Show(reason, ActualChatPanel.Platoon);
         ReturnToLobby();
     }
 
@@ -202,45 +209,51 @@ public sealed partial class ChatManager
     /// </summary>
     private void HandleRoomMessageTimeout()
     {
-        if (_joinRoutine != null || !_isAwaitingRoom) return; // the player is already joining the room, or has given up
-        _isAwaitingRoom = false;
+        if (_stage != Stage.AwaitingRoom) return; // the player is already joining the room, or has given up
+        _stage = Stage.InLobby;
         PlatoonController.AwaitTeammate();
         PlatoonController.UpdateStatus();
     }
 
-    private static void ReturnToLobby()
+    private void ReturnToLobby()
     {
-        if (Client.Room != null && !IsInLobbyRoom) Client.LeaveRoom();
-        else if (Client.State == ClientState.Lobby) Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
+        if (Client.Room != null && lobby.IsOffline) Client.LeaveRoom();
+        else if (Client.State == ClientState.Lobby) ChatManager.JoinLobbyRoom();
     }
 
     private void SendToTeammate(string teammateNick, string messageType, params ReadOnlySpan<string> arguments) =>
-        Call(
+        lobby.Call(
             LobbyCalls.SendChatMessageForPlatoon,
-            $"{OwnName}{Separator.Setting}{string.Join('#', [teammateNick, messageType, .. arguments])}");
+            $"{ChatManager.OwnName}{Separator.Setting}{string.Join('#', [teammateNick, messageType, .. arguments])}");
 
     /// <summary>Handles messages from the teammate's game while the platoon is joining a battle.</summary>
-    internal void DecodeMessage(string message)
+    public void HandleMessage(string message)
     {
         if (!PlatoonController.IsInPlatoon) return;
         var teammateNick = PlatoonController.PlatoonFriendName;
         switch (message.Split('#'))
         {
             case [_, EraRequestMessage, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
-                _isAwaitingRoom = true;
-                _roomMessageTimeout?.Stop();
-                _roomMessageTimeout = RunAfter(RoomMessageTimeoutSeconds, HandleRoomMessageTimeout);
-                PlatoonController.ShowStartingStatus();
-                var ownLevel = OwnMatchMakingLevel.ToString(CultureInfo.InvariantCulture);
-                SendToTeammate(teammateNick, EraReplyMessage, $"{AppManager.era}", ownLevel);
+                AwaitRoom(teammateNick);
                 break;
             case [_, EraReplyMessage, var era, var level] when PlatoonController.IsMaster:
                 _teammateInfo = (era, ConvertUtils.StringToInt(level));
                 break;
-            case [_, JoinRoomMessage, var roomName, var id] when _isAwaitingRoom && _joinRoutine == null && PlatoonController.IsReady:
+            case [_, JoinRoomMessage, var roomName, var id] when _stage == Stage.AwaitingRoom && PlatoonController.IsReady:
                 FWDebug.Log($"ServiceJoinToPrivateGame: {message}");
-                _joinRoutine = Begin(JoinBattleRoom(roomName, ConvertUtils.StringToInt(id), teammateNick));
+                Join(JoinBattleRoom(roomName, ConvertUtils.StringToInt(id), teammateNick));
                 break;
         }
+    }
+
+    /// <summary>Tells the leader what they need to know to choose a room, and waits for its name.</summary>
+    private void AwaitRoom(string teammateNick)
+    {
+        if (_stage == Stage.InLobby) _stage = Stage.AwaitingRoom;
+        _roomMessageTimeout?.Stop();
+        _roomMessageTimeout = lobby.RunAfter(RoomMessageTimeoutSeconds, HandleRoomMessageTimeout);
+        PlatoonController.ShowStartingStatus();
+        var ownLevel = OwnMatchMakingLevel.ToString(CultureInfo.InvariantCulture);
+        SendToTeammate(teammateNick, EraReplyMessage, $"{AppManager.era}", ownLevel);
     }
 }

@@ -1,0 +1,48 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Sends and receives remote calls between players in the lobby room.</summary>
+internal sealed class LobbyCallLink
+{
+    /// <summary>Id of the network view that transmits these calls. It has to be the same on all clients.</summary>
+    private const int LobbyViewId = 1;
+
+    /// <summary>Rate limit for incoming calls. Nobody who plays normally reaches it.</summary>
+    private const double MaxCallsPerSecond = 5;
+
+    private readonly ChatManager _lobby;
+    private readonly NetView _netView;
+    private int _receivedCallCount;
+
+    public LobbyCallLink(ChatManager lobby, RoomClient client)
+    {
+        _lobby = lobby;
+        _netView = client.AddSceneView(LobbyViewId);
+        _netView.AddBehaviour(this);
+    }
+
+    /// <inheritdoc cref="ChatManager.Call"/>
+    public void Call(LobbyCall lobbyCall, string text, string receiverNick)
+    {
+        if (_lobby.IsOffline || lobbyCall.RequiresChatAccess && !ChatBanController.CanUseChat) return;
+        if (lobbyCall.Target == CallTarget.Everybody)
+        {
+            _netView.CallOthers(nameof(Hear), lobbyCall.Name, text);
+            return;
+        }
+        foreach (var nick in lobbyCall.GetReceivers(text, receiverNick))
+            if (ChatManager.GetTargetPlayer(nick) is { } player) _netView.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
+    }
+
+    /// <summary>Receives all remote calls from other players, so that there is a single place where the caller is checked.</summary>
+    [RemoteCall(MaxCallsPerSecond = MaxCallsPerSecond)]
+    private void Hear(string name, string text, CallInfo info)
+    {
+        if (!_lobby.IsLive || _lobby.IsOffline) return;
+        if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
+        FWDebug.Log($"RPC used count: {++_receivedCallCount}; Message: {name} from {caller}");
+        if (!call.IsAllowed(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
+        else RequestController.HandleCall(call, text, caller);
+    }
+}
