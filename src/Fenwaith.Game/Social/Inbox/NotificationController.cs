@@ -12,6 +12,10 @@ public static class NotificationController
     /// </summary>
     private static readonly HashSet<string> _deletedIds = [];
 
+    private static readonly StoredNoteIds
+        _readIds = new(StaticIdentifiers.message_id_pref_key),
+        _seenIds = new(StaticIdentifiers.message_id_is_view_pref_key);
+
     private static List<NotificationMessage> _notes = [];
 
     static NotificationController() => UserAccount.RegisterPlayerDataReset(static () =>
@@ -51,14 +55,41 @@ public static class NotificationController
         var previousNotes = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
         foreach (var note in _notes.FindAll(static note => _deletedIds.Contains(note.MessageID))) DeleteMessage(note);
-        foreach (var note in _notes)
-        {
-            if (previousNotes.Find(previousNote => previousNote.MessageID == note.MessageID) is { } knownNote)
-                note.ReceivedTime = knownNote.ReceivedTime;
-        }
+        _notes = _notes.ConvertAll(note => AddLocalData(note, previousNotes));
         _notes.RemoveAll(static note => !NoteCodes.IsClanEvent(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
         if (IsTabVisible(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);
+    }
+
+    /// <summary>Adds to a notification from the server what only this computer knows.</summary>
+    private static NotificationMessage AddLocalData(NotificationMessage note, List<NotificationMessage> previousNotes)
+    {
+        if (note.IsForEveryone) note = note with { IsRead = _readIds.Contains(note.MessageID), IsSeen = _seenIds.Contains(note.MessageID) };
+        var knownNote = previousNotes.Find(previousNote => previousNote.MessageID == note.MessageID);
+        return knownNote == null ? note : note with { ReceivedTime = knownNote.ReceivedTime };
+    }
+
+    internal static void MarkAsRead(NotificationMessage note)
+    {
+        if (note.IsRead) return;
+        if (note.IsForEveryone) _readIds.Add(note.MessageID);
+        else BackEndManager.Instance?.SetMessageAsRead(note.MessageID);
+        Replace(note, static note => note with { IsRead = true });
+    }
+
+    /// <summary>Marks a notification as seen. The caller reports all seen notifications to the server in a single request.</summary>
+    internal static void MarkAsSeen(NotificationMessage note)
+    {
+        if (note.IsSeen) return;
+        if (note.IsForEveryone) _seenIds.Add(note.MessageID);
+        Replace(note, static note => note with { IsSeen = true });
+    }
+
+    /// <param name="change">Returns the changed notification, given the current one. The caller may have an older one.</param>
+    private static void Replace(NotificationMessage note, Func<NotificationMessage, NotificationMessage> change)
+    {
+        var index = _notes.FindIndex(currentNote => currentNote.MessageID == note.MessageID);
+        if (index >= 0) _notes[index] = change(_notes[index]);
     }
 
     /// <summary>
@@ -68,7 +99,7 @@ public static class NotificationController
     internal static void MarkAsAnswered(string messageCode, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
     {
         PasteNotifications(reply);
-        foreach (var note in _notes.Where(note => note.MessageCode == messageCode && note.FromNick == nick)) note.SetAsRead();
+        foreach (var note in _notes.FindAll(note => note.MessageCode == messageCode && note.FromNick == nick)) MarkAsRead(note);
     });
 
     /// <summary>Counts a new message as unread, unless the player is looking at its chat.</summary>
@@ -86,13 +117,13 @@ public static class NotificationController
         _unreadCounts.Remove(tab);
         if (tab != ActualChatPanel.Notification) return;
         var unseenNotes = _notes.FindAll(static note => !note.IsSeen && !note.IsForEveryone);
-        foreach (var note in _notes) note.SetAsVisible();
+        foreach (var note in _notes.ToArray()) note.SetAsVisible();
         BackEndManager.Instance?.SetMessagesAsVisible([.. unseenNotes.Select(static note => note.MessageID)]);
     }
 
     public static void DeleteMessage(NotificationMessage note)
     {
-        _notes.Remove(note);
+        _notes.RemoveAll(currentNote => currentNote.MessageID == note.MessageID);
         _deletedIds.Add(note.MessageID);
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }

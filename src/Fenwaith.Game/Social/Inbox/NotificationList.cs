@@ -20,7 +20,7 @@ public sealed class NotificationList : Component
         ActualMessage = _shownNotes[rowIndex];
         ActualMessage.SetAsRead();
         ShowNote?.Invoke(ActualMessage);
-        Rows?.Show(_shownNotes.Count);
+        ShowNotes();
     }
 
     public void Delete()
@@ -31,9 +31,13 @@ public sealed class NotificationList : Component
 
     public override void OnFrame()
     {
-        if (_shownNotes.SequenceEqual(NotificationController.Notes)) return;
+        if (!_shownNotes.SequenceEqual(NotificationController.Notes)) ShowNotes();
+    }
+
+    private void ShowNotes()
+    {
         _shownNotes = [.. NotificationController.Notes];
-        // Each update from the server creates new objects, so the open notification is found by its id.
+        // Notifications are replaced when they change, so the open one is found by its id.
         ActualMessage = _shownNotes.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
         Rows?.Show(_shownNotes.Count);
     }
