@@ -38,7 +38,8 @@ internal sealed class LobbyPresence(ChatManager lobby)
         else if (NicknameTracker.IsKnown(player.Name))
         {
             _departedPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
-            RequestController.Limiter.Run(LimitedRequest.DepartedPlayers, static () => ChatManager.Instance?.Presence.CheckDepartedPlayers());
+            RequestController.Limiter.Run(LimitedRequest.DepartedPlayers,
+                static () => ChatManager.Instance?.Presence.CheckDepartedPlayers());
         }
         // The player has gone offline or started a battle.
         if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(LimitedRequest.BusyFriends, BackEndManager.FriendListType);

@@ -8,6 +8,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ChatRoomScreen : Component, IRoomListener
 {
+    private enum PlatoonRole { None, Leader, InvitedFriend }
+
     public const string chatRoomName = "chat_room", separatorFriend = "*.+.*";
 
     private const int MaxFriends = 6;
@@ -35,7 +37,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     /// <summary>List with a row for each name in <see cref="friendNameList"/>.</summary>
     public required RowList FriendRows { get; init; }
 
-    private bool _isReady, _isInvited, _isInviting, _isClosed, _isDisconnectExpected;
+    private PlatoonRole _role;
+    private bool _isClosed, _isDisconnectExpected;
 
     /// <summary>Names of the player's friends, in alphabetical order.</summary>
     public List<string> friendNameList { get; } = [];
@@ -52,9 +55,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         ClearChatRoom();
         GameNetwork.ConnectToServerAndJoinLobby();
         if (!TeamPlay.IsOpenTeamPlay) return;
-        _isInviting = TeamPlay.IsTeamPlayMaster;
-        _isInvited = !TeamPlay.IsTeamPlayMaster;
-        _isReady = TeamPlay.IsTeamPlayMaster;
+        _role = TeamPlay.IsTeamPlayMaster ? PlatoonRole.Leader : PlatoonRole.InvitedFriend;
         ShowHint(TeamPlay.IsTeamPlayMaster ? _pressPlayHint : _friendStartsBattleHint);
         stateButton.SetState(BlinkingButtonStateEnum.Green);
     }
@@ -62,9 +63,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void ClearChatRoom()
     {
         _isClosed = false;
-        _isReady = false;
-        _isInviting = false;
-        _isInvited = false;
+        _role = PlatoonRole.None;
         stateButton.SetState(BlinkingButtonStateEnum.Red);
         SetPlatonNotReady();
         ShowHint(_chooseFriendHint);
@@ -124,16 +123,16 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public void OnClickMakeTeamPlay()
     {
-        var areBothReady = _isReady && stateButton.stateButton == BlinkingButtonStateEnum.Green;
+        var areBothReady = _role == PlatoonRole.Leader && stateButton.stateButton == BlinkingButtonStateEnum.Green;
         if (TeamPlay.TeamFriend != "" && areBothReady) ShowHint(_platoonStartsHint);
     }
 
     public void OnClickStateButton()
     {
         var isGreen = stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (!isGreen && (_isInvited || !_isInviting)) return;
+        if (!isGreen && _role != PlatoonRole.Leader) return;
         stateButton.SetState(BlinkingButtonStateEnum.Blinking);
-        ShowHint(isGreen && _isInvited ? _friendIsWaitingHint : _waitingForAnswerHint);
+        ShowHint(isGreen && _role == PlatoonRole.InvitedFriend ? _friendIsWaitingHint : _waitingForAnswerHint);
     }
 
     public void SetPlatonReady() => ShowReady(isReady: true);

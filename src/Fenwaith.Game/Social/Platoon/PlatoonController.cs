@@ -14,20 +14,11 @@ public static class PlatoonController
     /// <summary>How much longer an invitation lasts for the player who sent it, so that the other player's time runs out first.</summary>
     private const double ExtraInviterSeconds = 5;
 
-    /// <summary>
-    /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
-    /// type it, because their messages are converted to lower case.
-    /// </summary>
-    private static readonly string _goodbyeMessage = LobbyCalls.IDisconnectFromPlatoonChat.Name;
-
-    private static readonly List<ChatMessage> _messages = [];
+    private static readonly PlatoonChat _chat = new();
+    private static readonly PlatoonStatusNotice _statusNotice = new();
     private static readonly TeammateSearch _search = new();
     private static PlatoonState _state = PlatoonState.Alone;
-    private static (Phrase Message, NoticeTone Tone)[] _shownStatus = [];
     private static double _invitationEndTime;
-
-    /// <summary>The last teammate who left. Messages that they wrote before that may still arrive.</summary>
-    private static string _lastTeammate = "";
 
     /// <summary>
     /// The former teammate of a platoon that was given up, and whether this player led it. The platoon is restored if the teammate turns
@@ -67,7 +58,7 @@ public static class PlatoonController
     public static bool CanPlay => _state.CanPlay;
 
     /// <summary>The messages of the platoon's chat, oldest first.</summary>
-    public static IReadOnlyList<ChatMessage> Messages => _messages;
+    public static IReadOnlyList<ChatMessage> Messages => _chat.Messages;
 
     // ---- actions of this player ----
 
@@ -77,27 +68,21 @@ public static class PlatoonController
     /// </summary>
     public static void InvitePlayer(string nick)
     {
-        if (IsInvited && nick == PlatoonFriendName)
-        {
-            AcceptInvitation();
-            return;
-        }
-        if (IsInPlatoon && nick == PlatoonFriendName)
-        {
-            ChatNotices.Show(UiText.AlreadyInPlatoon.Format(nick), PlatoonTab);
-            return;
-        }
-        if (RefuseIfBanned()) return;
-        if (UserRelations.FindInviteProblem(nick) is { } reason)
-        {
-            ChatNotices.ShowRefusal(reason, PlatoonTab);
-            return;
-        }
-        if (IsInPlatoon && IsSynchro)
-        {
-            ChatNotices.ShowRefusal(UiText.LeavePlatoonFirst.Format(nick), PlatoonTab);
-            return;
-        }
+        if (IsInvited && nick == PlatoonFriendName) AcceptInvitation();
+        else if (IsInPlatoon && nick == PlatoonFriendName) ChatNotices.Show(UiText.AlreadyInPlatoon.Format(nick), PlatoonTab);
+        else if (FindInviteProblem(nick) is { } reason) ChatNotices.ShowRefusal(reason, PlatoonTab);
+        else SendInvitation(nick);
+    }
+
+    /// <summary>Returns the reason why the player can't invite another one, or null if they can.</summary>
+    private static Phrase? FindInviteProblem(string nick)
+    {
+        if ((ChatBanController.BanReason ?? UserRelations.FindInviteProblem(nick)) is { } reason) return reason;
+        return IsInPlatoon && IsSynchro ? UiText.LeavePlatoonFirst.Format(nick) : null;
+    }
+
+    private static void SendInvitation(string nick)
+    {
         var isOnline = ChatManager.UserIsOnline(nick);
         var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
         var invitationText = NoteText.PlatoonInvitation.FormatText(ChatManager.OwnName) + version;
@@ -164,30 +149,16 @@ public static class PlatoonController
     /// <returns>Whether the message was sent.</returns>
     public static bool SendMessage(string text)
     {
-        text = text.Trim().ToLowerInvariant();
-        if (!IsInPlatoon)
-        {
-            ChatNotices.ShowRefusal(UiText.WaitingForChat.Format(PlatoonFriendName), PlatoonTab);
-            return false;
-        }
-        if (!OutgoingText.CheckCanBeSent(text, PlatoonTab)) return false;
-        var message = ChatMessage.CreateOwnMessage(text);
-        _messages.AddMessage(message);
-        BackEndManager.Instance?.SendPlatoonChatMessage(message, PlatoonFriendName);
-        return true;
+        if (IsInPlatoon) return _chat.Send(text, PlatoonFriendName);
+        ChatNotices.ShowRefusal(UiText.WaitingForChat.Format(PlatoonFriendName), PlatoonTab);
+        return false;
     }
 
     internal static void AddMessage(string nick, string text)
     {
-        if (text == _goodbyeMessage)
-        {
-            if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // if the teammate is here, their goodbye is an old one
-            return;
-        }
-        if (nick == PlatoonFriendName) _messages.AddMessage(new(nick, text));
-        else if (nick == _lastTeammate && !IsInPlatoon) ChatNotices.Add(new(nick, text), PlatoonTab, isLate: true);
-        else return;
-        NotificationController.AddUnread(PlatoonTab);
+        var isTeammate = nick == PlatoonFriendName;
+        if (text != PlatoonChat.GoodbyeMessage) _chat.Receive(nick, text, isTeammate, IsInPlatoon);
+        else if (isTeammate && !IsSynchro) AbandonPlatoon(); // if the teammate is here, their goodbye is an old one
     }
 
     // ---- actions of the teammate ----
@@ -239,14 +210,13 @@ public static class PlatoonController
     internal static void OnTeammateLeft(string sender, Phrase reason)
     {
         if (sender != PlatoonFriendName) return;
-        // Keeps the teammate's last messages, for example a goodbye, because the player may not have read them yet.
-        var lastMessages = _messages[(_messages.FindLastIndex(message => message.Login != sender) + 1)..];
+        var lastMessages = _chat.GetLastMessagesFrom(sender); // the player may not have read them yet
         var wasInPlatoon = IsInPlatoon;
         ResetPlatoonInfo(shouldNotifyTeammate: false);
         foreach (var message in lastMessages) ChatNotices.Add(message, PlatoonTab);
         ChatNotices.Report(reason.Format(sender), PlatoonTab);
         if (!wasInPlatoon) return;
-        _lastTeammate = sender;
+        _chat.FormerTeammate = sender;
         BackEndManager.Instance?.GetPlatoonChatMessage(sender);
     }
 
@@ -258,25 +228,8 @@ public static class PlatoonController
         UpdateStatus();
     }
 
-    internal static void UpdateStatus()
-    {
-        var readyStatus = (UiText.PlatoonIsReady, NoticeTone.Good);
-        if (!IsSynchro) ShowStatus((UiText.WaitingForTeammate, NoticeTone.Neutral));
-        else if (!IsReady) ShowStatus();
-        else if (!IsTeammateReady) ShowStatus((UiText.WaitingForReady.Format(PlatoonFriendName), NoticeTone.Neutral));
-        else if (IsMaster) ShowStatus(readyStatus);
-        else ShowStatus(readyStatus, (UiText.WaitingForPlay.Format(PlatoonFriendName), NoticeTone.Neutral));
-    }
-
-    internal static void ShowStartingStatus() => ShowStatus((UiText.PlatoonIsStarting, NoticeTone.Good));
-
-    /// <summary>Shows the status of the platoon in its chat, in place of the previous status.</summary>
-    private static void ShowStatus(params (Phrase Message, NoticeTone Tone)[] statusMessages)
-    {
-        foreach (var (previousMessage, _) in _shownStatus) ChatNotices.Remove(previousMessage);
-        _shownStatus = statusMessages;
-        foreach (var (message, tone) in statusMessages) ChatNotices.Show(message, PlatoonTab, tone);
-    }
+    internal static void UpdateStatus() => _statusNotice.ShowStatus(_state, PlatoonFriendName);
+    internal static void ShowStartingStatus() => _statusNotice.ShowStarting();
 
     // ---- a teammate who is away ----
 
@@ -429,18 +382,17 @@ public static class PlatoonController
         // An open invitation is reported as not accepted rather than declined, because the player may not have seen it.
         if (shouldNotifyTeammate && PlatoonFriendName != "")
             SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
-        if (shouldNotifyTeammate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbyeMessage, PlatoonFriendName);
+        if (shouldNotifyTeammate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(PlatoonChat.GoodbyeMessage, PlatoonFriendName);
         Reset();
         TeamPlay.ClearPlatoon();
     }
 
     private static void Reset()
     {
-        _messages.Clear();
-        _shownStatus = [];
+        _chat.Reset();
+        _statusNotice.Reset();
         ChatNotices.Clear(PlatoonTab);
         PlatoonFriendName = "";
-        _lastTeammate = "";
         _search.Reset();
         _state = PlatoonState.Alone;
     }

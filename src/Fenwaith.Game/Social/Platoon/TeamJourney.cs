@@ -150,8 +150,8 @@ internal sealed class TeamJourney(ChatManager lobby)
         TeamPlay.TeamPlayId = id;
         AppManager.LoadLobbyScene();
 
-        bool AreBothInRoom() =>
-            Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateNick);
+        bool AreBothInRoom() => Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(IsTeammate);
+        bool IsTeammate(Player player) => ChatManager.CorrectPlayerName(player.Name) == teammateNick;
     }
 
     private IEnumerator<Wait> GoToWar()

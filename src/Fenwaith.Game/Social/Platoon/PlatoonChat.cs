@@ -1,0 +1,51 @@
+namespace Fenwaith.Game;
+
+/// <summary>The messages between the two players in a platoon.</summary>
+internal sealed class PlatoonChat
+{
+    private const ActualChatPanel PlatoonTab = ActualChatPanel.Platoon;
+
+    /// <summary>
+    /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
+    /// type it, because their messages are converted to lower case.
+    /// </summary>
+    public static readonly string GoodbyeMessage = LobbyCalls.IDisconnectFromPlatoonChat.Name;
+
+    private readonly List<ChatMessage> _messages = [];
+
+    /// <summary>The last teammate who left. Messages that they wrote before that may still arrive.</summary>
+    public string FormerTeammate { get; set; } = "";
+
+    /// <summary>The messages of the platoon's chat, oldest first.</summary>
+    public IReadOnlyList<ChatMessage> Messages => _messages;
+
+    /// <returns>Whether the message was sent.</returns>
+    public bool Send(string text, string teammateNick)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!OutgoingText.CheckCanBeSent(text, PlatoonTab)) return false;
+        var message = ChatMessage.CreateOwnMessage(text);
+        _messages.AddMessage(message);
+        BackEndManager.Instance?.SendPlatoonChatMessage(message, teammateNick);
+        return true;
+    }
+
+    /// <summary>Adds a message from the teammate, or a late one from the former teammate. Ignores messages from others.</summary>
+    public void Receive(string nick, string text, bool isTeammate, bool isInPlatoon)
+    {
+        if (isTeammate) _messages.AddMessage(new(nick, text));
+        else if (nick == FormerTeammate && !isInPlatoon) ChatNotices.Add(new(nick, text), PlatoonTab, isLate: true);
+        else return;
+        NotificationController.AddUnread(PlatoonTab);
+    }
+
+    /// <summary>Returns what a player has written since the other one last did, for example a goodbye.</summary>
+    public IReadOnlyList<ChatMessage> GetLastMessagesFrom(string nick) =>
+        _messages[(_messages.FindLastIndex(message => message.Login != nick) + 1)..];
+
+    public void Reset()
+    {
+        _messages.Clear();
+        FormerTeammate = "";
+    }
+}
