@@ -110,7 +110,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         foreach (var message in NotificationController.Notes.ToArray())
         {
             var isClanMessage = message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-            if (isClanMessage) ClanManager.AnswerNote(message, isAccepted: true, static _ => { });
+            if (isClanMessage) ClanAnswers.Answer(message, isAccepted: true, static _ => { });
             else NotificationController.DeleteMessage(message);
         }
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);

@@ -438,7 +438,7 @@ public sealed class ClanWarTests
         BackEndManager.Instance!.FindClan(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
 
     private static bool HasRequest() => FindRequest() != null;
-    private static void AcceptRequest() => ClanManager.AnswerNote(FindRequest()!, isAccepted: true, static _ => { });
+    private static void AcceptRequest() => ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
     private static NotificationMessage? FindRequest() => NotificationController.Notes.FirstOrDefault(IsRequest);
     private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 

@@ -170,7 +170,7 @@ public sealed class ContradictoryClanAnswerTests
     private static void AnswerRequest((string From, bool IsWelcome) answer)
     {
         var request = _rememberedMessages.Concat(NotificationController.Notes).First(message => message.FromNick == answer.From);
-        ClanManager.AnswerNote(request, answer.IsWelcome, static _ => { });
+        ClanAnswers.Answer(request, answer.IsWelcome, static _ => { });
     }
 
     private static bool HasReceived(string text)

@@ -130,7 +130,7 @@ public sealed class NotificationTests
             $"{SenderName}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{invitationText}*#%#*7*#%#*0*#%#*0*%&%*");
         ReceiveClan(ClanRoles.Soldier);
         Phrase? reply = null;
-        ClanManager.AnswerNote(NotificationController.Notes[0], isAccepted: true, text => reply = text);
+        ClanAnswers.Answer(NotificationController.Notes[0], isAccepted: true, text => reply = text);
         Assert.Equal(UiText.YouAreInThisClan, reply);
         Assert.Empty(NotificationController.Notes);
     }

@@ -75,7 +75,7 @@ internal static class InboxTab
 
         void SendAnswer(bool isAccepted)
         {
-            if (inbox.ActualMessage is { } note) ClanManager.AnswerNote(note, isAccepted, result => replyLabel.Text = result);
+            if (inbox.ActualMessage is { } note) ClanAnswers.Answer(note, isAccepted, result => replyLabel.Text = result);
         }
     }
 

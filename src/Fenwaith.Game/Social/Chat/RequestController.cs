@@ -35,7 +35,7 @@ public static partial class RequestController
         {
             ReloadClan();
             ReloadJoinRequests();
-            ClanManager.OnRequestAnswered(fields[0], GetField(fields, 1));
+            ClanAnswers.OnRequestAnswered(fields[0], GetField(fields, 1));
         },
         [LobbyCalls.ClanAcceptUserRequest] = static (_, _) =>
         {

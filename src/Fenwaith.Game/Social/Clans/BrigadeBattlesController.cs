@@ -6,14 +6,19 @@ namespace Fenwaith.Game;
 /// The wars of the player's clan: when the next one begins, who fights in it, and how players join it. The team is stored on the server, so
 /// that all members see the same one.
 /// </summary>
-public static partial class BrigadeBattlesController
+public static class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = 6;
+
+    /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
+    public const double FinalCountdownSeconds = 270;
 
     /// <summary>How many seconds before a clan war its team can first be chosen.</summary>
     private const double TeamChoiceSeconds = 3600;
     private const int MaxFinishedWars = 5;
 
+    private static readonly WarPreparation _preparation = new();
+    private static readonly WarCountdown _countdown = new();
     private static GroupChat _chat = new();
     private static TimeSpan _serverTimeOffset;
     private static int _lastTeamRequestId;
@@ -24,6 +29,13 @@ public static partial class BrigadeBattlesController
 
     /// <summary>Nicks of the players who fight in the next clan war, in the order in which they were chosen.</summary>
     public static IReadOnlyList<string> WarPlayers { get; private set; } = [];
+
+    /// <summary>Whether the player fights in the next clan war.</summary>
+    public static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
+
+    /// <summary>Number of players in the team for the clan war, excluding players who have left the clan.</summary>
+    public static int FighterCount => WarPlayers.Count(TrustedPlayers.Clan.ContainsKey);
+    internal static bool IsTeamFull => FighterCount >= MaxPlayersInBrigadeWar;
 
     /// <summary>The current time according to the server, because this computer's clock may be wrong.</summary>
     public static DateTime ServerTime => Clock.Utc + _serverTimeOffset;
@@ -52,9 +64,8 @@ public static partial class BrigadeBattlesController
         Wars = [];
         WarPlayers = [];
         _isTeamLoaded = false;
-        Opponents = [];
-        _nextDeclarationTime = 0;
-        ResetCountdown();
+        _preparation.Reset();
+        _countdown.Reset();
         _chat = new();
         ChatNotices.Clear(ActualChatPanel.BrigadeBattle);
         TrustedPlayers.WarTeam.Clear();
@@ -91,9 +102,7 @@ public static partial class BrigadeBattlesController
     private static string[] ParseNicks(string teamRecord) =>
         [.. Records.SplitRecords(teamRecord).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
 
-    public static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
-
-    private static void LoadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
+    internal static void LoadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
 
     internal static void SetWars(string reply)
     {
@@ -136,6 +145,44 @@ public static partial class BrigadeBattlesController
         if (clans.Any(clan => clan.Tag == enemyTag)) return;
         ChatNotices.Show(UiText.WarCancelled.Format(enemyTag), ActualChatPanel.BrigadeBattle);
     });
+
+    // ---- preparation by the general and the commanders ----
+
+    /// <summary>Clans that the player can challenge, as found by the last search.</summary>
+    public static IReadOnlyList<ClanItem> Opponents => _preparation.Opponents;
+
+    internal static void PasteClans(IReadOnlyList<ClanItem> clans) => _preparation.SetClans(clans);
+
+    /// <summary>
+    /// Searches for clans by tag or part of the name. If the name is empty, finds clans that are about as strong as the player's and have
+    /// no war yet.
+    /// </summary>
+    /// <param name="onFound">Called when the server has sent the clans.</param>
+    public static void FindOpponents(string name, Action? onFound = null) => _preparation.FindOpponents(name, onFound);
+
+    /// <param name="onRefused">Called with the reason if the war can't be declared.</param>
+    public static void DeclareBattle(ClanItem enemyClan, Action<Phrase> onRefused) => _preparation.DeclareWar(enemyClan, onRefused);
+
+    /// <summary>Adds a player to the team for the clan war. Another player's game is first asked which era their vehicle is from.</summary>
+    public static void AddUserToBattle(string nick) => _preparation.AddToTeam(nick);
+    public static void SendDeleteUserFromBattle(string nick) => WarPreparation.RemoveFromTeam(nick);
+    internal static void HandleEraReply(string nick, string era) => _preparation.HandleEraReply(nick, era);
+
+    // ---- start of a war ----
+
+    /// <summary>
+    /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the seconds left in a
+    /// countdown started by <see cref="SetTime"/>. Null if there is neither.
+    /// </summary>
+    public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? _countdown.OtherSecondsLeft;
+
+    /// <summary>Immediately checks whether a clan war is about to begin.</summary>
+    public static void StartCheckingWar() => Setup();
+    public static void SetTime(double seconds) => _countdown.SetTime(seconds);
+
+    internal static void Update() => _countdown.Update();
+    internal static void HandleMissedWar() => _countdown.HandleMissedWar();
+    internal static void OnReturnFromWar() => _countdown.OnReturnFromWar();
 
     // ---- chat ----
 

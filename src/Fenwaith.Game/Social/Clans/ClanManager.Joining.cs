@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Creating and joining a clan, with invitations and join requests. A request goes to several officers, but only one of them answers it.
+// Creating a clan, and sending invitations and requests to join one. See ClanAnswers for the answers.
 public static partial class ClanManager
 {
     /// <summary>Number of battles that a player has to fight before they can create a clan. Set by the server.</summary>
@@ -27,7 +27,7 @@ public static partial class ClanManager
     /// </summary>
     public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasPendingOrder(Endpoints.CreateClan);
 
-    private static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(MAXPlayerInClan);
+    internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(MAXPlayerInClan);
 
     /// <summary>Returns the reason why a clan with this name and tag can't be created, or null if it can.</summary>
     private static Phrase? FindReasonToRefuse(string name, string tag)
@@ -96,130 +96,16 @@ public static partial class ClanManager
         });
     }
 
-    /// <summary>Seconds to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
-    internal const double ReplyTimeoutSeconds = 3;
-
-    private static (string NoteId, double EndTime) _pendingAnswer = ("", 0);
-
-    /// <summary>
-    /// Answers an invitation or a join request in the inbox. The notification is deleted, unless it can't be answered at the moment.
-    /// </summary>
-    /// <param name="onResult">Called with a text that describes the result.</param>
-    public static void AnswerNote(NotificationMessage note, bool isAccepted, Action<Phrase> onResult)
-    {
-        if (_pendingAnswer.NoteId == note.MessageID && Clock.Now < _pendingAnswer.EndTime) return;
-        _pendingAnswer = (note.MessageID, Clock.Now + ReplyTimeoutSeconds);
-        var onRefused = ChatNotices.WithRefusalSound(ReportResult);
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isAccepted, onRefused, Finish);
-        else if (MyUser != null) AnswerRequest(note.FromNick, isAccepted, onRefused, Finish);
-        else Setup(() => AnswerRequest(note.FromNick, isAccepted, onRefused, Finish)); // the clan has to be loaded first
-
-        void Finish(Phrase result)
-        {
-            NotificationController.DeleteSameNotifications(note.MessageCode, note.Message);
-            ReportResult(result);
-        }
-
-        void ReportResult(Phrase result)
-        {
-            _pendingAnswer = ("", 0);
-            onResult(result);
-        }
-    }
-
-    private static void AnswerInvitation(NotificationMessage note, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
-    {
-        var (backEnd, ownNick) = (BackEndManager.Instance, ChatManager.OwnName);
-        var clanName = NoteText.ClanInvitation.FindName(note.Message) ?? "";
-        if (HasClan && clanName == ClanNameString)
-        {
-            onFinished(UiText.YouAreInThisClan); // the player has already accepted, but the server's reply was lost
-            return;
-        }
-        if (!isAccepted)
-        {
-            SendNote(note.FromNick, NoteText.InvitationRejected, ownNick, LobbyCalls.SendNotAcceptClanInvitation, ownNick, clanName);
-            onFinished(UiText.ReplyWasSent);
-            return;
-        }
-        backEnd?.CheckIfUserIsFreeForClan(ownNick, onRefused, () => backEnd.CheckUserCountInCLan(clanName, memberCount =>
-        {
-            if (memberCount == null) onFinished(UiText.ClanIsDisbanded);
-            else if (memberCount >= MAXPlayerInClan) onRefused(MemberLimitMessage);
-            else backEnd.AddUserToClan(clanName, ownNick, _ => Setup(ReportMembership));
-        }));
-
-        void ReportMembership()
-        {
-            if (!HasClan)
-            {
-                onFinished(UiText.InvitationExpired);
-                return;
-            }
-            SendNote(note.FromNick, NoteText.InvitationAccepted, ownNick, LobbyCalls.AcceptClanInvitation, ownNick, clanName);
-            onFinished(UiText.YouJoinedClan.Format(clanName));
-        }
-    }
-
-    private static void AnswerRequest(string nick, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
-    {
-        var backEnd = BackEndManager.Instance;
-        if (MyUser is not { CanISendClanInvitation: true }) onFinished(UiText.RequestExpired); // the player's rank no longer allows this
-        else if (HasMember(nick)) onFinished(UiText.PlayerIsInYourClan);
-        else if (!isAccepted)
-        {
-            SendNote(nick, NoteText.JoinRequestRejected, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
-            NotifyMembers(nick, DeclinedReply);
-            MenuManager.Instance?.PlayAudioNegative();
-            onFinished(UiText.ReplyWasSent);
-        }
-        else if (Users.Count >= MAXPlayerInClan) onRefused(MemberLimitMessage);
-        else
-        {
-            backEnd?.CheckIfUserISInClan(
-                nick, onRefused, onFinished, () => backEnd.AddUserToClan(ClanNameString, nick, _ => Setup(ReportMembership)));
-        }
-
-        void ReportMembership()
-        {
-            if (!HasMember(nick))
-            {
-                onFinished(UiText.RequestExpired);
-                return;
-            }
-            SendNote(nick, NoteText.JoinRequestAccepted, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
-            NotifyMembers(nick, AcceptedReply);
-            onFinished(UiText.PlayerJoinedClan.Format(nick));
-        }
-    }
-
     /// <summary>Sends a notification to a player's inbox. If they are online, their game loads it immediately.</summary>
     /// <param name="lobbyCall">Remote call that announces the notification. It contains two names.</param>
     /// <param name="firstName">The first of the two names in the remote call. By default, this is the receiver's name.</param>
     /// <param name="secondName">The second of the two names in the remote call. By default, this is the name of the player's clan.</param>
-    private static void SendNote(
+    internal static void SendNote(
         string nick, NoteText noteText, string name, LobbyCall lobbyCall, string? firstName = null, string? secondName = null)
     {
         var names = Records.Join(Separator.Field, firstName ?? nick, secondName ?? ClanNameString);
         BackEndManager.Instance?.SendNotification(
             nick, noteText.Code, noteText.FormatText(name), () => ChatManager.Instance?.Call(lobbyCall, names, nick));
-    }
-
-    // ---- messages to members ----
-
-    private const string AcceptedReply = "INV_ACCEPTED", DeclinedReply = "INV_NOT_ACCEPTED";
-
-    private static void NotifyMembers(string nick, string reply)
-    {
-        ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, reply));
-        if (reply == DeclinedReply) ChatNotices.Show(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
-    }
-
-    /// <summary>Called when another officer has answered a request to join the clan.</summary>
-    internal static void OnRequestAnswered(string nick, string reply)
-    {
-        if (reply != DeclinedReply || MyUser is not { CanISeeNotification: true }) return;
-        ChatNotices.Show(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
     }
 
     internal static void ShowNotAcceptClanInvitation(string nick) =>

@@ -65,7 +65,7 @@ public static partial class ClanManager
         BackEndManager.Instance?.DeleteClan(_ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // has to be sent before the list of members is cleared
-            BrigadeBattlesController.NotifyOpponent();
+            WarPreparation.NotifyOpponent();
             Setup(() =>
             {
                 if (HasClan) return;

@@ -10,6 +10,9 @@ public static partial class ClanManager
 {
     public const int CoinCount = 1_000_000, MAXPlayerInClan = ClanRoles.MaxMembers;
 
+    /// <summary>Seconds to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
+    internal const double ReplyTimeoutSeconds = 3;
+
     private static GroupChat _chat = new();
 
     static ClanManager() => UserAccount.RegisterPlayerDataReset(static () =>
@@ -78,7 +81,7 @@ public static partial class ClanManager
         ClanNameString = "";
         ClanStarValue = false;
         Users = [];
-        _pendingAnswer = ("", 0);
+        ClanAnswers.Reset();
         _chat = new();
         ChatNotices.Clear(ActualChatPanel.Clan);
         TrustedPlayers.Clan.Clear();

@@ -2,42 +2,41 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Actions of the clan's general and commanders, who declare wars and choose the players for them.
-public static partial class BrigadeBattlesController
+/// <summary>Lets the clan's general and commanders declare wars and choose the players who fight in them.</summary>
+internal sealed class WarPreparation
 {
     private const string AddToTeamCommand = "AddUserToWar", RemoveFromTeamCommand = "DeleteUserFromWar";
 
-    private static readonly HashSet<string> _pendingEraRequests = [];
-    private static double _nextDeclarationTime;
+    private readonly HashSet<string> _pendingEraRequests = [];
+    private double _nextDeclarationTime;
 
-    /// <summary>Number of players in the team for the clan war, excluding players who have left the clan.</summary>
-    public static int FighterCount => WarPlayers.Count(TrustedPlayers.Clan.ContainsKey);
+    /// <inheritdoc cref="BrigadeBattlesController.Opponents"/>
+    public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
-    /// <summary>Clans that the player can challenge, as found by the last search.</summary>
-    public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
-
-    /// <summary>
-    /// Searches for clans by tag or part of the name. If the name is empty, finds clans that are about as strong as the player's and have
-    /// no war yet.
-    /// </summary>
-    /// <param name="onFound">Called when the server has sent the clans.</param>
-    public static void FindOpponents(string name, Action? onFound = null)
+    /// <inheritdoc cref="BrigadeBattlesController.FindOpponents"/>
+    public void FindOpponents(string name, Action? onFound = null)
     {
         if (name == "") BackEndManager.Instance?.FindClanForWar("", SetOpponents);
         else BackEndManager.Instance?.FindClan(name, SetOpponents);
 
         void SetOpponents(IReadOnlyList<ClanItem> clans)
         {
-            PasteClans(clans);
+            SetClans(clans);
             onFound?.Invoke();
         }
     }
 
-    internal static void PasteClans(IReadOnlyList<ClanItem> clans) =>
+    public void Reset()
+    {
+        Opponents = [];
+        _nextDeclarationTime = 0;
+    }
+
+    public void SetClans(IReadOnlyList<ClanItem> clans) =>
         Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
-    /// <param name="onRefused">Called with the reason if the war can't be declared.</param>
-    public static void DeclareBattle(ClanItem enemyClan, Action<Phrase> onRefused)
+    /// <inheritdoc cref="BrigadeBattlesController.DeclareBattle"/>
+    public void DeclareWar(ClanItem enemyClan, Action<Phrase> onRefused)
     {
         if (Clock.Now < _nextDeclarationTime) return; // ignores a double click
         _nextDeclarationTime = Clock.Now + ClanManager.ReplyTimeoutSeconds;
@@ -53,7 +52,7 @@ public static partial class BrigadeBattlesController
         });
     }
 
-    private static void NotifyAboutWar(ClanItem enemyClan, string warTime)
+    private void NotifyAboutWar(ClanItem enemyClan, string warTime)
     {
         var timeSuffix = Separator.WarTime + warTime;
         var ownClanText = NoteText.OwnWarDeclaration.FormatText(enemyClan.Name) + timeSuffix;
@@ -61,16 +60,16 @@ public static partial class BrigadeBattlesController
         foreach (var user in ClanManager.Users)
             BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
-        Setup();
+        BrigadeBattlesController.Setup();
         FindOpponents(""); // refreshes the list, because clans that are at war now can't be challenged
     }
 
     /// <summary>
     /// Tells the members of the next opponent's clan to update their list of wars, because the player's clan has been disbanded.
     /// </summary>
-    internal static void NotifyOpponent()
+    public static void NotifyOpponent()
     {
-        if (Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
+        if (BrigadeBattlesController.Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
         BackEndManager.Instance?.FindClan(tag, clans =>
         {
             var opponents = clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? [];
@@ -78,11 +77,12 @@ public static partial class BrigadeBattlesController
         });
     }
 
-    /// <summary>Adds a player to the team for the clan war. Another player's game is first asked which era their vehicle is from.</summary>
-    public static void AddUserToBattle(string nick)
+    /// <inheritdoc cref="BrigadeBattlesController.AddUserToBattle"/>
+    public void AddToTeam(string nick)
     {
-        if (ActualBrigadeWar is not { } war) ChatNotices.ShowRefusal(UiText.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
-        else if (FighterCount >= MaxPlayersInBrigadeWar) ChatNotices.ShowRefusal(UiText.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        if (BrigadeBattlesController.ActualBrigadeWar is not { } war)
+            ChatNotices.ShowRefusal(UiText.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
+        else if (BrigadeBattlesController.IsTeamFull) ChatNotices.ShowRefusal(UiText.TeamIsFull, ActualChatPanel.BrigadeBattle);
         else if (nick == ChatManager.OwnName) AddIfEraMatches(nick, $"{AppManager.era}");
         else if (!ChatManager.UserIsOnline(nick)) ChatNotices.ShowRefusal(UiText.OnlinePlayersOnly, ActualChatPanel.BrigadeBattle);
         else
@@ -96,15 +96,16 @@ public static partial class BrigadeBattlesController
     /// Handles a player's reply about the era of their vehicle. All officers receive it, but only the one who has asked adds the player to
     /// the team.
     /// </summary>
-    internal static void HandleEraReply(string nick, string era)
+    public void HandleEraReply(string nick, string era)
     {
         if (_pendingEraRequests.Remove(nick)) AddIfEraMatches(nick, era);
     }
 
     private static void AddIfEraMatches(string nick, string era)
     {
-        if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
-        if (WarPlayers.Contains(nick) || FighterCount >= MaxPlayersInBrigadeWar) return;
+        if (BrigadeBattlesController.ActualBrigadeWar is not { } war) return;
+        if (ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
+        if (BrigadeBattlesController.WarPlayers.Contains(nick) || BrigadeBattlesController.IsTeamFull) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) ChangeTeam(AddToTeamCommand, LobbyCalls.SendInvidationToBrigadeBattle, nick);
         else
         {
@@ -113,13 +114,13 @@ public static partial class BrigadeBattlesController
         }
     }
 
-    public static void SendDeleteUserFromBattle(string nick) =>
+    public static void RemoveFromTeam(string nick) =>
         ChangeTeam(RemoveFromTeamCommand, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
     private static void ChangeTeam(string command, LobbyCall lobbyCall, string nick) =>
         BackEndManager.Instance?.SetRpcMessageToBackend(command, nick + Separator.Clan, id =>
         {
             if (id != "") ChatManager.Instance?.Call(lobbyCall, id);
-            LoadTeam();
+            BrigadeBattlesController.LoadTeam();
         });
 }

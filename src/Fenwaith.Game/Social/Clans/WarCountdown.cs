@@ -2,11 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The countdown to a clan war, and how players join its battle.
-public static partial class BrigadeBattlesController
+/// <summary>Counts down to the next clan war, warns the player shortly before it begins, and then takes them into its battle.</summary>
+internal sealed class WarCountdown
 {
-    /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
-    public const double FinalCountdownSeconds = 270;
     private const double SignalIntervalSeconds = 5;
 
     /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
@@ -15,22 +13,15 @@ public static partial class BrigadeBattlesController
     /// <summary>Seconds between attempts to join the battle of a clan war that has begun.</summary>
     private const double JoinRetrySeconds = 20;
 
-    private static (DateTime Time, bool IsTeamEmpty, bool IsFighter) _lastWarning;
-    private static double _nextCheckTime, _nextJoinTime, _nextSignalTime, _countdownEndTime;
-    private static string _missedRoomName = "";
+    private (DateTime Time, bool IsTeamEmpty, bool IsFighter) _lastWarning;
+    private double _nextCheckTime, _nextJoinTime, _nextSignalTime, _countdownEndTime;
+    private string _missedRoomName = "";
 
-    /// <summary>
-    /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the seconds left in a
-    /// countdown started by <see cref="SetTime"/>. Null if there is neither.
-    /// </summary>
-    public static double? TimeToWar =>
-        ActualBrigadeWar?.SecondsLeft ?? (_countdownEndTime > Clock.Now ? _countdownEndTime - Clock.Now : null);
-
-    /// <summary>Immediately checks whether a clan war is about to begin.</summary>
-    public static void StartCheckingWar() => Setup();
+    /// <summary>Seconds left in a countdown that doesn't belong to a clan war, or null if there is none.</summary>
+    public double? OtherSecondsLeft => _countdownEndTime > Clock.Now ? _countdownEndTime - Clock.Now : null;
 
     /// <summary>Starts a countdown that doesn't belong to a clan war.</summary>
-    public static void SetTime(double seconds) => _countdownEndTime = Clock.Now + seconds;
+    public void SetTime(double seconds) => _countdownEndTime = Clock.Now + seconds;
 
     /// <summary>Whether the player is in the menu, and not already joining a platoon battle or a clan war.</summary>
     private static bool IsPlayerAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
@@ -39,29 +30,35 @@ public static partial class BrigadeBattlesController
     /// Counts down to the next clan war. When it begins, asks the server whether it takes place and lets the players in the team join the
     /// battle. Other members only update the status of the war.
     /// </summary>
-    internal static void Update()
+    public void Update()
     {
         if (!IsPlayerAvailable) return;
-        if (ActualBrigadeWar is { SecondsLeft: > 0 } nextWar)
+        if (BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 } nextWar)
         {
-            if (nextWar.SecondsLeft < FinalCountdownSeconds) WarnAboutWar(nextWar);
+            if (nextWar.SecondsLeft < BrigadeBattlesController.FinalCountdownSeconds) WarnAboutWar(nextWar);
             if (Clock.Now < _nextCheckTime) return;
             _nextCheckTime = Clock.Now + WarCheckSeconds;
-            LoadWars();
+            BrigadeBattlesController.LoadWars();
         }
-        else if (Clock.Now >= _nextJoinTime && Wars.FirstOrDefault(static war => war.IsOngoing) is { } war)
+        else if (Clock.Now >= _nextJoinTime && BrigadeBattlesController.Wars.FirstOrDefault(static war => war.IsOngoing) is { } war)
         {
             _nextJoinTime = Clock.Now + JoinRetrySeconds;
-            if (!war.CanBeJoined || war.RoomName == _missedRoomName || !IsFighter) LoadWars();
-            else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
-            {
-                if (reply != Replies.Ok) Setup();
-                else if (IsPlayerAvailable) GoToWar(war);
-            });
+            TryJoin(war);
         }
     }
 
-    private static void ResetCountdown()
+    /// <summary>Joins the battle of a clan war if the player fights in it and the server confirms that it takes place.</summary>
+    private void TryJoin(BrigadeWar war)
+    {
+        if (!war.CanBeJoined || war.RoomName == _missedRoomName || !BrigadeBattlesController.IsFighter) BrigadeBattlesController.LoadWars();
+        else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
+        {
+            if (reply != Replies.Ok) BrigadeBattlesController.Setup();
+            else if (IsPlayerAvailable) GoToWar(war);
+        });
+    }
+
+    public void Reset()
     {
         _nextCheckTime = 0;
         _nextJoinTime = 0;
@@ -70,18 +67,19 @@ public static partial class BrigadeBattlesController
         _lastWarning = default;
     }
 
-    private static void WarnAboutWar(BrigadeWar war)
+    private void WarnAboutWar(BrigadeWar war)
     {
-        var isTeamEmpty = WarPlayers.Count == 0; // the last player may have left the team
-        var warning = (war.ServerWarTime, isTeamEmpty, IsFighter);
+        var isTeamEmpty = BrigadeBattlesController.WarPlayers.Count == 0; // the last player may have left the team
+        var isFighter = BrigadeBattlesController.IsFighter;
+        var warning = (war.ServerWarTime, isTeamEmpty, isFighter);
         if (_lastWarning != warning)
         {
             _lastWarning = warning;
             _nextSignalTime = Clock.Now;
             ChatNotices.Remove(UiText.TeamIsEmpty); // the team may no longer be empty
             if (isTeamEmpty) ChatNotices.ShowRefusal(UiText.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
-            else if (IsFighter) ChatNotices.Show(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
-            if (isTeamEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
+            else if (isFighter) ChatNotices.Show(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
+            if (isTeamEmpty || isFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
         }
         if (Clock.Now < _nextSignalTime) return;
         _nextSignalTime = Clock.Now + SignalIntervalSeconds;
@@ -101,7 +99,7 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>Called when the battle of a clan war has started without the player, so that they can't join it any more.</summary>
-    internal static void HandleMissedWar()
+    public void HandleMissedWar()
     {
         _missedRoomName = TeamPlay.BrigadeRoomName;
         ChatNotices.Show(UiText.WarHasBegun, ActualChatPanel.BrigadeBattle);
@@ -111,7 +109,7 @@ public static partial class BrigadeBattlesController
     /// Called when the player returns to the menu from a clan war. If they only lost the connection, they join the battle again while it is
     /// open. Otherwise, the only player to return after a server failure would win.
     /// </summary>
-    internal static void OnReturnFromWar()
+    public void OnReturnFromWar()
     {
         if (!TeamPlay.CanRejoinWar) _missedRoomName = TeamPlay.BrigadeRoomName;
         var message = TeamPlay.CanRejoinWar ? UiText.CanRejoinWar : TeamPlay.WarResult;
