@@ -146,7 +146,7 @@ internal static class DeviceActions
 
     public static void ChangeOption(int randomNumber) =>
         OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality: randomNumber % 2 == 0);
-    public static void ChangeName(int randomNumber) => AccountPanelController.ChangeNick(_nicks[randomNumber % _nicks.Length]);
+    public static void ChangeName(int randomNumber) => NickForm.ChangeNick(_nicks[randomNumber % _nicks.Length]);
     public static void ChangePassword(int randomNumber) => BackEndManager.Instance!.ChangePassword($"secret{randomNumber % 90 + 10}");
     public static void SignInAs((string Nick, string Password) credentials) =>
         BackEndManager.Instance!.ChangeUser(credentials.Nick, credentials.Password);

@@ -34,10 +34,10 @@ public sealed class PaidRequestTests
         var player = await server.AddPlayer("Hunter");
         using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, connectionFault);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
-        AccountPanelController.Instance!.Nick.Entry.Text = name;
+        AccountPanelController.Instance!.Nick.Field.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
         AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
-        Assert.True(AccountPanelController.CanAffordNickChange); // until the response arrives, the player isn't asked to buy more coins
+        Assert.True(NickForm.CanAfford); // until the response arrives, the player isn't asked to buy more coins
         await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
         Assert.Equal(initialCoins - finalCoins > SpentCoins ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
     }
@@ -52,10 +52,10 @@ public sealed class PaidRequestTests
         UserSettings.Instance.IsFreeNickChange = false; // this device doesn't know yet that the free name has been used
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var accountPanel = AccountPanelController.Instance!;
-        accountPanel.Nick.Entry.Text = "Falcon";
+        accountPanel.Nick.Field.Entry.Text = "Falcon";
         accountPanel.OnClickNickOk();
         var price = NumberFormatter.FormatGrouped(Endpoints.NickChangePrice);
-        Assert.True(await WaitHelper.WaitUntil(game, () => accountPanel.NickPriceLabel.Text == UiText.NickChangePrice.Format(price)));
+        Assert.True(await WaitHelper.WaitUntil(game, () => accountPanel.Nick.PriceLabel.Text == UiText.NickChangePrice.Format(price)));
         accountPanel.OnClickNickOk();
         Assert.True(
             await WaitHelper.WaitUntil(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
@@ -67,7 +67,7 @@ public sealed class PaidRequestTests
         await using var server = new TestServer();
         await server.AddPlayer("Kestrel");
         using var game = await SignedInGame.StartGame(server);
-        AccountPanelController.Instance!.Nick.Entry.Text = "Kestrel";
+        AccountPanelController.Instance!.Nick.Field.Entry.Text = "Kestrel";
         AccountPanelController.Instance.OnClickNickOk();
         GameNetwork.IsOfflineGame = true;
         Scenes.Load(AppConstant.SceneTutorial);

@@ -193,7 +193,7 @@ public sealed partial class MenuInputTests
         game.Advance(FrameSeconds, FrameSeconds);
         game.Type("Kestrel");
         game.Advance(FrameSeconds, FrameSeconds);
-        Assert.Equal("Kestrel", accountPanel.Nick.Entry.Text);
+        Assert.Equal("Kestrel", accountPanel.Nick.Field.Entry.Text);
     }
 
     /// <summary>Platoon members find each other by name, and the name changes with the account.</summary>

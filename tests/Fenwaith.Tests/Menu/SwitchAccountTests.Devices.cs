@@ -75,7 +75,7 @@ public sealed partial class SwitchAccountTests
         {
             changeAccount();
             await game.AdvanceUntil(() => panel.Views[(int)AccountPanelController.View.NewAccount].IsOn);
-            changeAccount = panel.OnClickCreateAccount;
+            changeAccount = panel.OtherAccount.CreateAccount;
         }
 
         await ownPlayer.SignIn(); // the player signs in on another device

@@ -76,7 +76,7 @@ public sealed partial class SwitchAccountTests
 
         bool IsRefused()
         {
-            if (isPageOpen) return HasErrorMessage(AccountPanelController.Instance!.Mail);
+            if (isPageOpen) return HasErrorMessage(AccountPanelController.Instance!.Mail.Field);
             return IsMessageShown(SystemMessages.SendAccountInfo) && HasErrorMessage(Window!.First.Field);
         }
 
@@ -277,7 +277,7 @@ public sealed partial class SwitchAccountTests
 
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1);
-        Assert.Equal(UiText.NoneYet, AccountPanelController.Instance!.PasswordLabel.Text);
+        Assert.Equal(UiText.NoneYet, AccountPanelController.Instance!.Overview.PasswordLabel.Text);
         game.Host.Tap(UiText.UseOtherAccount.Name);
         Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
         game.Press(Key.Escape); // leaves the text field
@@ -289,7 +289,7 @@ public sealed partial class SwitchAccountTests
         game.FillInWindow("mine1234");
         const int otherAccountView = (int)AccountPanelController.View.OtherAccount;
         await game.AdvanceUntil(static () => AccountPanelController.Instance!.Views[otherAccountView].IsOn && IsSignedIn);
-        Assert.NotEqual(UiText.NoneYet, AccountPanelController.Instance.PasswordLabel.Text);
+        Assert.NotEqual(UiText.NoneYet, AccountPanelController.Instance.Overview.PasswordLabel.Text);
         OptionsPanelController.Instance!.OnChangeSound(isOn: false);
 
         await game.SignInAs(friend.Nick, friend.Password);

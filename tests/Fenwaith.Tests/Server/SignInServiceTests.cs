@@ -30,10 +30,10 @@ public sealed class SignInServiceTests
             TapButton(game, UiText.GamingAccount.Name);
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
             Assert.Equal(SignInProvider.UserName, LinkedAccount.Current?.Name);
-            Assert.Equal(UiText.ConnectedAs.Format(SignInProvider.UserName), AccountPanelController.Instance!.SocialLabel.Text);
+            Assert.Equal(UiText.ConnectedAs.Format(SignInProvider.UserName), AccountPanelController.Instance!.Overview.SocialLabel.Text);
             Assert.Equal(
-                UiText.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
-            Assert.Equal(UiText.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
+                UiText.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccount.HintLabel.Text); // the player has no password
+            Assert.Equal(UiText.NotNeeded, AccountPanelController.Instance.Overview.PasswordLabel.Text);
         }
         var linkedId = await server.GetRow<string?>("SELECT social_id FROM account WHERE nick = @first", new { first = firstNick });
         Assert.Equal($"{service.Address} {SignInProvider.DefaultUserId}", linkedId);

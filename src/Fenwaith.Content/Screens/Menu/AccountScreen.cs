@@ -6,80 +6,80 @@ namespace Fenwaith.Content;
 public static class AccountScreen
 {
     private static AccountPanelController? Account => AccountPanelController.Instance;
-    private static bool CanAffordNick => AccountPanelController.CanAffordNickChange;
 
     public static Node Build()
     {
-        var userLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.Bold).WithEllipsis();
-        var nameLabel = CreateValueLabel().WithEllipsis();
-        var rank = RankBadges.CreateBadge(84);
-        var socialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis();
-        var passwordLabel = CreateValueLabel();
-        var mailLabel = CreateValueLabel().WithEllipsis();
-        var (priceLabel, mailReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
-        var (newAccountReasonLabel, otherAccountReasonLabel) = (CreateReasonLabel(), CreateReasonLabel());
-        var newNick = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxNickLength, Submitted = static () => Account?.OnClickNickOk() });
-        var newPassword = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() });
-        var newMail = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.OnClickMailOk() });
-        var otherNick = TextFields.CreateOutline(new() { MaxLength = TextRules.MaxNickLength });
-        var otherPassword = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = static () => Account?.OnClickChangeUser() });
+        var overview = CreateOverview();
+        var nickField = CreateNickField(static () => Account?.OnClickNickOk());
+        var nickForm = new NickForm { Field = nickField, PriceLabel = CreateReasonLabel() };
+        var passwordField = CreatePasswordField(static () => Account?.OnClickPasswordOk());
+        var mailField = TextFields.CreateOutline(
+            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
+        var mailForm = new MailForm { Field = mailField, ReasonLabel = CreateReasonLabel() };
+        var otherNickField = CreateNickField();
+        var otherPasswordField = CreatePasswordField(static () => Account?.OnClickChangeUser());
+        var otherAccountForm = new OtherAccountForm
+        {
+            Nick = otherNickField,
+            Password = otherPasswordField,
+            HintLabel = CreateReasonLabel(),
+            NewAccountLabel = CreateReasonLabel(),
+        };
         // These rules also update views that are hidden, so that each view is up to date when it opens.
         var rules = new VisibilityRules();
         Node[] views =
         [
-            BuildOverview(rank, userLabel, nameLabel, passwordLabel, mailLabel, socialLabel),
-            BuildNameView(rules, priceLabel, newNick),
-            BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, newPassword),
-            BuildDetailView(UiText.MailTitle, mailReasonLabel, UiText.Mail, newMail),
-            BuildOtherAccountView(otherAccountReasonLabel, otherNick, otherPassword),
-            BuildView(UiText.NewAccountTitle, newAccountReasonLabel,
+            BuildOverview(overview),
+            BuildNickView(rules, nickForm.PriceLabel, nickField),
+            BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, passwordField),
+            BuildDetailView(UiText.MailTitle, mailForm.ReasonLabel, UiText.Mail, mailField),
+            BuildOtherAccountView(otherAccountForm, otherNickField, otherPasswordField),
+            BuildView(UiText.NewAccountTitle, otherAccountForm.NewAccountLabel,
                 Layout.Space(),
-                Buttons.BuildPrimaryButton(UiText.CreateAccount, static () => Account?.OnClickCreateAccount()),
+                Buttons.BuildPrimaryButton(UiText.CreateAccount, otherAccountForm.CreateAccount),
                 BuildBackButton()),
         ];
-        var controller = new AccountPanelController
+        var page = new AccountPanelController
         {
             Views = views,
-            RankView = rank,
-            UserLabel = userLabel,
-            NickLabel = nameLabel,
-            PasswordLabel = passwordLabel,
-            MailLabel = mailLabel,
-            SocialLabel = socialLabel,
-            NickPriceLabel = priceLabel,
-            MailReasonLabel = mailReasonLabel,
-            NewAccountLabel = newAccountReasonLabel,
-            OtherAccountLabel = otherAccountReasonLabel,
-            Nick = newNick,
-            Password = newPassword,
-            Mail = newMail,
-            OtherNick = otherNick,
-            OtherPassword = otherPassword,
+            Overview = overview,
+            Nick = nickForm,
+            Password = new() { Field = passwordField },
+            Mail = mailForm,
+            OtherAccount = otherAccountForm,
         };
-        return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, views).With(rules, controller);
+        return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, views).With(rules, page);
 
-        static void GoBack() => MenuManager.Instance?.GoBackInPanel();
+        static void GoBack() => MenuManager.Instance?.SidePanels.GoBack();
     }
 
-    private static Node BuildOverview(
-        InsigniaView rank, Label userLabel, Label nameLabel, Label passwordLabel, Label mailLabel, Label socialLabel)
+    private static AccountOverview CreateOverview() => new()
+    {
+        RankView = RankBadges.CreateBadge(84),
+        UserLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.Bold).WithEllipsis(),
+        NickLabel = CreateValueLabel().WithEllipsis(),
+        PasswordLabel = CreateValueLabel(),
+        MailLabel = CreateValueLabel().WithEllipsis(),
+        SocialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis(),
+    };
+
+    private static Node BuildOverview(AccountOverview overview)
     {
         var rules = new VisibilityRules();
         var view = Layout.Column().Gap(14).Grow().With(rules).Named("Overview").WithChildren(
             Layout.Row().Gap(20).WithChildren(
-                rank.Node,
-                Layout.Column(Layout.Text(UiText.PlayingAs, Theme.SmallFontSize, Theme.MutedText), Layout.Text(userLabel)).Gap(4).Grow()),
+                overview.RankView.Node,
+                Layout.Column(
+                    Layout.Text(UiText.PlayingAs, Theme.SmallFontSize, Theme.MutedText),
+                    Layout.Text(overview.UserLabel)).Gap(4).Grow()),
             Layout.Space(2),
-            BuildDetailRow(IconSet.Person, UiText.Name, nameLabel, AccountPanelController.View.Nick),
-            BuildDetailRow(IconSet.Key, UiText.Password, passwordLabel, AccountPanelController.View.Password));
-        if (GameServer.CanSendMail) view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, mailLabel, AccountPanelController.View.Mail));
+            BuildDetailRow(IconSet.Person, UiText.Name, overview.NickLabel, AccountPanelController.View.Nick),
+            BuildDetailRow(IconSet.Key, UiText.Password, overview.PasswordLabel, AccountPanelController.View.Password));
+        if (GameServer.CanSendMail)
+            view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, overview.MailLabel, AccountPanelController.View.Mail));
 
         var services = Layout.Column(
-            Layout.Text(socialLabel),
+            Layout.Text(overview.SocialLabel),
             SignInWindow.BuildServiceButtons(rules,
                 onGamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
                 onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
@@ -104,12 +104,13 @@ public static class AccountScreen
     /// <summary>
     /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
     /// </summary>
-    private static Node BuildNameView(VisibilityRules rules, Label priceLabel, TextFieldOutline nameField) =>
+    private static Node BuildNickView(VisibilityRules rules, Label priceLabel, TextFieldOutline field) =>
         BuildView(UiText.NewNickTitle, priceLabel,
-            rules.ShowIf(static () => CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, nameField)),
+            rules.ShowIf(static () => NickForm.CanAfford, TextFields.BuildLabelledField(UiText.NickFormat, field)),
             Layout.Space(),
-            rules.ShowIf(static () => CanAffordNick, Buttons.BuildPrimaryButton(UiText.Save, nameField.Entry.Submitted)),
-            rules.ShowIf(static () => !CanAffordNick, Buttons.BuildPrimaryButton(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
+            rules.ShowIf(static () => NickForm.CanAfford, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
+            rules.ShowIf(static () => !NickForm.CanAfford,
+                Buttons.BuildPrimaryButton(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
             BuildBackButton());
 
     /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
@@ -120,27 +121,31 @@ public static class AccountScreen
             Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted),
             BuildBackButton());
 
-    private static Node BuildOtherAccountView(Label reasonLabel, TextFieldOutline nameField, TextFieldOutline passwordField)
+    private static Node BuildOtherAccountView(OtherAccountForm form, TextFieldOutline nameField, TextFieldOutline passwordField)
     {
-        var view = BuildView(UiText.OtherAccountTitle, reasonLabel,
+        var view = BuildView(UiText.OtherAccountTitle, form.HintLabel,
             TextFields.BuildLabelledField(UiText.Name, nameField),
             TextFields.BuildLabelledField(UiText.Password, passwordField));
         if (GameServer.CanSendMail) view.Add(
-            Buttons.BuildSecondaryButton(UiText.ForgotPassword, AskForPassword, height: Buttons.RowButtonHeight));
+            Buttons.BuildSecondaryButton(UiText.ForgotPassword, form.RequestCode, height: Buttons.RowButtonHeight));
         var loadingIndicator = UiElements.BuildLoadingIndicator();
         return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
             Layout.Space(),
             loadingIndicator,
             Buttons.BuildPrimaryButton(UiText.SignIn, passwordField.Entry.Submitted),
             BuildBackButton());
-
-        static void AskForPassword() => Account?.OnClickForgotPassword();
     }
 
     private static Node BuildView(Phrase title, Label reasonLabel, params ReadOnlySpan<Node> children) =>
         Layout.Column().Gap(14).Grow().Named(title.Name).WithChildren(
             Layout.Text(title, Theme.TitleFontSize, weight: FontWeight.SemiBold),
             Layout.Text(reasonLabel.WithWrapping())).WithChildren(children);
+
+    private static TextFieldOutline CreateNickField(Action? onSubmitted = null) =>
+        TextFields.CreateOutline(new() { MaxLength = TextRules.MaxNickLength, Submitted = onSubmitted });
+
+    private static TextFieldOutline CreatePasswordField(Action onSubmitted) =>
+        TextFields.CreateOutline(new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = onSubmitted });
 
     private static Label CreateValueLabel() => Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold);
 

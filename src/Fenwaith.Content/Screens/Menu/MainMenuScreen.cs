@@ -160,7 +160,7 @@ public static class MainMenuScreen
             BuildMenuRow<TankSelectorController>(UiText.Garage, IconSet.Garage),
             BuildMenuRow<VehicleInfoDynauUI>(UiText.CompareVehicles, IconSet.Compare),
             BuildMenuRow<StatisticsController>(UiText.Statistics, IconSet.Trophy),
-            BuildMenuRow(UiText.Training, IconSet.Training, BottomPanelController.StartTutorial),
+            BuildMenuRow(UiText.Training, IconSet.Training, BattleLauncher.StartTutorial),
             BuildDivider(),
             BuildMenuRow(UiText.Account, IconSet.Person, PanelState.AccountPanelName),
             BuildMenuRow(UiText.Options, IconSet.Gear, PanelState.OptionsPanelName),

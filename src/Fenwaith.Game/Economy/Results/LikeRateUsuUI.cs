@@ -64,7 +64,7 @@ public sealed class LikeRateUsuUI : Component
 
     private void OnClickRateUs()
     {
-        if (!MenuManager.OpenLink(Market.Instance.RateAppUrl)) return;
+        if (!WebLinks.Open(Market.Instance.RateAppUrl)) return;
         UserSettings.Instance.IsAppRated = true;
         if (IsRatingRewarded)
         {

@@ -6,8 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class InGameControlsEditor : Component
 {
-    private const MainMenuPanelsSide AllSides = (MainMenuPanelsSide)~0;
-
     public required Node Joystick { get; init; }
     public required Node FireButton { get; init; }
     public required Node FireLightButton { get; init; }
@@ -21,7 +19,7 @@ public sealed class InGameControlsEditor : Component
         if (MenuManager.Instance is { } menu)
         {
             menu.PlayAnimation(PanelState.OptionsPanelName);
-            menu.ShowFramePanels(AllSides, isVisible: false);
+            HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: false);
         }
         WindowManager.HideWindowOptions();
         WindowManager.ShowWindowArrangeControls()?.Show();

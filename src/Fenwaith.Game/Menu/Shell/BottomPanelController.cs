@@ -54,38 +54,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
         if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) OnClickPlayButton();
     }
 
-    /// <summary>Starts the next battle, or tells the player why that isn't possible.</summary>
-    public void OnClickPlayButton()
-    {
-        TankManager.Instance.TankUpgradeControl();
-        WeaponManager.Instance.WeaponUpgradeControl();
-        UserSettings.Instance.daoManager.SavePreferencNow();
-        var tankId = UserSettings.Instance.SelectedTankId;
-        BackEndManager.Instance?.UploadTankUpgrades(tankId);
-        if (BackEndManager.WarnIfCannotPlay()) return;
-        if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
-        else GoPlay();
-    }
-
-    /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
-    public static void GoPlay()
-    {
-        TeamPlay.ClearWar();
-        PlatoonController.LeaveForSoloBattle();
-        GameNetwork.DisconnectFromServer(); // leaves the lobby room, or cancels the attempt to join it
-        AppManager.IsTutorialActive = false;
-        AppManager.LoadLobbyScene();
-    }
-
-    /// <summary>Starts the tutorial, an offline battle on the jungle map.</summary>
-    public static void StartTutorial()
-    {
-        UserSettings.Instance.IsTutorialFinished = true;
-        AppManager.IsTutorialActive = true;
-        PlatoonController.LeaveForSoloBattle();
-        GameNetwork.DisconnectFromServer();
-        GameConfig.PrepareTutorialSceneForLoading();
-        GameNetwork.IsOfflineGame = true;
-        AppManager.LoadLoadingSceneTutorial();
-    }
+    public void OnClickPlayButton() => BattleLauncher.StartNextBattle();
+    public static void GoPlay() => BattleLauncher.StartSoloBattle();
+    public static void StartTutorial() => BattleLauncher.StartTutorial();
 }

@@ -34,7 +34,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 
     /// <summary>The panels around the hangar that are hidden while this page is open.</summary>
-    protected virtual MainMenuPanelsSide HiddenPanels => (MainMenuPanelsSide)~0;
+    protected virtual MainMenuPanelsSide HiddenPanels => HangarFrame.AllSides;
 
     public void PlayAnimation()
     {
@@ -73,7 +73,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     {
         ShowNow = isOpen;
         Slide.Set(FramePanel.STATE_NAME, isOpen ? 1 : 0);
-        MenuManager.Instance?.ShowFramePanels(HiddenPanels, isVisible: !isOpen);
+        HangarFrame.SetVisible(HiddenPanels, isVisible: !isOpen);
         if (!isOpen) TapPointerController.Instance?.CheckBackPointer(Node.Name);
     }
 

@@ -1,13 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Manages the main menu: its pages, its side panels and back navigation. At most one side panel is open at a time.</summary>
-public sealed partial class MenuManager : Component, IRegistered
+/// <summary>The main menu: opens it, goes back in it, and quits the game from it.</summary>
+public sealed class MenuManager : Component, IRegistered
 {
     private const double QuitDelaySeconds = 0.5, WelcomeDelaySeconds = 1, FirstWelcomeDelaySeconds = 2;
     private const string ErrorSoundPath = "Audio/DynaUI/negative", CashSoundPath = "Audio/DynaUI/cash_reg";
     private const string SignalSoundPath = "SOUNDS/SignalNote";
-
-    private readonly Swipe _swipe = new();
 
     public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
@@ -15,7 +13,8 @@ public sealed partial class MenuManager : Component, IRegistered
     public required Speaker Sound { get; init; }
 
     /// <summary>The side panel that is currently open, or null if there is none.</summary>
-    public PanelState? CurrentPanel { get; private set; }
+    public PanelState? CurrentPanel => SidePanels.OpenPanel;
+    public SidePanels SidePanels { get; } = new();
 
     /// <summary>
     /// Whether the Escape key closes the current page. Windows handle the key themselves, so they don't have to turn this off.
@@ -31,58 +30,25 @@ public sealed partial class MenuManager : Component, IRegistered
     /// </summary>
     public bool FirstStart { get; set; }
 
-    // ---- side panels ----
+    // ---- pages and side panels ----
 
     public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
 
     /// <summary>Opens a side panel, or closes it if it is already open. Any other side panel is closed.</summary>
-    public void PlayAnimation(string panelName)
-    {
-        if (PanelState.All.FirstOrDefault(panelState => panelState.PanelName == panelName) is not { } panelState) return;
-        if (Scenes.Find(panelName) is not { } panelNode) return;
-        var previousPanel = CurrentPanel;
-        CurrentPanel = null;
-        if (previousPanel != null && Scenes.Find(previousPanel.PanelName) is { } previousNode)
-            previousPanel.Move(previousNode, isOpen: false);
-        if (previousPanel == panelState) return;
-        foreach (var page in Registry<IHangarOverlay>.All) page.HidePanel();
-        CurrentPanel = panelState;
-        panelState.Move(panelNode, isOpen: true);
-        if (panelState.Kind == PanelKind.Account)
-        {
-            AccountPanelController.Instance?.SetLoginInfoMenu();
-            AudioController.Instance?.PlayAccountManagement();
-        }
-        if (panelState.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
-    }
+    public void PlayAnimation(string panelName) => SidePanels.Toggle(panelName);
 
     /// <summary>Closes all pages and side panels except the page that is about to open.</summary>
     internal void CloseOtherPages(IHangarOverlay openingPage)
     {
         foreach (var page in Registry<IHangarOverlay>.All)
             if (page != openingPage && page.ShowNow) page.HidePanel();
-        if (CurrentPanel is { } openPanel) PlayAnimation(openPanel.PanelName);
-    }
-
-    internal void ShowFramePanels(MainMenuPanelsSide panelSides, bool isVisible)
-    {
-        SetVisible(MainMenuPanelsSide.Top, TopPanelController.Instance);
-        SetVisible(MainMenuPanelsSide.Bottom, BottomPanelController.Instance);
-        SetVisible(MainMenuPanelsSide.Right, RightPanelController.Instance);
-        SetVisible(MainMenuPanelsSide.Left, LeftPanelController.Instance);
-
-        void SetVisible(MainMenuPanelsSide side, FramePanel? panel)
-        {
-            if (!panelSides.HasFlag(side)) return;
-            if (isVisible) panel?.ShowPanel();
-            else panel?.HidePanel();
-        }
+        SidePanels.Close();
     }
 
     /// <summary>Shows the four panels around the hangar, and lets the announcer welcome the player.</summary>
     public void ShowMenu()
     {
-        ShowFramePanels((MainMenuPanelsSide)~0, isVisible: true);
+        HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: true);
         TapPointerController.Instance?.ShowTapPointer();
         RunAfter(FirstStart ? FirstWelcomeDelaySeconds : WelcomeDelaySeconds, () =>
         {
@@ -91,35 +57,9 @@ public sealed partial class MenuManager : Component, IRegistered
         });
     }
 
-    public void RefreshScreen()
-    {
-        TopPanelController.Instance?.Refresh();
-        RightPanelController.Instance?.Refresh();
-        BottomPanelController.Instance?.Refresh();
-        LeftPanelController.Instance?.Refresh();
-    }
+    public void RefreshScreen() => HangarFrame.Refresh();
 
-    // ---- back navigation ----
-
-    public override void OnFrame()
-    {
-        var swipe = _swipe.CheckSwipe();
-        if (CurrentPanel is not { } openPanel) return;
-        var isBackSwipe = openPanel.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
-        if (isBackSwipe) GoBackInPanel();
-    }
-
-    /// <summary>
-    /// Goes back one step in the open side panel. If a form of the account page is open, returns to the list of settings; otherwise closes
-    /// the panel.
-    /// </summary>
-    public void GoBackInPanel()
-    {
-        if (CurrentPanel is not { } openPanel) return;
-        if (openPanel.Kind == PanelKind.Account && AccountPanelController.Instance is { IsFormOpen: true } accountPage)
-            accountPage.SetLoginInfoMenu();
-        else PlayAnimation(openPanel.PanelName);
-    }
+    public override void OnFrame() => SidePanels.CheckSwipe();
 
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
     public void HidePanels()
@@ -132,7 +72,7 @@ public sealed partial class MenuManager : Component, IRegistered
             page.GoBack();
             return;
         }
-        if (CurrentPanel != null) GoBackInPanel();
+        if (CurrentPanel != null) SidePanels.GoBack();
         else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // Escape on that page asks whether to quit
         else ShowQuit();
     }
@@ -168,6 +108,13 @@ public sealed partial class MenuManager : Component, IRegistered
 
     /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
     public void SetAsBan() => IsBanned = true;
+
+    // ---- links ----
+
+    public static bool ShowFenwaithFBLink() => WebLinks.Open(AppConstant.FacebookUrl);
+    public static void ShowFenwaithForum() => WebLinks.Open(AppConstant.ForumUrl);
+    public static void ShowFenwaithPrivacyPolicy() => WebLinks.Open(AppConstant.PrivacyPolicyUrl);
+    public static void SendEmail() => WebLinks.WriteToDevelopers();
 
     // ---- highlights ----
 

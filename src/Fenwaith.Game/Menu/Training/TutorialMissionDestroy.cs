@@ -31,6 +31,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>The drone doesn't move closer to the player than this, in metres.</summary>
     private const float MinTargetDistance = 25;
 
+    /// <summary>Speed of the player's vehicle up to which it counts as stationary.</summary>
+    private const float MaxStationarySpeed = 2;
+
     private VehicleController? _drone;
     private double _lastInReachTime, _nextApproachTime, _forcedDestructionTime;
     private int _lastHitPoints, _shotsAtSpawn;
@@ -56,6 +59,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private bool HasRocketLock => RequiresPractice && !HasPractised
         && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
 
+    private static bool IsPlayerMoving => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > MaxStationarySpeed };
     private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
 
     public override void OnCreated() => targetPoint.IsOn = false;
@@ -65,18 +69,18 @@ public sealed class TutorialMissionDestroy : TutorialMission
         base.StartMission();
         _currentDistance = TargetDistance;
         // Already chooses a position for the drone, so that the screen immediately shows its direction.
-        if (tutorialManager != null) Node.Position = tutorialManager.FindTargetPosition(_currentDistance);
+        if (tutorialManager?.Targets is { } targets) Node.Position = targets.FindPosition(_currentDistance);
         Begin(SpawnDrone());
     }
 
     private IEnumerator<Wait> SpawnDrone()
     {
         var deadline = Clock.Now + MaxStopWaitSeconds;
-        while (TutorialManager.IsPlayerMoving && Clock.Now < deadline) yield return Wait.ForFrames(1);
-        if (tutorialManager == null) yield break;
-        Node.Position = tutorialManager.FindTargetPosition(_currentDistance);
+        while (IsPlayerMoving && Clock.Now < deadline) yield return Wait.ForFrames(1);
+        if (tutorialManager is not { Targets: { } targets }) yield break;
+        Node.Position = targets.FindPosition(_currentDistance);
         targetPoint.IsOn = true;
-        tutorialManager.SpawnTarget(Node.Position, HitPoints, OnDroneSpawned);
+        tutorialManager.SpawnTarget(Node.Position, targets.GetSidewaysRotation(Node.Position), HitPoints, OnDroneSpawned);
     }
 
     private void OnDroneSpawned(VehicleController drone)
@@ -95,7 +99,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (RequiresPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
         if (!HasPractised) _forcedDestructionTime = Clock.Now + RocketTimeoutSeconds;
         else if (RequiresPractice && Clock.Now > _forcedDestructionTime) DestroyDrone(drone);
-        if (!drone.IsDestroyed) KeepDroneInReach(drone);
+        if (!drone.IsDestroyed && tutorialManager?.Targets is { } targets) KeepDroneInReach(drone, targets);
         if (!drone.IsDestroyed) return;
         _drone = null;
         targetPoint.IsOn = false;
@@ -103,23 +107,23 @@ public sealed class TutorialMissionDestroy : TutorialMission
         else RunAfter(RespawnSeconds, () => Begin(SpawnDrone()));
     }
 
-    private void KeepDroneInReach(VehicleController drone)
+    private void KeepDroneInReach(VehicleController drone, TargetPlacement targets)
     {
-        if (TutorialManager.IsPlayerMoving || TutorialManager.IsInReach(drone.Node.Position)) _lastInReachTime = Clock.Now;
+        if (IsPlayerMoving || targets.IsInReach(drone.Node.Position)) _lastInReachTime = Clock.Now;
         if (drone.CurrentHP != _lastHitPoints || HasRocketLock)
         {
             _lastHitPoints = drone.CurrentHP;
             _nextApproachTime = Clock.Now + ApproachDelaySeconds;
         }
-        if (Clock.Now > _nextApproachTime) MoveDroneCloser(drone);
-        else if (Clock.Now > _lastInReachTime + OutOfReachSeconds) RepositionDrone(drone);
+        if (Clock.Now > _nextApproachTime) MoveDroneCloser(drone, targets);
+        else if (Clock.Now > _lastInReachTime + OutOfReachSeconds) RepositionDrone(drone, targets);
     }
 
     /// <summary>
     /// Moves the drone closer to a player who keeps missing it. If it is already close, destroys it once the player has fired, because
     /// rockets overshoot targets at close range.
     /// </summary>
-    private void MoveDroneCloser(VehicleController drone)
+    private void MoveDroneCloser(VehicleController drone, TargetPlacement targets)
     {
         _nextApproachTime = Clock.Now + ApproachDelaySeconds;
         if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
@@ -131,7 +135,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
             return;
         }
         _currentDistance = MathF.Max(distance * ApproachDistanceFactor, MinTargetDistance);
-        RepositionDrone(drone);
+        RepositionDrone(drone, targets);
     }
 
     private static void DestroyDrone(VehicleController drone)
@@ -140,10 +144,10 @@ public sealed class TutorialMissionDestroy : TutorialMission
         battle.HitTankByHP(drone.Node, drone.CurrentHP, ownVehicle.Node);
     }
 
-    private void RepositionDrone(VehicleController drone)
+    private void RepositionDrone(VehicleController drone, TargetPlacement targets)
     {
-        Node.Position = tutorialManager!.FindTargetPosition(_currentDistance);
-        drone.Node.Place(Node.Position, TutorialManager.GetSidewaysRotation(Node.Position));
+        Node.Position = targets.FindPosition(_currentDistance);
+        drone.Node.Place(Node.Position, targets.GetSidewaysRotation(Node.Position));
         _lastInReachTime = Clock.Now; // restarts the delay, because the player may not be able to hit the new position either
     }
 }

@@ -19,7 +19,7 @@ public sealed class TutorialMissionMoveTo : TutorialMission
 
     public override void StartMission()
     {
-        if (TargetDistance > 0 && tutorialManager != null) Node.Position = tutorialManager.FindTargetPosition(TargetDistance);
+        if (TargetDistance > 0 && tutorialManager?.Targets is { } targets) Node.Position = targets.FindPosition(TargetDistance);
         targetPoint.IsOn = true;
         base.StartMission();
     }

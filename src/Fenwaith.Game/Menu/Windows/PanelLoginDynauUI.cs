@@ -6,9 +6,7 @@ public sealed class PanelLoginDynauUI : Component
     private static AccountPanelController? AccountPage => AccountPanelController.Instance;
 
     /// <summary>Whether the name and password that were entered on the account page are valid.</summary>
-    public static bool IsValidInputValues => AccountPage is { } accountPage
-        && RegexUtils.IsValidNick(accountPage.OtherNick.Entry.Text.Trim())
-        && RegexUtils.IsValidPassword(accountPage.OtherPassword.Entry.Text);
+    public static bool IsValidInputValues => AccountPage is { OtherAccount.IsValid: true };
 
     public override void OnCreated() => UserAccount.Instance.Setup();
 
@@ -37,5 +35,5 @@ public sealed class PanelLoginDynauUI : Component
         if (IsValidInputValues) AccountPage?.OnClickChangeUser();
     }
 
-    public static void ForgotPassword() => AccountPage?.OnClickForgotPassword();
+    public static void ForgotPassword() => AccountPage?.OtherAccount.RequestCode();
 }

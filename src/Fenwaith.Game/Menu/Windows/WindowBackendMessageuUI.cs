@@ -18,7 +18,7 @@ public sealed class WindowBackendMessageuUI : Component
     public void OnClickMoreButton()
     {
         OnClickCloseButton();
-        MenuManager.OpenLink(_message!.url);
+        WebLinks.Open(_message!.url);
     }
 
     /// <summary>

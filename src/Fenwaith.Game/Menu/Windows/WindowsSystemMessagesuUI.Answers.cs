@@ -16,7 +16,7 @@ public sealed partial class WindowsSystemMessagesuUI
     {
         var nick = Field.Entry.Text.Trim();
         if (!VulgarWordList.IsAllowedNick(nick)) SetLabelIncorrectNick();
-        else AccountPanelController.ChangeNick(nick);
+        else NickForm.ChangeNick(nick);
     }
 
     private void OnClickSendAccountInfoButton()
@@ -60,7 +60,7 @@ public sealed partial class WindowsSystemMessagesuUI
     /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>
     private static void OnClickUpdateButton()
     {
-        if (MenuManager.OpenLink(Market.Instance.UpdateAppUrl)) QuitGame();
+        if (WebLinks.Open(Market.Instance.UpdateAppUrl)) QuitGame();
     }
 
     private static void OnClickGoShopping(ShoppingEnum shopPage) => ShopPanelController.Instance?.Open(shopPage);

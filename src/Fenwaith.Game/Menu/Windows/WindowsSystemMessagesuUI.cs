@@ -155,7 +155,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     // These messages ask the player to correct their input. The field keeps the entered text, and shows what is wrong with it.
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
-    public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPriceText);
+    public void SetLabelNickCosts() => AskNickAgain(NickForm.PriceText);
     public void SetLabelIncorrectMail() => AskAgain(SystemMessages.SendAccountInfo, SetLabelSendAccountInfo, SystemMessages.IncorrectEmail);
     private void AskNickAgain(Phrase reason) => AskAgain(SystemMessages.FreeNick, SetLabelFreeNick, reason);
 
@@ -229,7 +229,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
     public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
-    public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
+    public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BattleLauncher.StartSoloBattle);
 
     /// <param name="onAnswered">Called after the player has clicked either button.</param>
     public void ShowPromotion(CommercialSettings game, Action onAnswered)

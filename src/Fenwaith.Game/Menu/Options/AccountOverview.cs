@@ -1,0 +1,46 @@
+namespace Fenwaith.Game;
+
+/// <summary>The first view of the account page, with the player's rank and the current values of all settings.</summary>
+public sealed class AccountOverview
+{
+    /// <summary>Shown in place of the player's password.</summary>
+    private const string MaskedPassword = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
+
+    public required InsigniaView RankView { get; init; }
+    /// <summary>The player's name at the top of the page.</summary>
+    public required Label UserLabel { get; init; }
+    /// <summary>The player's name in the list of settings.</summary>
+    public required Label NickLabel { get; init; }
+    public required Label PasswordLabel { get; init; }
+    public required Label MailLabel { get; init; }
+
+    /// <summary>Shows which account at an external service, such as a social network, is linked to the player's.</summary>
+    public required Label SocialLabel { get; init; }
+
+    /// <summary>
+    /// Text in place of the password: dots if the player has chosen one, otherwise a note that there is none or that none is needed.
+    /// </summary>
+    private static string ShownPassword
+    {
+        get
+        {
+            if (ServerLogin.HasOwnPassword) return MaskedPassword;
+            return LinkedAccount.Current == null ? UiText.NoneYet : UiText.NotNeeded;
+        }
+    }
+
+    public void Show()
+    {
+        var mail = MailForm.StoredMail;
+        UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
+        PasswordLabel.Text = ShownPassword;
+        MailLabel.Text = mail == "" ? UiText.NoneYet : mail;
+        RankView.Show(new());
+        SocialLabel.Text = LinkedAccount.Current switch
+        {
+            null => UiText.ConnectWith,
+            { Name: "" } => UiText.Connected,
+            var linkedAccount => UiText.ConnectedAs.Format(RichText.Escape(linkedAccount.Name)),
+        };
+    }
+}

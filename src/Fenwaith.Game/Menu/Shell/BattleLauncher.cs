@@ -1,0 +1,45 @@
+namespace Fenwaith.Game;
+
+/// <summary>Takes the player from the menu into a battle or the tutorial.</summary>
+public static class BattleLauncher
+{
+    /// <summary>Starts the next battle with the selected vehicle, or tells the player why that isn't possible.</summary>
+    public static void StartNextBattle()
+    {
+        TankManager.Instance.TankUpgradeControl();
+        WeaponManager.Instance.WeaponUpgradeControl();
+        UserSettings.Instance.daoManager.SavePreferencNow();
+        var tankId = UserSettings.Instance.SelectedTankId;
+        BackEndManager.Instance?.UploadTankUpgrades(tankId);
+        if (BackEndManager.WarnIfCannotPlay()) return;
+        if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
+        else StartSoloBattle();
+    }
+
+    /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
+    public static void StartSoloBattle()
+    {
+        TeamPlay.ClearWar();
+        LeaveLobbyRoom();
+        AppManager.IsTutorialActive = false;
+        AppManager.LoadLobbyScene();
+    }
+
+    /// <summary>Starts the tutorial, an offline battle on the jungle map.</summary>
+    public static void StartTutorial()
+    {
+        UserSettings.Instance.IsTutorialFinished = true;
+        AppManager.IsTutorialActive = true;
+        LeaveLobbyRoom();
+        GameConfig.PrepareTutorialSceneForLoading();
+        GameNetwork.IsOfflineGame = true;
+        AppManager.LoadLoadingSceneTutorial();
+    }
+
+    /// <summary>Leaves the platoon and the room that all players in the menu share, or cancels the attempt to join it.</summary>
+    private static void LeaveLobbyRoom()
+    {
+        PlatoonController.LeaveForSoloBattle();
+        GameNetwork.DisconnectFromServer();
+    }
+}
