@@ -26,7 +26,7 @@ public sealed class AfterBattleTests
         static void EndBattle(float averageFps)
         {
             GameStats.Instance.GameAvgFps = averageFps;
-            StartManager.ChooseQuality();
+            QualityChoice.MakeAfterFirstBattle();
         }
     }
 

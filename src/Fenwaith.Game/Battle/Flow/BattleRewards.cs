@@ -32,7 +32,7 @@ internal sealed class BattleRewards
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         stats.SaveToProfile();
         BoosterManagerUUI.RefillUsedBoosters();
-        StartManager.ChooseQuality();
+        QualityChoice.MakeAfterFirstBattle();
     }
 
     /// <summary>Counts this battle, once, towards the next advertisement, which is shown after a set number of battles.</summary>

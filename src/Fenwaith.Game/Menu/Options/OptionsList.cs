@@ -64,7 +64,7 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeQualityLow(bool isHighQuality) => ApplyChange(() =>
     {
         Settings.IsGameGraphicsLowQuality = !isHighQuality;
-        Preferences.Set(StartManager.QualityChosenKey, 1);
+        QualityChoice.MarkAsMade();
     });
 
     /// <summary>Turns the music on or off, in the menu as well as in the lobby.</summary>

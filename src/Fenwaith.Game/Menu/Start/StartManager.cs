@@ -1,22 +1,19 @@
 namespace Fenwaith.Game;
 
 /// <summary>Sets up the main menu when the game starts and after each battle, without waiting for the server.</summary>
-public sealed partial class StartManager : Component, IRegistered
+public sealed class StartManager : Component, IRegistered
 {
     private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
     private const int UpgradeDelayFrames = 3;
 
-    /// <summary>
-    /// Name of the side panel to open again after the menu has been reloaded in another language. Empty if none was open, null if the menu
-    /// wasn't reloaded.
-    /// </summary>
-    private static string? _panelToReopen;
+    /// <summary>Set while the menu is being reloaded in another language.</summary>
+    private static LanguageChange? _languageChange;
 
     /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
     private readonly string _menuLanguage = UserSettings.Instance.Translation;
     private bool _isReturningToMenu;
 
-    static StartManager() => GameHost.GameStarting += static () => _panelToReopen = null;
+    static StartManager() => GameHost.GameStarting += static () => _languageChange = null;
 
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;
 
@@ -67,21 +64,37 @@ public sealed partial class StartManager : Component, IRegistered
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
     }
 
+    /// <summary>Opens the menu after a battle, or after it has been reloaded in another language.</summary>
     private void ReturnToMenu()
     {
-        if (BackEndManager.Instance is { } backEnd)
-        {
-            backEnd.SaveMedals();
-            backEnd.GetLastVersion();
-            backEnd.IsUserBanned();
-            if (UserAccount.Instance.IsSignedIn) backEnd.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
-            backEnd.UploadLastBattle();
-        }
+        UploadProgress();
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        // If the menu was only reloaded in another language, the player isn't returning from a battle.
-        if (_panelToReopen == null) PlatoonController.AwaitReturningTeammate();
+        if (_languageChange == null) PlatoonController.AwaitReturningTeammate();
+        ReturnToTeam();
+        if (_languageChange is { OpenPanelName: var openPanelName }) MenuManager.Instance?.PlayAnimation(openPanelName);
+        else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
+        {
+            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise, the news is shown after the sign-in
+            ShowMessageAfterBattle();
+        }
+        _languageChange = null;
+    }
+
+    private static void UploadProgress()
+    {
+        if (BackEndManager.Instance is not { } backEnd) return;
+        backEnd.SaveMedals();
+        backEnd.GetLastVersion();
+        backEnd.IsUserBanned();
+        if (UserAccount.Instance.IsSignedIn) backEnd.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
+        backEnd.UploadLastBattle();
+    }
+
+    /// <summary>Takes the player back to their clan war or platoon, if they have fought for one.</summary>
+    private static void ReturnToTeam()
+    {
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.OnReturnFromWar();
         else if (TeamPlay.IsOpenTeamPlay)
         {
@@ -89,14 +102,10 @@ public sealed partial class StartManager : Component, IRegistered
             TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
-        if (_panelToReopen != null) MenuManager.Instance?.PlayAnimation(_panelToReopen);
-        else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
-        {
-            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise, the news is shown after the sign-in
-            ShowMessageAfterBattle();
-        }
-        _panelToReopen = null;
     }
+
+    public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
+    public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();
 
     /// <summary>
     /// Reloads the menu if the player has changed the language or if their profile has just been loaded and has another one. Labels only
@@ -106,7 +115,8 @@ public sealed partial class StartManager : Component, IRegistered
     {
         if (_menuLanguage == UserSettings.Instance.Translation || Scenes.IsChanging) return;
         var isNewPlayer = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
-        _panelToReopen = !isNewPlayer && MenuManager.Instance is { CurrentPanel: { } openPanel } ? openPanel.PanelName : "";
+        var openPanel = isNewPlayer ? null : MenuManager.Instance?.CurrentPanel;
+        _languageChange = new(openPanel?.PanelName ?? "");
         Scenes.Load(Scenes.Name);
     }
 
@@ -144,4 +154,7 @@ public sealed partial class StartManager : Component, IRegistered
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         WindowManager.ShowWindowNewsBonus();
     }
+
+    /// <param name="OpenPanelName">Name of the side panel to open again, or an empty string if none was open.</param>
+    private sealed record LanguageChange(string OpenPanelName);
 }

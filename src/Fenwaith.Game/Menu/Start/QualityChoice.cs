@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>Chooses the graphics quality for players who haven't chosen it themselves.</summary>
+internal static class QualityChoice
+{
+    private const string IsMadeKey = "isQualityChosen";
+    private const float MinHighQualityFps = 20;
+
+    /// <summary>Records that the player has chosen the quality, so that the game doesn't change it.</summary>
+    public static void MarkAsMade() => Preferences.Set(IsMadeKey, 1);
+
+    /// <summary>
+    /// Chooses the quality by the frame rate of the player's first battle. Called as soon as that battle is over, because players who find
+    /// the game too slow may quit without returning to the menu.
+    /// </summary>
+    public static void MakeAfterFirstBattle()
+    {
+        var isFirstBattle = GameStats.Instance.GameAvgFps > 0 && TankManager.Instance.GetAllBattles() == 1;
+        if (!isFirstBattle || Preferences.GetInteger(IsMadeKey) == 1) return;
+        MarkAsMade();
+        ApplyFrameRate();
+    }
+
+    public static void ApplyFrameRate() =>
+        UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= MinHighQualityFps;
+}

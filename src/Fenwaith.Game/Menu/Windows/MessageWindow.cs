@@ -1,0 +1,100 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Base class for a window that shows one message at a time, with up to two buttons and two text fields. It closes when the player clicks a
+/// button, unless the button's action shows another message.
+/// </summary>
+public abstract class MessageWindow : Component, IHangarOverlay
+{
+    private const double ShortMessageSeconds = 3;
+
+    private SystemMessage? _shownMessage;
+    private Action? _onYes, _onNo;
+
+    public required Label TitleLabel { get; init; }
+    public required Label TextLabel { get; init; }
+    public required Button YesButton { get; init; }
+    public required Label YesLabel { get; init; }
+    public required Button NoButton { get; init; }
+    public required Label NoLabel { get; init; }
+    public required Node WaitingDots { get; init; }
+
+    /// <summary>Button that closes the window without an answer. Shown if both of the other buttons perform an action.</summary>
+    public required Node CloseButton { get; init; }
+    public required MessageField First { get; init; }
+    public required MessageField Second { get; init; }
+
+    /// <summary>Sets the icon and colour of the window.</summary>
+    public required Action<MessageTone> ApplyTone { get; init; }
+
+    public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
+    public int SortOrder => 100; // above all pages
+
+    private protected IEntryField Field => First.Field;
+
+    /// <summary>
+    /// Called when the player presses Escape. This counts as a click on the No button, but if that button performs an action, the window
+    /// only closes. Also called when an answer opens a page.
+    /// </summary>
+    public void HidePanel()
+    {
+        if (_shownMessage is null or { RunsActionOnNo: true }) HideThis();
+        else OnClickNo();
+    }
+
+    public void HideThis() => Fade.Hide(Node);
+
+    public void OnClickYes() => Answer(_onYes);
+    public void OnClickNo() => Answer(_onNo);
+
+    private void Answer(Action? answerAction)
+    {
+        var answeredMessage = _shownMessage;
+        _shownMessage = null;
+        answerAction?.Invoke();
+        if (_shownMessage != null) return; // the action has shown another message
+        HideThis();
+        _shownMessage = answeredMessage;
+    }
+
+    private protected void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
+    {
+        _shownMessage = message;
+        _onYes = onYes;
+        _onNo = onNo;
+        TitleLabel.Text = message.Title;
+        TextLabel.Text = values.IsEmpty ? message.Text : message.Text.Format(values);
+        YesLabel.Text = message.YesLabel ?? "";
+        YesButton.Node.IsOn = message.YesLabel != null;
+        NoLabel.Text = message.NoLabel ?? "";
+        NoButton.Node.IsOn = message.NoLabel != null;
+        WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
+        ApplyTone(message.Tone);
+        CloseButton.IsOn = message.RunsActionOnNo;
+        First.Show(message.Entry);
+        Second.Show(message.Second);
+        if (message.Entry != null) Field.Entry.Focus();
+        if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, HideThis);
+    }
+
+    /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
+    private protected bool IsLatest(SystemMessage message) => _shownMessage == message;
+
+    /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
+    private protected void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
+    {
+        if (ShowNow && IsLatest(message)) action();
+    });
+
+    /// <summary>
+    /// Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.
+    /// </summary>
+    private protected void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
+    {
+        // Keep only text that was entered for this message. The field of another message may contain a password.
+        var enteredText = _shownMessage == null || IsLatest(message) ? Field.Entry.Text : "";
+        showMessage();
+        Field.Entry.Text = enteredText;
+        Field.ShowError(reason);
+    }
+}
