@@ -14,10 +14,12 @@ public sealed class PlatinumIndicator : Component
 
     public required Label CountLabel { get; init; }
 
+    /// <summary>Shows the time left on the premium account, or ends the account if it has expired.</summary>
     public void RefreshRemainingTime()
     {
         var remainingTime = GetRemainingTime();
-        Show(remainingTime is { } remaining ? FormatTimeLeft(remaining) : "");
+        if (remainingTime < TimeSpan.Zero) EndAccount();
+        Show(remainingTime >= TimeSpan.Zero ? FormatTimeLeft(remainingTime.Value) : "");
     }
 
     public void RefreshBattles()
@@ -40,7 +42,9 @@ public sealed class PlatinumIndicator : Component
             : UiText.RemainingDays.Format(days);
     }
 
-    /// <summary>Returns the time left on the premium account. If the account has expired, ends it and returns null.</summary>
+    /// <summary>
+    /// Returns the time left on the premium account, which is negative if the account has expired. Null if the player has none.
+    /// </summary>
     private static TimeSpan? GetRemainingTime()
     {
         var settings = UserSettings.Instance;
@@ -50,10 +54,13 @@ public sealed class PlatinumIndicator : Component
             FWDebug.LogErrorOnce($"refresh platinum account: date start: {settings.StartPlatinum} date end: {settings.EndPlatinum}");
             return null;
         }
-        if (endTime - Clock.Local - _minRemainingTime is var remainingTime && remainingTime >= TimeSpan.Zero) return remainingTime;
+        return endTime - Clock.Local - _minRemainingTime;
+    }
+
+    private static void EndAccount()
+    {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = true;
-        settings.EndPlatinumAccount();
+        UserSettings.Instance.EndPlatinumAccount();
         BackEndManager.Instance?.BackupAccount();
-        return null;
     }
 }

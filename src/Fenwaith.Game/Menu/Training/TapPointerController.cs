@@ -10,15 +10,11 @@ public sealed class TapPointerController : Component, IRegistered
     public const int Price = 250;
     public const float RewardDisplaySeconds = 2.5f;
 
-    private const int NoButtonIndex = -1;
-
-    private int _currentIndex = NoButtonIndex;
+    private PointedButton? _current;
 
     /// <summary>Coins that the player has earned in the tour but not been told about yet.</summary>
     private int _earnedCoins;
-    private Node? _hand, _rewardMessage;
-    private Button? _currentButton;
-    private Action? _onPressed;
+    private Node? _rewardMessage;
 
     public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
 
@@ -31,7 +27,7 @@ public sealed class TapPointerController : Component, IRegistered
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
             if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
-            if (i == _currentIndex) return;
+            if (i == _current?.Index) return;
             if (TapPointer.All[i].Button == TapPointer.BackButton) continue;
             PointAtButton(i);
             return;
@@ -43,9 +39,9 @@ public sealed class TapPointerController : Component, IRegistered
     /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
     public void CheckBackPointer(string panelName)
     {
-        if (_currentIndex == NoButtonIndex) return;
-        var tapPointer = TapPointer.All[_currentIndex];
-        if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) AdvanceTour();
+        if (_current is not { Index: var index }) return;
+        var tapPointer = TapPointer.All[index];
+        if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) AdvanceTour(index);
     }
 
     /// <summary>Points at a button, or at another button that the player has to press first.</summary>
@@ -54,46 +50,49 @@ public sealed class TapPointerController : Component, IRegistered
     {
         HidePointer();
         var tapPointer = TapPointer.All[pointerIndex];
-        var (_, panelName, buttonName, firstButton) = tapPointer;
         if (tapPointer.IsAlreadyDone)
         {
-            _currentIndex = pointerIndex;
-            PayReward();
+            PayReward(pointerIndex);
             return;
         }
-        if (tapPointer.IsInMenuList && MenuPanelController.Instance is { ShowNow: false })
-            (panelName, buttonName) = ("TopPanel", TapPointer.MenuButton);
-        else if (firstButton != "" && firstButton != pressedButton && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true })
-            buttonName = firstButton;
+        var (panelName, buttonName) = GetNextButton(tapPointer, pressedButton);
         if (Scenes.Find(panelName)?.Find(buttonName) is not { } buttonNode) return;
         if (Library.Find<Template>(HandTemplatePath) is not { } handTemplate) return;
-        _currentIndex = pointerIndex;
-        _hand = handTemplate.Instantiate(buttonNode);
-        _onPressed = () =>
+        _current = new(pointerIndex, handTemplate.Instantiate(buttonNode), buttonNode.Get<Button>(), OnPressed);
+        _current.Button?.Clicked += _current.OnPressed;
+
+        void OnPressed()
         {
             if (buttonName != tapPointer.Button) PointAtButton(pointerIndex, buttonName);
-            else if (buttonName != TapPointer.BackButton) PayReward(); // back buttons count when their page closes
-        };
-        _currentButton = buttonNode.Get<Button>();
-        _currentButton?.Clicked += _onPressed;
+            else if (buttonName != TapPointer.BackButton) PayReward(pointerIndex); // back buttons count when their page closes
+        }
+    }
+
+    /// <summary>Returns the names of the button that the player has to press next, and of its panel.</summary>
+    private static (string Panel, string Button) GetNextButton(TapPointer tapPointer, string pressedButton)
+    {
+        var (_, panelName, buttonName, firstButton) = tapPointer;
+        if (tapPointer.IsInMenuList && MenuPanelController.Instance is { ShowNow: false }) return ("TopPanel", TapPointer.MenuButton);
+        var isFirstButtonDue = firstButton != "" && firstButton != pressedButton;
+        return isFirstButtonDue && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true }
+            ? (panelName, firstButton)
+            : (panelName, buttonName);
     }
 
     private void HidePointer()
     {
-        _currentButton?.Clicked -= _onPressed;
-        _hand?.Destroy();
-        _currentIndex = NoButtonIndex;
-        _hand = null;
-        _currentButton = null;
-        _onPressed = null;
+        if (_current is not { } current) return;
+        current.Button?.Clicked -= current.OnPressed;
+        current.Hand.Destroy();
+        _current = null;
     }
 
-    private void PayReward()
+    private void PayReward(int pressedIndex)
     {
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         _earnedCoins += Price;
-        AdvanceTour(); // may skip further buttons, whose coins are then shown in the same message
+        AdvanceTour(pressedIndex); // may skip further buttons, whose coins are then shown in the same message
         if (_earnedCoins > 0) ShowReward();
     }
 
@@ -107,13 +106,17 @@ public sealed class TapPointerController : Component, IRegistered
         _earnedCoins = 0;
     }
 
-    private void AdvanceTour()
+    private void AdvanceTour(int pressedIndex)
     {
-        var (pressedIndex, nextIndex) = (_currentIndex, _currentIndex + 1);
+        var nextIndex = pressedIndex + 1;
         UserSettings.Instance.HelpHand &= ~(1 << pressedIndex);
         BackEndManager.Instance?.SaveTapPointer();
         if (nextIndex < TapPointer.All.Length && TapPointer.All[nextIndex].LessonNumber == TapPointer.All[pressedIndex].LessonNumber)
             PointAtButton(nextIndex);
         else HidePointer();
     }
+
+    /// <param name="Index">Index into <see cref="TapPointer.All"/>.</param>
+    /// <param name="OnPressed">Called when the player presses the button.</param>
+    private sealed record PointedButton(int Index, Node Hand, Button? Button, Action OnPressed);
 }
