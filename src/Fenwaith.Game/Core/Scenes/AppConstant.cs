@@ -31,13 +31,6 @@ public static class AppConstant
     public const string SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI";
     public const string GameSceneObjectToRemove = "xScene_WIP";
 
-    static AppConstant()
-    {
-        Reset();
-        GameHost.GameStarting += Reset;
-    }
-
-    public static string AppId { get; set; } = "com.fenwaith.game";
     public static string FacebookUrl => Deployment.WebAddress + "/community";
     public static string ForumUrl => Deployment.WebAddress + "/forum";
     public static string PrivacyPolicyUrl => Deployment.WebAddress + "/privacy";
@@ -45,36 +38,22 @@ public static class AppConstant
     public static string FeedBackEmail =>
         Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var webAddress) ? "support@" + webAddress.Host : "";
 
-    public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
-
     /// <summary>Address of the server's endpoints. Read it as late as possible, because this may start a server in this process.</summary>
     public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Endpoints.TestFolder : Endpoints.Folder);
 
-    /// <summary>Whether the player may choose the era.</summary>
-    public static bool UserEraSelector { get; set; }
-    public static EnumEra DefaultEra { get; set; }
+    // ---- the current settings, which are kept in AppSettings ----
 
-    /// <summary>
-    /// A percentage, despite the name: a video ad can finish an upgrade once no more than this percentage of its time is left.
-    /// </summary>
-    public static int AdsInUpgradeInMinutes { get; set; }
-    public static int bonusCoins { get; set; }
+    private static AppSettings Settings => AppSettings.Current;
 
-    public static string SceneMainMenu { get; set; } = "";
+    public static string AppId { get => Settings.AppId; set => Settings.AppId = value; }
+    public static string AlternativeUrlApkForGoogleObb { get => Settings.DownloadAddress; set => Settings.DownloadAddress = value; }
+    public static bool UserEraSelector { get => Settings.HasEraSelector; set => Settings.HasEraSelector = value; }
+    public static EnumEra DefaultEra { get => Settings.DefaultEra; set => Settings.DefaultEra = value; }
 
-    /// <summary>Scenes of the battle maps, in the order of <see cref="Maps.All"/>.</summary>
-    public static string[] SceneGames { get; set; } = [];
-    public static string SceneObbLoader { get; set; } = "";
-
-    private static void Reset()
-    {
-        AlternativeUrlApkForGoogleObb = Deployment.WebAddress + "/apk/latest.php";
-        UserEraSelector = false;
-        DefaultEra = EnumEra.ww2;
-        AdsInUpgradeInMinutes = 5;
-        bonusCoins = 0;
-        SceneMainMenu = SceneMenu;
-        SceneObbLoader = "SceneObbLoader";
-        SceneGames = [.. Maps.All.Select(static map => map.Scene)];
-    }
+    /// <summary>A percentage, despite the name.</summary>
+    public static int AdsInUpgradeInMinutes { get => Settings.MaxAdUpgradePercent; set => Settings.MaxAdUpgradePercent = value; }
+    public static int bonusCoins { get => Settings.BonusCoins; set => Settings.BonusCoins = value; }
+    public static string SceneMainMenu { get => Settings.MainMenuScene; set => Settings.MainMenuScene = value; }
+    public static string SceneObbLoader { get => Settings.DownloadScene; set => Settings.DownloadScene = value; }
+    public static string[] SceneGames { get => Settings.BattleScenes; set => Settings.BattleScenes = value; }
 }

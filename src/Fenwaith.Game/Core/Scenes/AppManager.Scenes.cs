@@ -1,15 +1,8 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
-/// <summary>Changes scenes, and handles the start of the game, logins and quitting.</summary>
+/// <summary>Changes from one scene to the next.</summary>
 public static partial class AppManager
 {
-    public const string EuropeanRegion = "eu";
-
-    /// <summary>Preference key of the name under which the player last signed in.</summary>
-    internal const string NickPreferenceKey = ProfileKeys.AccountName;
-
     public static void LoadMenuScene()
     {
         if (MenuAiManager.IsActiveAI)
@@ -67,54 +60,5 @@ public static partial class AppManager
     public static void ForbidUpdates() => Clock.Scale = 0;
     public static void PermitUpdates() => Clock.Scale = 1;
 
-    /// <summary>Initialises the game. Called once per run, as soon as the profile can be used.</summary>
-    public static void OnAppStart()
-    {
-        if (!ExternalServices.SocialNetwork.IsStarted) ExternalServices.SocialNetwork.Start(OnInitComplete);
-        IsAppFreshlyStarted = false;
-        Dice.Seed(Environment.TickCount);
-        ResolveFirstStartEver();
-        BoosterManagerUUI.RefillUsedBoosters();
-        ExceptionHandler.Setup();
-    }
-
-    public static void OnInitComplete() => ExternalServices.SocialNetwork.AppActivated();
-
-    /// <summary>
-    /// Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged or the player isn't signed
-    /// in.
-    /// </summary>
-    public static void ResolveFirstStartEver()
-    {
-        IsFirstStartEver = Preferences.GetText(NickPreferenceKey) == "" || !ServerLogin.HasCredentials;
-        var isNewPlayer = IsFirstStartEver && UserSettings.Instance.daoManager.IsNewProfile;
-        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player owns this vehicle
-        if (isNewPlayer) UserSettings.Instance.SaveStartingValue();
-    }
-
-    public static void OnLoggedIn()
-    {
-        BackEndManager.Instance?.OnLoggedIn();
-        var name = UserManager.Instance.StorePlayerName();
-        if (Preferences.GetText(NickPreferenceKey) == "") Preferences.Set(NickPreferenceKey, name);
-    }
-
     public static void OnAppQuit() => App.Quit();
-
-    public static void PurchaseTestTank()
-    {
-        foreach (var tankId in testTank)
-        {
-            var upgrades = new TankUpgrades(tankId);
-            if (!upgrades.IsTankPurchased()) upgrades.PurchaseTestTank();
-        }
-    }
-
-    public static int BonusCoins => UserSettings.Instance.LastBonusDateHour < AppConstant.NewsDateHour ? AppConstant.bonusCoins : 0;
-
-    public static void ClearBonusCoins()
-    {
-        UserSettings.Instance.LastBonusDateHour = AppConstant.NewsDateHour;
-        AppConstant.bonusCoins = 0;
-    }
 }

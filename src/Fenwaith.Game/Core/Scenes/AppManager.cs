@@ -5,12 +5,15 @@ public enum AppStateEnum { OutOfGame, InGame }
 /// <summary>The era of the vehicles in a battle: World War II or modern.</summary>
 public enum EnumEra { ww2, modernEra, none }
 
-/// <summary>Global state that is kept across scenes. See AppManager.Scenes.cs for changing scenes.</summary>
+/// <summary>
+/// Global state that is kept across scenes. See AppManager.Scenes.cs for changing scenes, and AppManager.Start.cs for the start of the game.
+/// </summary>
 public static partial class AppManager
 {
     // Options that are fixed in each build
     public const bool ForceJoystickInEditor = false, IsTestApp = false, IsBetaTesting = false;
     public const bool IsDebugFps = false;
+    public const string EuropeanRegion = "eu";
     public const string BadPingNetVersionSuffix = "bp", FeedBackMailBody = "My idea or bug report is...";
 
     static AppManager() => GameHost.GameStarting += Reset;
