@@ -23,7 +23,7 @@ public sealed class AimRays(VehicleController ownVehicle)
     public bool CastThrough(Vector3 screenPoint, int layerMask, Color debugColor, out Hit hit)
     {
         hit = default;
-        if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
+        if (Scenes.MainCamera is not { } camera) return false;
         var (origin, direction) = camera.GetRayThrough(new(screenPoint.X, screenPoint.Y));
         var isHit = Rays.Raycast(origin, direction, MaxDistance, layerMask, out hit);
         // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such

@@ -27,7 +27,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     /// <param name="launcher">Moves the reticle to where the barrel points. Null without weapons.</param>
     public void Update(float seconds, GunLauncher? launcher)
     {
-        if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
+        if (Scenes.MainCamera is not { } camera) return;
         if (vehicle.gameManager is { IsGameOver: true })
         {
             outline.Clear();

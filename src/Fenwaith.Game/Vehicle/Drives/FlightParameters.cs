@@ -149,7 +149,7 @@ public sealed class FlightParameters : RobotParameters
         var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);
         if (steer != 0 || accel != 0)
         {
-            var camera = AccelInUserControl && !IsUserControl ? SceneNodeUtils.GetMainCamera() : null;
+            var camera = AccelInUserControl && !IsUserControl ? Scenes.MainCamera : null;
             targetRotation = camera?.Node.Rotation ?? GetStickHeading(steer, accel);
             TurnTowards(targetRotation, TurnRate);
         }

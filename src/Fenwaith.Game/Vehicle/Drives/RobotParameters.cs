@@ -191,7 +191,7 @@ public abstract class RobotParameters : TrackController
     /// <summary>Returns the direction in which an analog stick points, relative to the camera.</summary>
     protected static Quaternion GetStickHeading(float steer, float accel)
     {
-        var cameraRotation = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
+        var cameraRotation = Scenes.MainCamera?.Node.Rotation ?? Quaternion.Identity;
         var cameraYaw = new Quaternion(0, cameraRotation.Y, 0, cameraRotation.W);
         var cameraHeading = cameraYaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(cameraYaw) : Quaternion.Identity;
         return Rotations.LookAlong(new(steer, 0, accel), Vector3.UnitY) * cameraHeading;
