@@ -1,6 +1,4 @@
-using System.Text;
 using System.Text.Json;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
@@ -13,10 +11,8 @@ namespace Fenwaith.Game;
 public class DaoManagerEncrypted
 {
     private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
-    private const char Separator = '^';
 
-    private readonly Cipher _cipher;
-    private readonly Cipher? _previousCipher;
+    private readonly ProfileFormat _format;
     private readonly List<Action> _saveCallbacks = [];
     private Dictionary<string, ProfileEntry> _entries = [];
     private double _lastSaveTime;
@@ -30,8 +26,7 @@ public class DaoManagerEncrypted
     /// key.</param>
     public DaoManagerEncrypted(string key, string? previousKey = null)
     {
-        _cipher = Encryptor.GetCipher(key);
-        if (previousKey != null) _previousCipher = Encryptor.GetCipher(previousKey);
+        _format = new(key, previousKey);
         App.FrameStarting += SaveWhenDue;
         App.Quitting += SavePreferencNow;
     }
@@ -53,39 +48,20 @@ public class DaoManagerEncrypted
         _isLoaded = true;
         ChangeCount++;
         if (Files.Read(FileName) is not { } bytes) return;
-        var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
-        _entries = DecryptEntries(lines, _cipher, out var unreadableCount);
-        if (unreadableCount > _entries.Count && _previousCipher != null)
-        {
-            var previousEntries = DecryptEntries(lines, _previousCipher, out var stillUnreadableCount);
-            if (stillUnreadableCount < unreadableCount)
-            {
-                (_entries, unreadableCount) = (previousEntries, stillUnreadableCount);
-                foreach (var entry in previousEntries.Values) entry.EncryptedLine = null; // so that the next save uses the new key
-                SavePreferenc();
-            }
-        }
+        var content = _format.Read(bytes);
+        _entries = content.Entries;
         IsNewProfile = _entries.Count == 0;
-        if (unreadableCount == 0) return;
+        if (content.HasPreviousKey) SavePreferenc();
+        if (content.UnreadableCount > 0) KeepUnreadableFile(bytes, content.UnreadableCount);
+    }
+
+    private void KeepUnreadableFile(byte[] bytes, int unreadableCount)
+    {
         _unreadableCopyName = Files.GetFreeName(UnreadableFileName);
         Files.Write(_unreadableCopyName, bytes);
         Files.Finish(); // wait until the copy is on the disk
         Log.Error($"{unreadableCount} entries of the profile can't be read, because they are damaged or come from another device. "
             + $"The old file is kept as {_unreadableCopyName}.");
-    }
-
-    private static Dictionary<string, ProfileEntry> DecryptEntries(string[] lines, Cipher cipher, out int unreadableCount)
-    {
-        var entries = new Dictionary<string, ProfileEntry>();
-        unreadableCount = 0;
-        foreach (var line in lines)
-        {
-            var text = cipher.Decrypt(line) ?? "";
-            var keyLength = text.IndexOf(Separator);
-            if (keyLength >= 0) entries.TryAdd(text[..keyLength], new(text[(keyLength + 1)..]) { EncryptedLine = line });
-            else unreadableCount++;
-        }
-        return entries;
     }
 
     /// <summary>Starts writing the whole profile to the disk immediately.</summary>
@@ -95,7 +71,7 @@ public class DaoManagerEncrypted
         if (!_isLoaded || (_unreadableCopyName != null && Files.IsPending(_unreadableCopyName))) return;
         _isSaveDue = false;
         _unreadableCopyName = null;
-        Files.Write(FileName, Encoding.UTF8.GetBytes(Serialize()));
+        Files.Write(FileName, _format.Write(_entries));
     }
 
     /// <summary>Schedules a save for the next frame, but no earlier than two seconds after the last automatic save.</summary>
@@ -183,18 +159,7 @@ public class DaoManagerEncrypted
     public void Empty() => _entries.Clear();
 
     /// <summary>Saves a copy of the profile before another one replaces it. Only the newest copy is kept.</summary>
-    public void SaveBackupFile() => Files.Write(BackupFileName, Encoding.UTF8.GetBytes(Serialize()));
-
-    private string Serialize()
-    {
-        var text = new StringBuilder();
-        foreach (var (key, entry) in _entries)
-        {
-            entry.EncryptedLine ??= _cipher.Encrypt($"{key}{Separator}{entry.Value}");
-            text.Append(entry.EncryptedLine).Append('\n');
-        }
-        return text.ToString();
-    }
+    public void SaveBackupFile() => Files.Write(BackupFileName, _format.Write(_entries));
 
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>
     public void DeleteAll()
@@ -207,16 +172,6 @@ public class DaoManagerEncrypted
         _isSaveDue = false;
         _isLoaded = true;
         IsNewProfile = true;
-    }
-
-    private sealed class ProfileEntry(string value)
-    {
-        public string Value { get; } = value;
-
-        /// <summary>
-        /// The entry as an encrypted line of the file. Created when the entry is saved for the first time after a change.
-        /// </summary>
-        public string? EncryptedLine { get; set; }
     }
 }
 
