@@ -36,14 +36,18 @@ public sealed class BottomPanelController : FramePanel, IRegistered
     }
 
     /// <summary>Plays an effect on the card of an upgrade that has just completed a stage.</summary>
-    public void PlayParticleBurst(TankUpgradeEnum upgrade) => (upgrade switch
+    public void PlayParticleBurst(TankUpgradeEnum upgrade)
     {
-        TankUpgradeEnum.Weapon => firePower,
-        TankUpgradeEnum.Missiles => protection,
-        TankUpgradeEnum.Shield => crew,
-        TankUpgradeEnum.Engine => mobility,
-        _ => viewRange,
-    }).particleBurst.Play();
+        var card = upgrade switch
+        {
+            TankUpgradeEnum.Weapon => firePower,
+            TankUpgradeEnum.Missiles => protection,
+            TankUpgradeEnum.Shield => crew,
+            TankUpgradeEnum.Engine => mobility,
+            _ => viewRange,
+        };
+        card.particleBurst.Play();
+    }
 
     /// <summary>Opens the garage and shows the selected vehicle there.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);

@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The four panels around the hangar, as a whole.</summary>
 internal static class HangarFrame
 {
-    public const MainMenuPanelsSide AllSides = (MainMenuPanelsSide)~0;
+    public const MainMenuPanelsSide AllSides =
+        MainMenuPanelsSide.Left | MainMenuPanelsSide.Right | MainMenuPanelsSide.Top | MainMenuPanelsSide.Bottom;
 
     public static void SetVisible(MainMenuPanelsSide sides, bool isVisible)
     {
