@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The reticle that follows the barrel. Its size shows the dispersion of shells: it expands while the vehicle is moving, while the turret
-/// is turning and after shots. Over an enemy, the reticle shrinks and changes colour.
+/// The reticle that follows the barrel. Its size shows the dispersion of shells. Over an enemy, the reticle shrinks and changes colour.
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
-    private const float OnTargetScale = 0.8f, MinVisibleSize = 48;
+    private const float OnEnemyScale = 0.8f;
 
+    /// <summary>A smaller reticle would be invisible in front of an enemy. In screen units.</summary>
+    private const float MinVisibleSize = 48;
+
+    private readonly ReticleSpread _spread = new();
+    private ReticleSizes _sizes = ReticleSizes.Default;
     private Vector2 baseDimension;
     private Color basicColor;
-    private int actualBarrelID = -1;
-    private bool is_burst, on_robot;
-    private float max_fire_duration, time_in_percent_to_max_stretch, aspectCoef = 0.5f, sniper_multiplier = 1;
-    private double start_fire_time;
-    private float maxDimension = 1, maxDimensionOnRobot = 0.5f, maxDimensionSniper = 3;
-    private float minDimension = 1, minDimensionOnRobot = 0.25f, minDimensionSniper = 3;
-    private float actualMaxDimension, actualMinDimension, previousActualAspect;
-    private float actualSpeedAspect, actualMoveAspect, actualFireAspect, moveAspect, speedAspect;
+    private bool on_robot;
+
+    /// <summary>The barrel whose settings the reticle uses. Null before the vehicle has weapons.</summary>
+    private int? actualBarrelID;
 
     /// <summary>The coloured parts of the reticle. They change their size with this node.</summary>
     public required IReadOnlyList<Widget> sprite { get; init; }
@@ -30,69 +30,49 @@ public sealed class GunSightIndicator : Component
     /// <summary>Width of the area that a shot can hit, in screen units.</summary>
     public float ReticleSizeForFire { get; private set; } = 70;
 
-    /// <summary>How far the reticle has expanded, from 0 to 1.</summary>
-    public float actualAspect { get; private set; }
+    /// <summary>How far the reticle has opened, from 0 to 1.</summary>
+    public float actualAspect => _spread.Value;
     public float gunsightSize => baseDimension.X;
     public bool IsZoomed { get; private set; }
+
+    /// <summary>The sizes for the current view, regardless of what's behind the reticle.</summary>
+    private SizeRange ViewSizes => IsZoomed ? _sizes.Zoomed : _sizes.Normal;
+    private SizeRange OnEnemySizes => IsZoomed ? _sizes.ZoomedOnEnemy : _sizes.OnEnemy;
+
+    /// <summary>The sizes that determine where shots can hit.</summary>
+    private SizeRange HitAreaSizes => on_robot ? OnEnemySizes : ViewSizes;
 
     public override void OnCreated()
     {
         baseDimension = Node.Area.Size;
         basicColor = sprite[0].Color;
-        UpdateSizeLimits();
     }
 
-    /// <summary>Sets the limits of the reticle's size for the barrel that's firing, as factors of its original size.</summary>
-    /// <param name="resizeSpeed">How fast the reticle expands or shrinks, as a fraction of its range per second.</param>
-    /// <param name="burstFireDuration">Length of a burst in seconds.</param>
-    /// <param name="fullSizeBurstFraction">Fraction of a burst after which the reticle is fully expanded.</param>
-    public void SetGunSightDimesions(
-        int barrelId, float maxSize, float maxSniperSize, float resizeSpeed,
-        float minSize, float minSniperSize, float minSizeOnEnemy, float maxSizeOnEnemy,
-        float sniper_multiplier, float burstFireDuration, float fullSizeBurstFraction, bool isBurstFire)
+    /// <summary>Adapts the reticle to the barrel that's firing.</summary>
+    /// <param name="burstSeconds">Length of a burst.</param>
+    public void SetGunSightDimesions(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire)
     {
-        is_burst |= isBurstFire;
+        _spread.HasBurstFire |= isBurstFire;
         if (barrelId == actualBarrelID) return;
         actualBarrelID = barrelId;
-        max_fire_duration = Math.Max(max_fire_duration, burstFireDuration);
-        time_in_percent_to_max_stretch = fullSizeBurstFraction;
-        aspectCoef = resizeSpeed;
-        this.sniper_multiplier = sniper_multiplier;
-        (minDimension, maxDimension) = (minSize, maxSize);
-        (minDimensionSniper, maxDimensionSniper) = (minSniperSize, maxSniperSize);
-        (minDimensionOnRobot, maxDimensionOnRobot) = (minSizeOnEnemy, maxSizeOnEnemy);
-        UpdateSizeLimits();
+        _spread.Setup(settings, burstSeconds);
+        _sizes = ReticleSizes.FromSettings(settings);
     }
 
-    public void SetStartFire() => start_fire_time = Clock.Now;
-    public void SetStopFire() => start_fire_time = 0;
-    public void SetMoveAspect(float movementFraction) => moveAspect = Math.Abs(movementFraction);
-    public void SetSpeedAspect(float speedFraction) => speedAspect = Math.Abs(speedFraction);
-    public void SetMaxMoveAspect() => actualMoveAspect = 1;
+    public void SetStartFire() => _spread.StartBurst();
+    public void SetStopFire() => _spread.StopBurst();
 
-    /// <summary>Expands the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
-    public void SetFireAspect()
-    {
-        if (!is_burst || time_in_percent_to_max_stretch == 0 || max_fire_duration == 0)
-        {
-            actualFireAspect = 1;
-            return;
-        }
-        if (start_fire_time <= 0) return;
-        var elapsed = (float)(Clock.Now - start_fire_time);
-        if (elapsed >= max_fire_duration)
-        {
-            start_fire_time = 0;
-            return;
-        }
-        var minFraction = actualMinDimension / actualMaxDimension;
-        var expandSeconds = max_fire_duration * time_in_percent_to_max_stretch;
-        actualFireAspect = Math.Clamp(minFraction + (1 - minFraction) * elapsed / expandSeconds, 0, 1);
-    }
+    /// <param name="movementFraction">How much the gun is turning. 0 if it isn't.</param>
+    public void SetMoveAspect(float movementFraction) => _spread.IsGunTurning = movementFraction != 0;
+    public void SetSpeedAspect(float speedFraction) => _spread.SpeedFraction = Math.Abs(speedFraction);
+    public void SetMaxMoveAspect() => _spread.OpenFully();
+
+    /// <summary>Opens the reticle after a shot.</summary>
+    public void SetFireAspect() => _spread.OpenAfterShot(closedFraction: HitAreaSizes.Min / HitAreaSizes.Max);
 
     public bool IsTargetColor() => on_robot;
-    public void SetTargetColor() => SetOnTarget(isOnTarget: true);
-    public void SetBasicColor() => SetOnTarget(isOnTarget: false);
+    public void SetTargetColor() => SetOnEnemy(isOnEnemy: true);
+    public void SetBasicColor() => SetOnEnemy(isOnEnemy: false);
 
     public void ActivateSniper() => Zoom(isZoomed: true);
     public void DeactivateSniper() => Zoom(isZoomed: false);
@@ -105,28 +85,22 @@ public sealed class GunSightIndicator : Component
 
     public override void OnFrame()
     {
-        var maxChange = Clock.Delta * aspectCoef;
-        actualMoveAspect = Math.Clamp(actualMoveAspect + (moveAspect > 0 ? maxChange : -maxChange), 0, 1);
-        actualSpeedAspect += Math.Clamp(speedAspect - actualSpeedAspect, -maxChange, maxChange);
-        actualFireAspect = Math.Clamp(actualFireAspect - maxChange, 0, 1);
-        actualAspect = Math.Clamp(actualMoveAspect + actualSpeedAspect + actualFireAspect, 0, 1);
-        if (actualAspect != previousActualAspect) ResizeGunSinght();
-        previousActualAspect = actualAspect;
+        var oldSpread = _spread.Value;
+        _spread.Update(Clock.Delta);
+        if (_spread.Value != oldSpread) ResizeGunSinght();
     }
 
-    private void SetOnTarget(bool isOnTarget)
+    private void SetOnEnemy(bool isOnEnemy)
     {
-        if (on_robot == isOnTarget) return;
-        on_robot = isOnTarget;
-        foreach (var part in sprite) part.Color = isOnTarget ? targetColor : basicColor;
-        UpdateSizeLimits();
+        if (on_robot == isOnEnemy) return;
+        on_robot = isOnEnemy;
+        foreach (var part in sprite) part.Color = isOnEnemy ? targetColor : basicColor;
         ResizeGunSinght();
     }
 
     private void Zoom(bool isZoomed)
     {
         IsZoomed = isZoomed;
-        UpdateSizeLimits();
         ResizeGunSinght();
     }
 
@@ -136,26 +110,21 @@ public sealed class GunSightIndicator : Component
         foreach (var part in BackgroundParts) part.IsEnabled = isVisible;
     }
 
-    private void UpdateSizeLimits()
-    {
-        var zoomFactor = IsZoomed ? sniper_multiplier : 1;
-        (actualMinDimension, actualMaxDimension) = on_robot
-            ? (minDimensionOnRobot * zoomFactor, maxDimensionOnRobot * zoomFactor)
-            : SizeLimits;
-    }
-
-    private (float Min, float Max) SizeLimits => IsZoomed ? (minDimensionSniper, maxDimensionSniper) : (minDimension, maxDimension);
-
     private void ResizeGunSinght()
     {
-        var dispersion = actualMaxDimension;
-        if (on_robot && GameManager.Instance is { playerCamera.IsAutoAim: true } battle)
-            dispersion *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
-        ReticleSizeForFire = ClampSizeFactor(dispersion * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
-        var (min, max) = SizeLimits;
-        var size = baseDimension * ClampSizeFactor(actualAspect * max, min, max) * (on_robot ? OnTargetScale : 1);
-        Node.Area.Size = Vector2.Max(size, new(MinVisibleSize)); // a smaller reticle would be invisible in front of an enemy
+        var hitAreaSizes = HitAreaSizes;
+        var dispersion = hitAreaSizes.Max * (on_robot ? GetAimAssistFactor() : 1);
+        ReticleSizeForFire = hitAreaSizes.Clamp(dispersion * _spread.Value) * baseDimension.X;
+
+        var viewSizes = ViewSizes;
+        var size = baseDimension * viewSizes.Clamp(_spread.Value * viewSizes.Max) * (on_robot ? OnEnemyScale : 1);
+        Node.Area.Size = Vector2.Max(size, new(MinVisibleSize));
     }
 
-    private static float ClampSizeFactor(float factor, float min, float max) => Math.Min(Math.Max(factor, min), Math.Max(min, max));
+    /// <summary>Returns the factor by which aim assist reduces the dispersion of shells.</summary>
+    private static float GetAimAssistFactor()
+    {
+        if (GameManager.Instance is not { playerCamera.IsAutoAim: true } battle) return 1;
+        return battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
+    }
 }

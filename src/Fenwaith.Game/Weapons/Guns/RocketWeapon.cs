@@ -93,7 +93,7 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
-    protected override void OpenReticle(GameGuiManager gui) => gui.SetMaxMoveAspectGunSinghtIndicator();
+    protected override void OpenReticle(GunSightIndicator reticle) => reticle.SetMaxMoveAspect();
 
     /// <param name="routeIndex">Index of the rocket's route, or -1 to let the rocket choose one.</param>
     private void LaunchRocket(int tubeIndex, Vector3 targetPosition, VehicleController? target, int routeIndex, bool with_new_action)

@@ -38,22 +38,15 @@ public partial class Weapon
     public float EffectDelay { get; set; }
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>
-    private void ApplyReticleSettings()
-    {
-        var settings = stretchingReticleSettings;
-        BurstReticle?.SetGunSightDimesions(barrel.barrelIndex,
-            settings.maxDimension, settings.maxDimensionSniper, settings.StretchingSpeed,
-            settings.minDimension, settings.minDimensionSniper,
-            settings.minDimensionOnRobot, settings.maxDimensionOnRobot, settings.SniperModeMultiplier,
-            BurstFireDuration, settings.TimeToMaxStretchInPercents, IsBurstFire);
-    }
+    private void ApplyReticleSettings() =>
+        BurstReticle?.SetGunSightDimesions(barrel.barrelIndex, stretchingReticleSettings, BurstFireDuration, IsBurstFire);
 
-    protected virtual void OpenReticle(GameGuiManager gui) => gui.SetFireAspect();
+    protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.SetFireAspect();
 
     /// <summary>Plays the effects and the sound of a shot from one barrel. Does nothing if the vehicle is hidden.</summary>
     protected void PlayShotEffects(Barrel firingBarrel)
     {
-        if (Reticle != null && GameGuiManager.Instance is { } gui) OpenReticle(gui);
+        if (Reticle is { } reticle) OpenReticle(reticle);
         if (Node.IsLive) _effects.PlayShot(firingBarrel);
     }
 

@@ -1,0 +1,76 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Calculates how far a reticle has opened. It opens while the vehicle is moving, while the gun is turning and after shots, and closes
+/// again afterwards.
+/// </summary>
+internal sealed class ReticleSpread
+{
+    /// <summary>How fast the reticle opens and closes, as a fraction of its range per second.</summary>
+    private float _resizeSpeed = 0.5f;
+
+    /// <summary>Length of the longest burst that the vehicle can fire, in seconds.</summary>
+    private float _burstSeconds;
+
+    /// <summary>Fraction of a burst after which the reticle is fully open.</summary>
+    private float _openingFraction;
+
+    /// <summary>When the current burst started. Null if there is none, or if it has lasted for its full length.</summary>
+    private double? _burstStartTime;
+
+    // The causes of the spread, from 0 to 1
+    private float _turningSpread, _speedSpread, _shotSpread;
+
+    /// <summary>Whether any weapon of the vehicle fires bursts. They open the reticle gradually.</summary>
+    public bool HasBurstFire { get; set; }
+
+    public bool IsGunTurning { get; set; }
+
+    /// <summary>The vehicle's speed, as a fraction of its highest one.</summary>
+    public float SpeedFraction { get; set; }
+
+    /// <summary>How far the reticle has opened, from 0 to 1.</summary>
+    public float Value { get; private set; }
+
+    public void Setup(StretchingReticleSettings settings, float burstSeconds)
+    {
+        _resizeSpeed = settings.StretchingSpeed;
+        _openingFraction = settings.TimeToMaxStretchInPercents;
+        _burstSeconds = Math.Max(_burstSeconds, burstSeconds);
+    }
+
+    public void StartBurst() => _burstStartTime = Clock.Now;
+    public void StopBurst() => _burstStartTime = null;
+
+    /// <summary>Opens the reticle as far as a quick turn of the gun does.</summary>
+    public void OpenFully() => _turningSpread = 1;
+
+    /// <summary>Opens the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
+    /// <param name="closedFraction">Size of the closed reticle, as a fraction of the open one.</param>
+    public void OpenAfterShot(float closedFraction)
+    {
+        if (!HasBurstFire || _openingFraction == 0 || _burstSeconds == 0)
+        {
+            _shotSpread = 1;
+            return;
+        }
+        if (_burstStartTime is not { } startTime) return;
+        var elapsed = (float)(Clock.Now - startTime);
+        if (elapsed >= _burstSeconds)
+        {
+            StopBurst();
+            return;
+        }
+        var openingSeconds = _burstSeconds * _openingFraction;
+        _shotSpread = Math.Clamp(closedFraction + (1 - closedFraction) * elapsed / openingSeconds, 0, 1);
+    }
+
+    public void Update(float seconds)
+    {
+        var maxChange = seconds * _resizeSpeed;
+        _turningSpread = Math.Clamp(_turningSpread + (IsGunTurning ? maxChange : -maxChange), 0, 1);
+        _speedSpread += Math.Clamp(SpeedFraction - _speedSpread, -maxChange, maxChange);
+        _shotSpread = Math.Clamp(_shotSpread - maxChange, 0, 1);
+        Value = Math.Clamp(_turningSpread + _speedSpread + _shotSpread, 0, 1);
+    }
+}
