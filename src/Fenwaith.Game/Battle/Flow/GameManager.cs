@@ -36,6 +36,7 @@ public sealed partial class GameManager : Component, IRegistered
         _damage = new(this);
         _controls = new(this);
         _sniperView = new(this);
+        Sightings = new(this);
         _botHostDuty = new(this);
         _lostConnection = new(this);
     }
@@ -86,6 +87,7 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>The vehicles as they were before the connection was lost.</summary>
     internal LastKnownStates LastKnownStates { get; } = new();
     internal GameGuiManager? Gui { get; private set; }
+    internal SightingReports Sightings { get; }
 
     /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
     internal int countReconnect { get => _lostConnection.AttemptCount; set => _lostConnection.AttemptCount = value; }

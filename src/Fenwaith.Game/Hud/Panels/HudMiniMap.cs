@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The minimap. It shows the battlefield from above, with north up, and all visible vehicles.</summary>
 public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 {
-    private const float timeBeetwenBlinking = 0.5f, SightingInterval = 5;
+    private const float timeBeetwenBlinking = 0.5f;
     private const int quantityBlinks = 7;
 
     /// <summary>
@@ -14,7 +14,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
     private HudMapItem[] tankItemArray = [];
     private Camera? mainCamera;
     private float koefWidth, koefHeight;
-    private bool isTankListReady, isPlayEnemySightedReady = true;
+    private bool isTankListReady;
 
     public static HudMiniMap? Instance => Registry<HudMiniMap>.NewestComponent;
 
@@ -81,7 +81,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
     {
         var vehicle = item.tankController;
         if (item.miniMapTankIcon is not { } icon) return;
-        if (!icon.IsOn && vehicle is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) AnnounceSighting();
+        if (!icon.IsOn && vehicle is { IsSpotted: true, IsEnemy: true }) GameManager.Instance?.Sightings.OnEnemySighted();
         icon.IsOn = vehicle.IsSpotted || vehicle.isMine;
         if (icon.IsOn) PlaceIcon(item);
     }
@@ -100,21 +100,6 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         if (item.miniMapTankIcon is not { } icon || icon.LocalScale == scale) return;
         icon.LocalScale = scale;
         if (isWatched) icon.SetSiblingIndex(-1); // draws the watched vehicle's icon in front of the others
-    }
-
-    /// <summary>
-    /// Announces that an enemy has been sighted. The first sighting also enables simplified colliders for hidden vehicles.
-    /// </summary>
-    private void AnnounceSighting()
-    {
-        if (GameManager.Instance is { IsCanTurnCullOn: false } battle)
-        {
-            battle.IsCanTurnCullOn = true;
-            battle.RefreshAllCullCollider();
-        }
-        GameAudioManager.Instance.PlayAudioEnemySighted();
-        isPlayEnemySightedReady = false;
-        RunAfter(SightingInterval, () => isPlayEnemySightedReady = true);
     }
 
     private static IEnumerator<Wait> BlinkIcon(HudMapItem item)

@@ -1,0 +1,22 @@
+namespace Fenwaith.Game;
+
+/// <summary>Lets the announcer report enemies that come into sight, at most one every few seconds.</summary>
+internal sealed class SightingReports(GameManager battle)
+{
+    private const double IntervalSeconds = 5;
+
+    private double _nextReportTime;
+
+    /// <summary>Reports an enemy. The first report also enables simplified colliders for hidden vehicles.</summary>
+    public void OnEnemySighted()
+    {
+        if (Clock.Now < _nextReportTime) return;
+        _nextReportTime = Clock.Now + IntervalSeconds;
+        if (!battle.IsCanTurnCullOn)
+        {
+            battle.IsCanTurnCullOn = true;
+            battle.RefreshAllCullCollider();
+        }
+        GameAudioManager.Instance.PlayAudioEnemySighted();
+    }
+}
