@@ -15,16 +15,17 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// </summary>
     private const double TypingSeconds = 5;
 
-    private double LastAction;
+    private readonly BriefNotice _notice = new();
 
-    /// <summary>Time at which the first message appears.</summary>
-    private double _firstMessageTime = double.PositiveInfinity;
+    /// <summary>When the first message appears. Null before the battle, and once the message has appeared.</summary>
+    private double? _firstMessageTime;
 
-    /// <summary>When the button stops blinking after the first message.</summary>
-    private double _blinkingEndTime = double.PositiveInfinity;
+    /// <summary>When the button stops blinking. Null while it isn't blinking.</summary>
+    private double? _blinkingEndTime;
     private double _typingEndTime;
-    private int _shownIconIndex = -1;
-    private Node? CurrentMessage;
+
+    /// <summary>Index of the icon on the button. Null before the first frame.</summary>
+    private int? _shownIconIndex;
 
     /// <summary>The button's icons: one for each mode, and the last one for guns that aim themselves.</summary>
     public required IReadOnlyList<Node> Icons { get; init; }
@@ -62,7 +63,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         if (_shownIconIndex != CurrentIconIndex) ShowIcon(); // the player can also change the mode in the options
         if (Clock.Now >= _firstMessageTime) ShowFirstMessage();
         if (Clock.Now >= _blinkingEndTime) SetBlinking(isBlinking: false);
-        if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
+        _notice.Update();
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
@@ -75,7 +76,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     private void ShowFirstMessage()
     {
-        _firstMessageTime = double.PositiveInfinity;
+        _firstMessageTime = null;
         BlockCollider?.IsOn = false;
         SetBlinking(isBlinking: true);
         ShowMessage(Messages[CurrentIconIndex]);
@@ -83,7 +84,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     private void SetBlinking(bool isBlinking)
     {
-        _blinkingEndTime = isBlinking ? Clock.Now + anim_delay : double.PositiveInfinity;
+        _blinkingEndTime = isBlinking ? Clock.Now + anim_delay : null;
         BlinkingAnimations?.Set("State", isBlinking ? 1 : 0);
     }
 
@@ -102,19 +103,13 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shownIconIndex;
     }
 
-    public void HideMessage()
-    {
-        CurrentMessage?.IsOn = false;
-        CurrentMessage = null;
-    }
+    /// <summary>Hides the message about the mode of aim assist.</summary>
+    public void HideNotice() => _notice.Hide();
 
     /// <summary>Shows a message and hides any other one, including those about the chat.</summary>
     private void ShowMessage(Node message)
     {
-        HideMessage();
-        PanelGameChat.Instance?.HideMessage();
-        message.IsOn = true;
-        CurrentMessage = message;
-        LastAction = Clock.Now;
+        PanelGameChat.Instance?.HideNotice();
+        _notice.Show(message, MessageVisibleDelay);
     }
 }

@@ -7,8 +7,7 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     private const float timeToLockFire = 0.3f;
 
-    private Node? CurrentMessage;
-    private double LastAction;
+    private readonly BriefNotice _notice = new();
 
     /// <summary>The texts of the quick chat messages, in the same order as <see cref="MessagesEnum"/>.</summary>
     public static ImmutableArray<Phrase> QuickMessages { get; } =
@@ -39,18 +38,18 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     public override void OnFrame()
     {
-        if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
-        if (chatOff.IsOn && Controls.WentDown(Key.T))
-        {
-            OnClickChatOffButton();
-            return;
-        }
-        if (!chatButton.IsOn) return;
+        _notice.Update();
+        if (chatOff.IsOn && Controls.WentDown(Key.T)) SwitchOn();
+        else if (chatButton.IsOn) ReadMessageKeys();
+    }
+
+    private void ReadMessageKeys()
+    {
         if (Controls.WentDown(Key.T)) OnClickCommandsButton();
         if (!chatButtons.IsOn) return;
         for (var i = 0; i < QuickMessages.Length; i++)
             if (Controls.WentDown(Key.Digit1 + i)) Send(i);
-        if (Controls.WentDown(Key.Digit1 + QuickMessages.Length)) OnClickChatOnButton();
+        if (Controls.WentDown(Key.Digit1 + QuickMessages.Length)) SwitchOff();
     }
 
     public void OnClickCommandsButton() => chatButtons.IsOn = !chatButtons.IsOn;
@@ -62,16 +61,20 @@ public sealed class PanelGameChat : Panel, IRegistered
     public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
     public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
 
-    /// <summary>Switches the chat on. The player has clicked the button that's shown while it's off.</summary>
-    public void OnClickChatOffButton()
+    /// <summary>The player has clicked the button that says that the chat is off.</summary>
+    public void OnClickChatOffButton() => SwitchOn();
+
+    /// <summary>The player has clicked the button that says that the chat is on.</summary>
+    public void OnClickChatOnButton() => SwitchOff();
+
+    private void SwitchOn()
     {
         SetChatEnabled(isEnabled: true);
         chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.GetMyTankController() is { IsDestroyed: false };
         ShowNotice(OnMessage);
     }
 
-    /// <summary>Switches the chat off. The player has clicked the button that's shown while it's on.</summary>
-    public void OnClickChatOnButton()
+    private void SwitchOff()
     {
         ChatBoardManager.Instance?.ClearMessagesOnBoard();
         SetChatEnabled(isEnabled: false);
@@ -105,19 +108,13 @@ public sealed class PanelGameChat : Panel, IRegistered
         chatOff.IsOn = !isEnabled;
     }
 
-    public void HideMessage()
-    {
-        CurrentMessage?.IsOn = false;
-        CurrentMessage = null;
-    }
+    /// <summary>Hides the notice that the chat was switched on or off.</summary>
+    public void HideNotice() => _notice.Hide();
 
     /// <summary>Shows a notice and hides any other one, including those about aim assist.</summary>
     private void ShowNotice(Node? notice)
     {
-        HideMessage();
-        GameGuiManager.Instance?.AutoAimController?.HideMessage();
-        notice?.IsOn = true;
-        CurrentMessage = notice;
-        LastAction = Clock.Now;
+        GameGuiManager.Instance?.AutoAimController?.HideNotice();
+        _notice.Show(notice, MessageVisibleDelay);
     }
 }
