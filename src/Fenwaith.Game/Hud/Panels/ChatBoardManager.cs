@@ -78,12 +78,12 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         UpdateBackground();
     }
 
-    /// <summary>Reserves the board's area, so that no other text is placed behind the messages.</summary>
-    internal void ReserveArea(OtmManager otmManager)
+    /// <summary>Takes the board's area, so that no other text is placed behind the messages.</summary>
+    internal void TakeArea(ScreenAreas areas)
     {
         if (Background is not { IsLive: true, Node.Area: var area }) return;
         var (min, max) = (area.Corner(0), area.Corner(2));
-        otmManager.ReserveArea(new((min + max) / 2, 0), max - min);
+        areas.Take(new((min + max) / 2, 0), max - min);
     }
 
     /// <summary>Returns a player's name in the colour of their team, or "You" for the player on this computer.</summary>

@@ -51,25 +51,25 @@ public sealed class HitOTM : Component
     }
 
     /// <param name="labelPoint">Position of the vehicle's label point on the screen, in pixels.</param>
-    internal void Place(Vector3 labelPoint, OverheadLabel label, OtmManager otmManager)
+    internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas areas)
     {
         var distanceFraction = Math.Clamp((labelPoint.Z - NearDistance) / (FarDistance - NearDistance), 0, 1);
         guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
         var size = Size;
         var riseHeight = RiseSpeed * VisibleSeconds;
-        var reservedSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
+        var wholeSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
         var horizontalOffset = Side * (label.GetHalfWidth(size.Y / 2 + riseHeight) + LabelGap + size.X / 2);
         var centre = new Vector3(MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + OtmManager.LabelOffset + riseHeight / 2, 0);
-        if (IsImportant) centre = FindFreeRow(centre, reservedSize, size.Y, otmManager);
-        Node.IsOn = IsImportant || !otmManager.IsAreaReserved(centre, reservedSize);
+        if (IsImportant) centre = FindFreeRow(centre, wholeSize, size.Y, areas);
+        Node.IsOn = IsImportant || !areas.IsTaken(centre, wholeSize);
         if (!Node.IsOn) return;
-        otmManager.ReserveArea(centre, reservedSize);
+        areas.Take(centre, wholeSize);
         AnimateNumber(centre with { Y = centre.Y - riseHeight / 2 });
     }
 
-    private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, OtmManager otmManager)
+    private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, ScreenAreas areas)
     {
-        for (var row = 0; row < MaxRows && otmManager.IsAreaReserved(position, size); row++) position.Y += rowHeight;
+        for (var row = 0; row < MaxRows && areas.IsTaken(position, size); row++) position.Y += rowHeight;
         return position;
     }
 

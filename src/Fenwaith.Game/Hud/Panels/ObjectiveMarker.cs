@@ -9,6 +9,9 @@ public sealed class ObjectiveMarker : Component
     /// <summary>The marker is hidden within this many metres of the flag or base, which is easy to see from there.</summary>
     private const float MinDistance = 12;
 
+    /// <summary>The distance is rounded down to a multiple of this, in metres, so that the number doesn't flicker.</summary>
+    private const int DistanceStep = 5;
+
     /// <summary>Vertical distance between two markers, in screen units. This is more than the height of a marker.</summary>
     private const float MarkerSpacing = 84;
 
@@ -33,9 +36,10 @@ public sealed class ObjectiveMarker : Component
     /// <summary>Offset from the position of a marker to the centre of the area that it covers with its text.</summary>
     private static readonly Vector3 _areaOffset = new(0, -11, 0);
 
-    // The values that are currently shown on the marker's labels
-    private int _shownDistance = -1, _shownSeconds;
-    private (int CarrierId, bool IsWreck, bool IsClaimed, int Percent) _shownState = (-1, false, false, -1);
+    // The values on the labels. Null before they are first shown.
+    private int? _shownMetres;
+    private (int CarrierId, bool IsWreck, bool IsClaimed, int Percent)? _shownState;
+    private int _shownSeconds;
 
     /// <summary>
     /// How many screen units the marker has moved up to make room for names and for the other marker. Changes gradually, so that the marker
@@ -122,34 +126,48 @@ public sealed class ObjectiveMarker : Component
         var wasHidden = !Marker.IsOn;
         Marker.IsOn = distance > MinDistance;
         if (!Marker.IsOn) return;
-        var isInSight = ProjectToScreen(camera, portal.MarkerPosition, out var markerPosition, out var arrowAngle);
-        var originalY = markerPosition.Y;
-        if (Other is { Marker.IsOn: true, _targetPosition: var otherPosition }
-            && Vector3.Distance(otherPosition, markerPosition) < MarkerSpacing)
-        {
-            // The marker moves above the other one if there is room, because the bottom of the screen is needed for buttons.
-            var hasRoomAbove = otherPosition.Y + MarkerSpacing < Screen.Height - EdgeDistances.Z;
-            markerPosition.Y = otherPosition.Y + (hasRoomAbove ? MarkerSpacing : -MarkerSpacing);
-        }
-        if (battle.otmManager is { } otmManager)
-            markerPosition = otmManager.ReserveMarkerArea(markerPosition + _areaOffset, _markerSize) - _areaOffset;
-        _targetPosition = markerPosition;
-        var offset = markerPosition.Y - originalY;
-        var speed = MathF.Abs(offset) > MathF.Abs(_verticalOffset) ? MoveAsideSpeed : ReturnSpeed;
-        _verticalOffset = wasHidden
-            ? offset
-            : MathUtils.Lerp(_verticalOffset, offset, MathUtils.GetLerpFactor(speed, Clock.Delta), precision: 1);
-        markerPosition.Y = MathF.Round(originalY + _verticalOffset);
-        Marker.Position = markerPosition;
+        var isInSight = ProjectToScreen(camera, portal.MarkerPosition, out var screenPosition, out var arrowAngle);
+        PlaceMarker(screenPosition, battle.otmManager?.TakenAreas, isImmediate: wasHidden);
         Arrow.IsOn = !isInSight;
-        var crosshairDistance = Vector2.Distance(new(markerPosition.X, markerPosition.Y), new Vector2(Screen.Width, Screen.Height) / 2);
-        Marker.LocalScale = new(Math.Clamp(crosshairDistance / ShrinkRadius, 0.5f, 1));
         if (!isInSight) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, arrowAngle);
         Ring.Fill = portal.CaptureProgress;
         CountDown((portal as CtfFlag)?.SecondsLeft ?? 0);
-        if (distance / 5 == _shownDistance) return;
-        _shownDistance = distance / 5;
-        DistanceLabel.Text = UiText.Metres.Format(distance / 5 * 5);
+        ShowDistance(distance / DistanceStep * DistanceStep);
+    }
+
+    /// <param name="position">Where the marker would be if nothing was in its way.</param>
+    /// <param name="isImmediate">Whether the marker moves out of the way immediately, because it has just appeared.</param>
+    private void PlaceMarker(Vector3 position, ScreenAreas? takenAreas, bool isImmediate)
+    {
+        _targetPosition = FindFreePosition(position, takenAreas);
+        var offset = _targetPosition.Y - position.Y;
+        var speed = MathF.Abs(offset) > MathF.Abs(_verticalOffset) ? MoveAsideSpeed : ReturnSpeed;
+        _verticalOffset = isImmediate
+            ? offset
+            : MathUtils.Lerp(_verticalOffset, offset, MathUtils.GetLerpFactor(speed, Clock.Delta), precision: 1);
+        position.Y = MathF.Round(position.Y + _verticalOffset);
+        Marker.Position = position;
+        var crosshairDistance = Vector2.Distance(new(position.X, position.Y), new Vector2(Screen.Width, Screen.Height) / 2);
+        Marker.LocalScale = new(Math.Clamp(crosshairDistance / ShrinkRadius, 0.5f, 1));
+    }
+
+    /// <summary>Finds a position above or below the other marker, and above any names.</summary>
+    private Vector3 FindFreePosition(Vector3 position, ScreenAreas? takenAreas)
+    {
+        if (Other is { Marker.IsOn: true, _targetPosition: var otherPosition } && Vector3.Distance(otherPosition, position) < MarkerSpacing)
+        {
+            // The marker moves above the other one if there is room, because the bottom of the screen is needed for buttons.
+            var hasRoomAbove = otherPosition.Y + MarkerSpacing < Screen.Height - EdgeDistances.Z;
+            position.Y = otherPosition.Y + (hasRoomAbove ? MarkerSpacing : -MarkerSpacing);
+        }
+        return takenAreas == null ? position : takenAreas.PlaceMarker(position + _areaOffset, _markerSize) - _areaOffset;
+    }
+
+    private void ShowDistance(int metres)
+    {
+        if (metres == _shownMetres) return;
+        _shownMetres = metres;
+        DistanceLabel.Text = UiText.Metres.Format(metres);
     }
 
     private void CountDown(int seconds)

@@ -9,7 +9,7 @@ public sealed partial class OtmManager
         private readonly Node tankTextTransform;
         private readonly OverheadLabel otm;
         private readonly HitOTM _playerDamageNumber, _otherDamageNumber;
-        private int _shownHitPoints = -1;
+        private int _shownHitPoints;
         private double _hideEndTime;
         private bool _hasText, _hasBar;
 
@@ -60,14 +60,14 @@ public sealed partial class OtmManager
             var damageNumber = isByPlayer ? _playerDamageNumber : _otherDamageNumber;
             var isVisible = damageNumber.IsAnimating && Clock.Now >= _hideEndTime;
             if (isVisible && _manager.TryGetScreenPosition(tankController, tankTextTransform.Position, out var screenPosition))
-                damageNumber.Place(screenPosition, otm, _manager);
+                damageNumber.Place(screenPosition, otm, _manager.TakenAreas);
             else damageNumber.Node.IsOn = false;
         }
 
-        /// <summary>Reserves the area of the vehicle's name, so that nothing covers it.</summary>
-        public void ReserveArea()
+        /// <summary>Takes the area of the vehicle's name, so that nothing covers it.</summary>
+        public void TakeNameArea(ScreenAreas areas)
         {
-            if (otm.Node.IsOn && otm.NamePlate.IsOn) _manager.ReserveArea(otm.NamePlate.Position, otm.NamePlate.Area.Size);
+            if (otm.Node.IsOn && otm.NamePlate.IsOn) areas.Take(otm.NamePlate.Position, otm.NamePlate.Area.Size);
         }
 
         public void HideTemporarily(float seconds) => _hideEndTime = Clock.Now + seconds;
@@ -87,7 +87,7 @@ public sealed partial class OtmManager
         private void UpdateText()
         {
             var hasBar = _manager.IsAimedAt(tankController);
-            var hasText = _manager._namedVehicle == tankController;
+            var hasText = _manager._nameSelection.Vehicle == tankController;
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHitPoints == tankController.CurrentHP)) return;
             _hasText = hasText;
             _hasBar = hasBar;

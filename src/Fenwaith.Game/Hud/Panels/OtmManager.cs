@@ -9,21 +9,10 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     private const string TopLeagueLabelsKey = "otmtopliga";
 
+    private readonly NameSelection _nameSelection = new();
     private PlayerCamera? playerCamera;
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
-
-    /// <summary>Areas of the screen that must not be covered, in pixels.</summary>
-    private readonly List<(Vector2 Centre, Vector2 HalfSize)> _reservedAreas = [];
-
-    /// <summary>Areas of the screen that are covered by the markers of flags and bases, in pixels.</summary>
-    private readonly List<(Vector2 Centre, Vector2 HalfSize)> _markerAreas = [];
-
-    /// <summary>
-    /// Number of areas at the start of <see cref="_reservedAreas"/> that the markers of flags and bases have to avoid. The markers ignore
-    /// the remaining areas, which are for small damage numbers.
-    /// </summary>
-    private int _avoidedAreaCount;
     private float sqrCameraDistanceToCullOtm = 90000;
     private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
 
@@ -45,6 +34,9 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// Greatest height on the screen at which a vehicle's name can be placed, in pixels. Higher up, it would cover the score.
     /// </summary>
     private static float MaxNameHeight => Screen.Height - 220;
+
+    /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
+    internal ScreenAreas TakenAreas { get; } = new();
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
 
@@ -85,7 +77,7 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     private void ShowTankHit(VehicleController vehicle, int hitPoints, bool isByPlayer)
     {
-        if (isByPlayer && vehicle.CurrentHP <= 0) _nextNameTime = Clock.Now + NameDelayAfterKill;
+        if (isByPlayer && vehicle.CurrentHP <= 0) _nameSelection.DelayNextName();
         foreach (var item in tankItemArray)
             if (item.tankController == vehicle) item.ShowHit(hitPoints, isByPlayer);
     }
@@ -100,7 +92,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     public override void OnLateFrame()
     {
         if (!Use || mainCamera.OrNull() is not { } camera) return;
-        UpdateNamedVehicle(camera);
+        _nameSelection.Update(camera, tankItemArray, playerCamera?.TankToHealtProgressbar.OrNull(), HidesEnemyLabels);
         var isOutdated = false;
         foreach (var item in tankItemArray)
         {
@@ -112,47 +104,18 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     /// <summary>
-    /// Reserves areas of the screen in order of importance: first for messages and names, then for damage by the player, markers of flags
+    /// Takes areas of the screen in order of importance: first for messages and names, then for damage by the player, markers of flags
     /// and bases, and all other damage.
     /// </summary>
     private void PlaceDamageNumbers()
     {
-        _reservedAreas.Clear();
-        ChatBoardManager.Instance?.ReserveArea(this);
-        foreach (var item in tankItemArray) item.ReserveArea();
+        TakenAreas.Clear();
+        ChatBoardManager.Instance?.TakeArea(TakenAreas);
+        foreach (var item in tankItemArray) item.TakeNameArea(TakenAreas);
         foreach (var item in tankItemArray) item.PlaceDamageNumber(isByPlayer: true);
-        _avoidedAreaCount = _reservedAreas.Count;
-        _reservedAreas.AddRange(_markerAreas);
-        _markerAreas.Clear();
+        TakenAreas.TakeMarkerAreas();
         foreach (var item in tankItemArray) item.PlaceDamageNumber(isByPlayer: false);
     }
-
-    internal void ReserveArea(Vector3 centre, Vector2 size) => _reservedAreas.Add((new(centre.X, centre.Y), size / 2));
-
-    internal bool IsAreaReserved(Vector3 centre, Vector2 size)
-    {
-        foreach (var area in _reservedAreas)
-            if (Overlaps(area, centre, size)) return true;
-        return false;
-    }
-
-    /// <summary>Reserves an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
-    internal Vector3 ReserveMarkerArea(Vector3 centre, Vector2 size)
-    {
-        for (var i = 0; i < _avoidedAreaCount; i++) MoveAbove(_reservedAreas[i]);
-        foreach (var markerArea in _markerAreas) MoveAbove(markerArea);
-        _markerAreas.Add((new(centre.X, centre.Y), size / 2));
-        return centre;
-
-        void MoveAbove((Vector2 Centre, Vector2 HalfSize) area)
-        {
-            if (Overlaps(area, centre, size)) centre.Y = area.Centre.Y + area.HalfSize.Y + size.Y / 2;
-        }
-    }
-
-    private static bool Overlaps((Vector2 Centre, Vector2 HalfSize) area, Vector3 centre, Vector2 size) =>
-        MathF.Abs(area.Centre.X - centre.X) < area.HalfSize.X + size.X / 2
-        && MathF.Abs(area.Centre.Y - centre.Y) < area.HalfSize.Y + size.Y / 2;
 
     /// <summary>Keeps the name of the vehicle that the player is aiming at on the screen, even if the vehicle is very close.</summary>
     internal static Vector3 ClampToScreen(Vector3 position) =>
@@ -168,7 +131,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (mainCamera.OrNull() is not { } camera) return false;
         screenPosition = camera.ToScreen(labelPoint);
         if (IsAimedAt(vehicle)) screenPosition = ClampToScreen(screenPosition);
-        else if (vehicle == _namedVehicle) // keeps the name below the score, unless the vehicle itself is higher up
+        else if (vehicle == _nameSelection.Vehicle) // keeps the name below the score, unless the vehicle itself is higher up
             screenPosition.Y = MathF.Min(screenPosition.Y, MathF.Max(MaxNameHeight, camera.ToScreen(vehicle.LockPosition).Y));
         if (screenPosition is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         if (GetOtmLayer?.Area.Contains(new(screenPosition.X, screenPosition.Y)) == false) return false;

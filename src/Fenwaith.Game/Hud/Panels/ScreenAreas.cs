@@ -1,0 +1,60 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Remembers which areas of the screen are taken, so that names, damage numbers and markers don't cover each other. All values are in
+/// pixels.
+/// </summary>
+internal sealed class ScreenAreas
+{
+    private readonly List<TakenArea> _takenAreas = [];
+
+    /// <summary>Areas of the markers of flags and bases. Damage numbers avoid them from the next frame on.</summary>
+    private readonly List<TakenArea> _markerAreas = [];
+
+    /// <summary>
+    /// Number of areas at the start of <see cref="_takenAreas"/> that the markers of flags and bases have to avoid. The markers ignore the
+    /// remaining areas, which are for small damage numbers.
+    /// </summary>
+    private int _avoidedAreaCount;
+
+    public void Clear() => _takenAreas.Clear();
+
+    public void Take(Vector3 centre, Vector2 size) => _takenAreas.Add(new(new(centre.X, centre.Y), size / 2));
+
+    public bool IsTaken(Vector3 centre, Vector2 size)
+    {
+        foreach (var area in _takenAreas)
+            if (area.Overlaps(centre, size)) return true;
+        return false;
+    }
+
+    /// <summary>
+    /// Takes the areas that the markers of flags and bases covered in the last frame. New markers only have to avoid what was there before.
+    /// </summary>
+    public void TakeMarkerAreas()
+    {
+        _avoidedAreaCount = _takenAreas.Count;
+        _takenAreas.AddRange(_markerAreas);
+        _markerAreas.Clear();
+    }
+
+    /// <summary>Takes an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
+    /// <returns>The centre of the area.</returns>
+    public Vector3 PlaceMarker(Vector3 centre, Vector2 size)
+    {
+        for (var i = 0; i < _avoidedAreaCount; i++) centre = _takenAreas[i].MoveAbove(centre, size);
+        foreach (var area in _markerAreas) centre = area.MoveAbove(centre, size);
+        _markerAreas.Add(new(new(centre.X, centre.Y), size / 2));
+        return centre;
+    }
+
+    private readonly record struct TakenArea(Vector2 Centre, Vector2 HalfSize)
+    {
+        public bool Overlaps(Vector3 centre, Vector2 size) =>
+            MathF.Abs(Centre.X - centre.X) < HalfSize.X + size.X / 2 && MathF.Abs(Centre.Y - centre.Y) < HalfSize.Y + size.Y / 2;
+
+        /// <summary>Moves another area up if it overlaps this one.</summary>
+        public Vector3 MoveAbove(Vector3 centre, Vector2 size) =>
+            Overlaps(centre, size) ? centre with { Y = Centre.Y + HalfSize.Y + size.Y / 2 } : centre;
+    }
+}
