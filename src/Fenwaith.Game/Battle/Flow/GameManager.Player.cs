@@ -86,6 +86,12 @@ public sealed partial class GameManager
     public void ActivateSniper() => _sniperView.Activate();
     public void DeactivateSniper() => _sniperView.Deactivate();
 
+    internal void ToggleSniper()
+    {
+        if (IsActiveSniper) DeactivateSniper();
+        else ActivateSniper();
+    }
+
     public static Template? GetGunShotEffectTemplate()
     {
         if (Instance is not { } battle) return null;

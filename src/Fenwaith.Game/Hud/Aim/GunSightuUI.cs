@@ -8,13 +8,13 @@ public sealed class GunSightuUI : Component
 {
     private const string SpeedUnit = " kph";
     private const float MediumHealthFraction = 0.6f, LowHealthFraction = 0.3f;
-    private const int UnknownValue = -1234567;
 
     private VehicleController? tankCtrl;
-    private GameGuiManager? _battleGui;
+    private GameHudController? _hud;
     private Color DefaultCenterColor;
-    private float lastSetTankCurrHP;
-    private int lastSetSpeed, _shownReloadTenths = -1;
+
+    /// <summary>The displayed values. Null if they have to be refreshed.</summary>
+    private int? lastSetTankCurrHP, lastSetSpeed, _shownReloadTenths;
 
     public Color colorEmpty { get; init; } = Color.White;
     public Color colorFull { get; init; } = Color.White;
@@ -50,18 +50,18 @@ public sealed class GunSightuUI : Component
         if (CenterGunsight != null) DefaultCenterColor = CenterGunsight.Color;
     }
 
-    public void Setup(VehicleController vehicle)
+    public void Setup(VehicleController vehicle, GameHudController hud)
     {
         tankCtrl = vehicle;
-        _battleGui = GameGuiManager.Instance;
+        _hud = hud;
         if (BurstFull == null || BurstEmpty == null) return;
         BurstFull.Fill = BurstEmpty.Fill = (float)vehicle.numberOfShotsInBurst / ShotsInSprite;
         BurstFull.IsOn = BurstEmpty.IsOn = vehicle.EnableBurstFire;
         if (vehicle.EnableBurstFire) vehicle.ActiveShot = vehicle.numberOfShotsInBurst;
     }
 
-    /// <summary>Makes the next update refresh all displayed values, even if they haven't changed.</summary>
-    public void Reset() => lastSetTankCurrHP = lastSetSpeed = UnknownValue;
+    /// <summary>Makes the next update refresh the vehicle's hit points and speed, even if they haven't changed.</summary>
+    public void Reset() => lastSetTankCurrHP = lastSetSpeed = null;
 
     public void Activate() => Node.IsOn = true;
     public void DeActivate() => Node.IsOn = false;
@@ -104,8 +104,8 @@ public sealed class GunSightuUI : Component
         }
         if (gunProgress == 1) vehicle.ActiveShot = 0; // the next shot starts a new burst
         // A button fires all weapons of its type, so it shows the one that will be ready first.
-        if (gunProgress is { } gunFill) _battleGui?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gunFill);
-        if (rocketProgress is { } rocketFill) _battleGui?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocketFill);
+        if (gunProgress is { } gunFill) _hud?.UpdateFireButtonIndicator((int)WeaponType.light, gunFill);
+        if (rocketProgress is { } rocketFill) _hud?.UpdateFireButtonIndicator((int)WeaponType.rocket, rocketFill);
     }
 
     /// <summary>
@@ -141,7 +141,7 @@ public sealed class GunSightuUI : Component
 
     private void UpdateSpeed(VehicleController vehicle)
     {
-        _battleGui?.SetSpeedAspectGunSinghtIndicator(vehicle.CurrentSpeed / Math.Max(vehicle.maxSpeed, 1));
+        _hud?.gunSightIndicator?.SetSpeedAspect(vehicle.CurrentSpeed / Math.Max(vehicle.maxSpeed, 1));
         var currentSpeed = (int)vehicle.CurrentSpeed;
         if (speed == null || currentSpeed == lastSetSpeed) return;
         lastSetSpeed = currentSpeed;

@@ -5,8 +5,8 @@ public sealed class Shooting : Component
 {
     private const float fade_delay = 0.667f;
 
+    private readonly BriefFlash _tapMark = new(fade_delay);
     private VehicleController? tankController;
-    private double guiTextureActivationTime;
     private bool fire_now;
 
     /// <summary>The touch area in which a tap fires the gun.</summary>
@@ -23,7 +23,7 @@ public sealed class Shooting : Component
     {
         var isTapped = joy.IsTap() && HasControl;
         if (isTapped) ShowTap(joy.GetTapPosition());
-        else if (Clock.Now >= guiTextureActivationTime + fade_delay) shootbtn.IsOn = false;
+        else _tapMark.Update(shootbtn);
         if (isTapped == fire_now || tankController.OrNull() is not { } vehicle) return;
         fire_now = isTapped;
         if (isTapped) vehicle.Fire();
@@ -32,11 +32,7 @@ public sealed class Shooting : Component
 
     private void ShowTap(Vector2 pixel)
     {
-        guiTextureActivationTime = Clock.Now;
         shootbtn.Position = new(pixel, 0);
-        shootbtn.IsOn = true;
-        if (shootbtn.Get<Animator>() is not { } animator) return;
-        animator.Set("state", 0);
-        animator.Set("state", 1);
+        _tapMark.Play(shootbtn);
     }
 }

@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 // The state of the battle on the HUD: waiting for players, countdown, remaining time, score and hits.
 public sealed partial class GameGuiManager
 {
-    private const float WaitingBarSeconds = 20, WaitingBarInterval = 0.5f, DoubleClickSeconds = 0.6f, fade_delay = 0.333f;
+    private const float WaitingBarSeconds = 20, WaitingBarInterval = 0.5f, HitFlashSeconds = 0.333f;
 
-    private double waitingBarStartTime, timeToClickOnScore = double.NegativeInfinity, last_flash;
-    private int lastTimeElapsedSet, lastFps = -1;
-    private bool IsFpsEnabled;
+    private readonly BriefFlash _hitFlash = new(HitFlashSeconds);
+    private readonly FrameRateSwitch _frameRateSwitch = new();
+    private int lastTimeElapsedSet;
 
     public Label? debugFpsLabel { get; init; }
     public Label? timeLeft { get; init; }
@@ -44,7 +44,6 @@ public sealed partial class GameGuiManager
     {
         WaitingForPlayers?.IsOn = true;
         if (waitingForPlayersBar == null) return;
-        waitingBarStartTime = Clock.Now;
         waitingForPlayersBar.FillFraction = 0;
         Begin(FillWaitingBar(waitingForPlayersBar));
     }
@@ -54,11 +53,12 @@ public sealed partial class GameGuiManager
 
     private IEnumerator<Wait> FillWaitingBar(RoundedPanel bar)
     {
+        var startTime = Clock.Now;
         while (bar.FillFraction < 1)
         {
             yield return Wait.ForSeconds(WaitingBarInterval);
             if (!bar.Node.IsLive) yield break;
-            bar.FillFraction = (float)(Clock.Now - waitingBarStartTime) / WaitingBarSeconds;
+            bar.FillFraction = (float)(Clock.Now - startTime) / WaitingBarSeconds;
         }
     }
 
@@ -108,33 +108,14 @@ public sealed partial class GameGuiManager
     public void ShowHitFlash()
     {
         if (flash == null || MenuAiManager.IsActiveAI || myTankCtrl is { IsAI: true }) return;
-        flash.IsOn = true;
-        if (flash.Get<Animator>() is { } animator)
-        {
-            animator.Set("state", 0);
-            animator.Set("state", 1);
-        }
-        last_flash = Clock.Now;
+        _hitFlash.Play(flash);
     }
 
     /// <summary>Shows or hides the frame rate when the player has clicked on the score twice in quick succession.</summary>
     public void OnDoubleClickOnScore()
     {
-        if (Clock.Now > timeToClickOnScore + DoubleClickSeconds)
-        {
-            timeToClickOnScore = Clock.Now;
-            return;
-        }
-        IsFpsEnabled = !IsFpsEnabled;
-        debugFpsLabel?.Node.IsOn = IsFpsEnabled;
-    }
-
-    private void ShowFps()
-    {
-        if (debugFpsLabel == null || !(AppManager.IsDebugFps || IsFpsEnabled)) return;
-        if (FpsMeter.Instance is not { } fpsMeter || fpsMeter.Fps == lastFps) return;
-        lastFps = fpsMeter.Fps;
-        debugFpsLabel.Text = StringCache.Instance.GetFPS(lastFps);
+        _frameRateSwitch.OnClick();
+        debugFpsLabel?.Node.IsOn = _frameRateSwitch.IsOn;
     }
 
     private void UpdateTimeLeft(float elapsed)

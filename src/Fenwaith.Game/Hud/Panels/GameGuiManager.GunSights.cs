@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // The gun sights of the player's vehicle, and the reticle that follows its barrel.
 public sealed partial class GameGuiManager
 {
-    private GunSightuUI? gunSightNormal, gunSightSniper;
+    private readonly GunSightPair _gunSights = new();
 
     /// <summary>Shows the direction from which a shot damaged the player's vehicle.</summary>
     public Node? HitIndicator { get; init; }
@@ -17,27 +17,7 @@ public sealed partial class GameGuiManager
     /// <summary>The button that changes the camera's distance. It's hidden in the sniper view.</summary>
     public Node? cameraButton { get; init; }
 
-    private GunSightuUI? VisibleGunSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
-
-    /// <summary>
-    /// Creates both gun sights from the templates of the player's vehicle. They stay hidden until the battle starts. After a reconnect, the
-    /// existing gun sights are used for the new vehicle.
-    /// </summary>
-    private void SetupGunSights(VehicleController vehicle)
-    {
-        gunSightNormal ??= CreateGunSight(vehicle.templateGunSight, gameHudController.centerGunSight);
-        gunSightSniper ??= CreateGunSight(vehicle.templateGunSightSniper, gameHudController.SniperGunSightParent);
-        gunSightNormal?.Setup(vehicle);
-        gunSightSniper?.Setup(vehicle);
-    }
-
-    private static GunSightuUI? CreateGunSight(Template? template, Node? parent)
-    {
-        var gunSight = template?.Instantiate(parent).Get<GunSightuUI>();
-        gunSight?.DeActivate();
-        return gunSight;
-    }
 
     /// <summary>
     /// Moves the gun sights and the hit marker up from the centre of the screen, by a fraction of the screen's upper half.
@@ -50,35 +30,23 @@ public sealed partial class GameGuiManager
         gameHudController.HitMarker?.Area.LayoutOffset = offset;
     }
 
-    public void ActivateGunSight()
-    {
-        gunSightNormal?.Reset();
-        gunSightNormal?.Activate();
-    }
-
+    public void ActivateGunSight() => _gunSights.ShowNormal();
     public void ActivateGunSightIndicator() => Reticle?.Show();
 
     public void DeactivateGunSights()
     {
         Reticle?.Hide();
-        gunSightNormal?.DeActivate();
-        gunSightSniper?.DeActivate();
+        _gunSights.Hide();
     }
 
     /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
-    public void ActivateGunsightCenter() => VisibleGunSight?.ActivateCenter();
+    public void ActivateGunsightCenter() => _gunSights.Current?.ActivateCenter();
 
-    public void DeactivateGunsightCenter()
-    {
-        gunSightNormal?.DeactivateCenter();
-        gunSightSniper?.DeactivateCenter();
-    }
+    public void DeactivateGunsightCenter() => _gunSights.RemoveHighlight();
 
     public void ActivateSniper()
     {
-        gunSightNormal?.DeActivate();
-        gunSightSniper?.Reset();
-        gunSightSniper?.Activate();
+        _gunSights.SwitchToSniper();
         sniperBlackBorder?.IsOn = true;
         cameraButton?.IsOn = false;
         Reticle?.ActivateSniper();
@@ -87,20 +55,19 @@ public sealed partial class GameGuiManager
     public void DeactivateSniper()
     {
         sniperBlackBorder?.IsOn = false;
-        gunSightSniper?.DeActivate();
-        ActivateGunSight();
+        _gunSights.SwitchToNormal();
         cameraButton?.IsOn = true;
         Reticle?.DeactivateSniper();
     }
 
-    public bool IsActiveSniper() => gunSightSniper is { IsActive: true };
+    public bool IsActiveSniper() => _gunSights.IsSniperVisible;
 
     /// <summary>Whether the screen still shows the sniper view. This may be the case even if the vehicle no longer exists.</summary>
     public bool IsActivateSniper() => sniperBlackBorder is { IsOn: true };
 
     public Vector3 ResolveGunSightScreenPointForRaycast()
     {
-        if (VisibleGunSight is { } gunSight) return gunSight.ResolveGunSightScreenPointForRaycast();
+        if (_gunSights.Current is { } gunSight) return gunSight.ResolveGunSightScreenPointForRaycast();
         return new(Screen.Width / 2f, Screen.Height / 2f, 0);
     }
 

@@ -6,10 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class GameGuiManager : Component, IRegistered, IBattleListener
 {
+    private readonly ViewKeys _viewKeys = new();
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;
-    private bool IsBlasterSniperPressed;
-    private float _wheelSteps;
 
     /// <summary>The HUD of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
@@ -35,8 +34,6 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>The panel that shows the state of the player's vehicle.</summary>
     public OwnVehiclePanel? ownVehiclePanel { get; init; }
 
-    private bool HasControl => gameManager is { IsEnabledMyTankControll: true };
-
     public override void OnCreated()
     {
         if (!SystemUtils.IsMobilePlatform)
@@ -55,7 +52,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     public void Setup(VehicleController vehicle)
     {
         myTankCtrl = vehicle;
-        SetupGunSights(vehicle);
+        _gunSights.Setup(vehicle, gameHudController);
         gameHudController.Setup(vehicle);
         ownVehiclePanel?.Setup(vehicle);
     }
@@ -70,12 +67,11 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     {
         if (gameManager == null) return;
         if (!gameManager.IsGameOver) UpdateTimeLeft(gameManager.GetGameTimeElapsed());
-        if (myTankCtrl.OrNull() == null) return;
-        ReadSniperKeys(gameManager, myTankCtrl!);
-        ReadZoomKeys(gameManager);
-        VisibleGunSight?.UpdateGui();
-        ShowFps();
-        if (flash is { IsOn: true } && Clock.Now >= last_flash + fade_delay) flash.IsOn = false;
+        if (myTankCtrl.OrNull() is not { } ownVehicle) return;
+        _viewKeys.Update(gameManager, ownVehicle);
+        _gunSights.Current?.UpdateGui();
+        if (debugFpsLabel != null) _frameRateSwitch.Update(debugFpsLabel);
+        if (flash != null) _hitFlash.Update(flash);
     }
 
     public void ApplyUserSettings()
@@ -136,37 +132,4 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     public void SetupSpectatedTankInfo(VehicleController vehicle) => gameHudController.SetupSpectatedTankInfo(vehicle);
     public void UpdateSpectatedTankInfo() => gameHudController.UpdateSpectatedTankInfo();
-
-    private void ReadSniperKeys(GameManager battle, VehicleController vehicle)
-    {
-        if (ExternalServices.MotionController is { IsConnected: true })
-        {
-            var isPressed = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
-            if (isPressed && !IsBlasterSniperPressed) ToggleSniper(battle);
-            IsBlasterSniperPressed = isPressed;
-            return;
-        }
-        var isShiftReleased = Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);
-        if (isShiftReleased && HasControl && vehicle is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
-    }
-
-    /// <summary>
-    /// Zooms the camera after each full step of the mouse wheel. Touchpads and high-resolution wheels send many small steps, which are
-    /// added up.
-    /// </summary>
-    private void ReadZoomKeys(GameManager battle)
-    {
-        if (battle.IsActiveSniper) return;
-        if (_wheelSteps * Controls.WheelNotches < 0) _wheelSteps = 0;
-        _wheelSteps += Controls.WheelNotches;
-        if (_wheelSteps >= 1 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
-        else if (_wheelSteps <= -1 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
-        _wheelSteps %= 1;
-    }
-
-    internal static void ToggleSniper(GameManager battle)
-    {
-        if (battle.IsActiveSniper) battle.DeactivateSniper();
-        else battle.ActivateSniper();
-    }
 }

@@ -71,6 +71,10 @@ public sealed class GameHudController : Panel, IBattleListener
 
     private static GameManager? Battle => GameManager.Instance;
 
+    /// <summary>The player's vehicle. Null while the player can't control it.</summary>
+    private VehicleController? ControlledVehicle =>
+        myTankCtrl.OrNull() is { } vehicle && Battle is { IsEnabledMyTankControll: true } ? vehicle : null;
+
     public override void OnStarted()
     {
         SetupDigitalJoy();
@@ -156,26 +160,10 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <param name="fill">Charge of the shield. Exceeds 1 once the shield is ready.</param>
     public void SetShieldIndicator(float fill) => ShiedButtonIndicator?.Setup(fill);
 
-    public void OnClickFireButton()
-    {
-        if (HasControl) myTankCtrl!.Fire();
-    }
-
-    public void OnClickFireButton(int weaponType)
-    {
-        if (HasControl) myTankCtrl!.Fire((WeaponType)weaponType);
-    }
-
-    public void OnExitFireButton()
-    {
-        if (HasControl) myTankCtrl!.StopFire();
-    }
-
-    public void OnExitFireButton(int weaponType)
-    {
-        if (HasControl) myTankCtrl!.StopFire((WeaponType)weaponType);
-    }
-
+    public void OnClickFireButton() => ControlledVehicle?.Fire();
+    public void OnClickFireButton(int weaponType) => ControlledVehicle?.Fire((WeaponType)weaponType);
+    public void OnExitFireButton() => ControlledVehicle?.StopFire();
+    public void OnExitFireButton(int weaponType) => ControlledVehicle?.StopFire((WeaponType)weaponType);
     public void OnClickLightFireButton() => OnClickFireButton((int)WeaponType.light);
     public void OnExitLightFireButton() => OnExitFireButton((int)WeaponType.light);
     public void OnClickRocketFireButton() => OnClickFireButton((int)WeaponType.rocket);
@@ -184,7 +172,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void OnClickSniperButton()
     {
-        if (Battle is { IsEnabledMyTankControll: true } battle) GameGuiManager.ToggleSniper(battle);
+        if (Battle is { IsEnabledMyTankControll: true } battle) battle.ToggleSniper();
     }
 
     /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>
@@ -266,8 +254,6 @@ public sealed class GameHudController : Panel, IBattleListener
         var name = PlayerName.EscapeMarkup(vehicle.NickName);
         spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {vehicle.CurrentHP}/{vehicle.MaxHP}");
     }
-
-    private bool HasControl => myTankCtrl.OrNull() != null && Battle is { IsEnabledMyTankControll: true };
 
     /// <summary>Shows icons for the boosters in use, from left to right and without gaps.</summary>
     private void SetupBoosters(int tankId)

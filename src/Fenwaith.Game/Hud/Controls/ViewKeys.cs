@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>Switches the sniper view and zooms the camera when the player presses the keys for it or turns the mouse wheel.</summary>
+internal sealed class ViewKeys
+{
+    private bool _wasSniperKeyDown;
+    private float _wheelSteps;
+
+    public void Update(GameManager battle, VehicleController ownVehicle)
+    {
+        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(battle);
+        else if (WasShiftReleased && battle.IsEnabledMyTankControll && ownVehicle is { isMine: true, IsDestroyed: false })
+            battle.ToggleSniper();
+        if (!battle.IsActiveSniper) ReadZoomKeys(battle.playerCamera);
+    }
+
+    private static bool WasShiftReleased => Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);
+
+    private void ReadMotionController(GameManager battle)
+    {
+        var isSniperKeyDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
+        if (isSniperKeyDown && !_wasSniperKeyDown) battle.ToggleSniper();
+        _wasSniperKeyDown = isSniperKeyDown;
+    }
+
+    /// <summary>
+    /// Zooms the camera after each full step of the mouse wheel. Touchpads and high-resolution wheels send many small steps, which are
+    /// added up.
+    /// </summary>
+    private void ReadZoomKeys(PlayerCamera? camera)
+    {
+        if (_wheelSteps * Controls.WheelNotches < 0) _wheelSteps = 0;
+        _wheelSteps += Controls.WheelNotches;
+        if (_wheelSteps >= 1 || Controls.WentUp(Key.PadPlus)) camera?.ZoomIn();
+        else if (_wheelSteps <= -1 || Controls.WentUp(Key.PadMinus)) camera?.ZoomOut();
+        _wheelSteps %= 1;
+    }
+}
