@@ -25,22 +25,28 @@ public sealed class AudioList
     {
         if (UserSettings.Instance.IsVoiceMesagesEnabled)
         {
-            if (group is { Alternative: { } alternativeSound, FirstPlay: true })
-            {
-                if (group.PlayIterator < group.PlayAlternativeXTimes)
-                {
-                    group.PlayIterator++;
-                    PlayOnce(alternativeSound, SignalSpeaker);
-                    return;
-                }
-                group.PlayIterator = 0;
-            }
-            group.FirstPlay = true;
+            if (TryPlayAlternative(group)) return;
             PlayAnnouncement(group);
             if (group.BoardText is { } boardText)
                 ChatBoardManager.Instance?.AddLocalInfoMessage(boardText, BoardTextColor, with_audio: false);
         }
         PlayRandom(group.Without_VOICE_OPTIONS, SignalSpeaker);
+    }
+
+    /// <summary>Plays a signal instead of an announcement that the player has heard only a few events ago.</summary>
+    private bool TryPlayAlternative(AudioGroup group)
+    {
+        var wasAnnounced = group.FirstPlay;
+        group.FirstPlay = true;
+        if (!wasAnnounced || group.Alternative is not { } alternativeSound) return false;
+        if (group.PlayIterator >= group.PlayAlternativeXTimes)
+        {
+            group.PlayIterator = 0;
+            return false;
+        }
+        group.PlayIterator++;
+        PlayOnce(alternativeSound, SignalSpeaker);
+        return true;
     }
 
     /// <summary>
