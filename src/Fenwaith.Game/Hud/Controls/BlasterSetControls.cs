@@ -9,8 +9,8 @@ public sealed class BlasterSetControls : Component
     private readonly BlasterKeyEnum[] _assignedKeys = new BlasterKeyEnum[BlasterAction.All.Length];
     private readonly Swipe _swipe = new();
 
-    /// <summary>Index of the action for which a key is expected. Negative before the player has started.</summary>
-    private int _actionIndex;
+    /// <summary>Index of the action for which a key is expected. Null before the player has started.</summary>
+    private int? _actionIndex;
 
     /// <summary>The key that the player is holding. It's remembered so that a long press counts only once.</summary>
     private BlasterKeyEnum _heldKey;
@@ -23,7 +23,7 @@ public sealed class BlasterSetControls : Component
     public void Show()
     {
         for (var i = 0; i < _assignedKeys.Length; i++) _assignedKeys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
-        _actionIndex = -1;
+        _actionIndex = null;
         _heldKey = GetPressedKey();
         ShowPrompt();
     }
@@ -49,7 +49,7 @@ public sealed class BlasterSetControls : Component
     {
         for (var i = 0; i < _assignedKeys.Length; i++) _assignedKeys[i] = BlasterAction.All[i].DefaultKey;
         SaveKeys();
-        _actionIndex = -1;
+        _actionIndex = null;
         ShowPrompt();
     }
 
@@ -66,17 +66,25 @@ public sealed class BlasterSetControls : Component
 
     private void AssignKey(BlasterKeyEnum key)
     {
-        if (_actionIndex < 0) Array.Clear(_assignedKeys);
-        else if (_assignedKeys.Contains(key)) return; // the key already belongs to an action
-        else _assignedKeys[_actionIndex] = key;
-        _actionIndex = _actionIndex + 1 < _assignedKeys.Length ? _actionIndex + 1 : -1;
+        if (_actionIndex is { } index)
+        {
+            if (_assignedKeys.Contains(key)) return; // the key already belongs to an action
+            _assignedKeys[index] = key;
+            _actionIndex = index + 1 < _assignedKeys.Length ? index + 1 : null;
+        }
+        else
+        {
+            Array.Clear(_assignedKeys);
+            _actionIndex = 0;
+        }
         ShowPrompt();
     }
 
     private void ShowPrompt()
     {
-        if (_actionIndex < 0) textInstruction.Text = UiText.PressAnyButton;
-        else textInstruction.Text = UiText.PressButton.Format(BlasterAction.All[_actionIndex].Name.ToString().ToUpperInvariant());
+        if (_actionIndex is { } index)
+            textInstruction.Text = UiText.PressButton.Format(BlasterAction.All[index].Name.ToString().ToUpperInvariant());
+        else textInstruction.Text = UiText.PressAnyButton;
         for (var i = 0; i < _assignedKeys.Length; i++)
             KeyLabels[i].Text = _assignedKeys[i] == BlasterKeyEnum.NONE ? "" : _assignedKeys[i].ToString();
     }

@@ -12,7 +12,9 @@ public sealed class OwnVehiclePanel : Component
     private const float MinMovingSeconds = 0.15f;
 
     private VehicleController? _vehicle;
-    private int _shownSpeed = -1, _shownHealth = -1;
+
+    /// <summary>The values on the labels. Null if the labels still show another vehicle.</summary>
+    private int? _shownSpeed, _shownHealth;
     private double _lastStandstillTime;
 
     public required Label Name { get; init; }
@@ -43,7 +45,7 @@ public sealed class OwnVehiclePanel : Component
     public void Setup(VehicleController vehicle)
     {
         _vehicle = vehicle;
-        _shownHealth = _shownSpeed = -1;
+        _shownHealth = _shownSpeed = null;
         Node.IsOn = true;
         Name.Text = TankManager.Instance.ResolveNameById(vehicle.TankId).ToUpperInvariant();
         Tier.Show(TankManager.Instance.ResolveTierById(vehicle.TankId));
@@ -61,14 +63,15 @@ public sealed class OwnVehiclePanel : Component
     {
         if (vehicle.CurrentHP == _shownHealth) return;
         _shownHealth = vehicle.CurrentHP;
-        var color = ((float)_shownHealth / Math.Max(vehicle.MaxHP, 1)) switch
+        var color = ((float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1)) switch
         {
             > MediumHealthFraction => FullHealthColor,
             > LowHealthFraction => MediumHealthColor,
             _ => LowHealthColor,
         };
         HealthBar.Show(vehicle, color);
-        HealthLabel.Text = string.Create(CultureInfo.InvariantCulture, $"<b>{_shownHealth}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
+        HealthLabel.Text = string.Create(
+            CultureInfo.InvariantCulture, $"<b>{vehicle.CurrentHP}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
     }
 
     private void ShowSpeed(int speed)

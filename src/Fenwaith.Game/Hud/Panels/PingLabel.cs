@@ -5,7 +5,7 @@ public sealed class PingLabel : Component
 {
     private const int Good = 80, Bad = 150;
 
-    private int _shownPing = -1;
+    private int? _shownPing;
 
     public required Label Label { get; init; }
     public required Color GoodColor { get; init; }
