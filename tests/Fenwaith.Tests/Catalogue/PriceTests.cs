@@ -38,6 +38,15 @@ public sealed class PriceTests
             [.. Enumerable.Range(firstLevel, count).Select(level => new WeaponUpgradeManager(id).GetPrice(upgrade, level))];
     }
 
+    [Fact]
+    public void Upgrade_prices_derive_from_the_price_of_the_next_vehicle()
+    {
+        Assert.Equal([40, 50, 55, 60, 65], GetPrices(new(TankUpgradeEnum.Shield, tier: 1, nextVehiclePrice: 12_000)));
+        Assert.Equal([460, 500, 550, 600, 640], GetPrices(new(TankUpgradeEnum.Shield, tier: 1, nextVehiclePrice: 120_000)));
+
+        static int[] GetPrices(UpgradePriceList prices) => [.. Enumerable.Range(0, 5).Select(prices.GetPrice)];
+    }
+
     [Theory]
     [InlineData(40, 61)]
     [InlineData(100, 61)]

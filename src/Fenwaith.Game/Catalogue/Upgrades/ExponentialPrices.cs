@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// An alternative way to calculate upgrade prices, kept only for comparison: each level costs a multiple of the previous one, and the
-/// factor grows with the tier. The prices that players pay are in <see cref="UpgradePrices"/>.
+/// factor grows with the tier. The prices that players pay are in <see cref="UpgradePriceList"/>.
 /// </summary>
 public static class ExponentialPrices
 {

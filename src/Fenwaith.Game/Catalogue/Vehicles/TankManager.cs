@@ -89,4 +89,7 @@ public sealed partial class TankManager
     }
 
     public int GetTankPrice(int tankId) => GetTankPriceByTier(ResolveTierById(tankId));
+
+    /// <summary>Price of a vehicle of the tier after this one. The price above the last tier only serves to calculate others.</summary>
+    public int GetNextTankPrice(int tier) => GetTankPriceByTier(Math.Clamp(tier + 1, 1, _tierPrices.Length + 1));
 }

@@ -8,13 +8,11 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
 
     /// <summary>Price of the next level in coins.</summary>
-    public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
+    public int GetPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPrice(level);
 
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
-        UpgradePrices.GetPreviousPrice(upgrade, actual_level, Tier(upgrade));
-
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPreviousPrice(actual_level);
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
-    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
+    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPartPrice(level);
 
     // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
@@ -39,7 +37,11 @@ public sealed class TankUpgradeManager(int tankId)
         }
     }
 
-    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, because it carries them.</summary>
-    private int Tier(TankUpgradeEnum upgrade) =>
-        TankManager.Instance.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
+    /// <summary>The price of rockets depends on the tier of the selected vehicle, because it carries them.</summary>
+    private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
+    {
+        var vehicles = TankManager.Instance;
+        var tier = vehicles.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
+        return new(upgrade, tier, vehicles.GetNextTankPrice(tier));
+    }
 }

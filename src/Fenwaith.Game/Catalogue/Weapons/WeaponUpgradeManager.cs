@@ -8,14 +8,12 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
 
     /// <summary>Price of the next level in coins.</summary>
-    public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
+    public int GetPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPrice(level);
 
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
-        UpgradePrices.GetPreviousPrice(upgrade, actual_level, Tier(upgrade));
-
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPreviousPrice(actual_level);
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
-    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
-    public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.GetLevelFactor(level, tier);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPartPrice(level);
+    public static float GetLevelStepPrice(int level, int tier) => UpgradePriceList.GetLevelFactor(level, tier);
 
     // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
@@ -33,8 +31,11 @@ public sealed class WeaponUpgradeManager(int weaponId)
     private float koefUpgradesPrice => ExponentialPrices.GetPriceFactor(WeaponTier, defaultFactor: 0.5f);
     private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
 
-    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, because it carries them.</summary>
-    private int Tier(TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles
-        ? TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId).Tier
-        : WeaponTier;
+    /// <summary>The price of rockets depends on the tier of the selected vehicle, because it carries them.</summary>
+    private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
+    {
+        var vehicles = TankManager.Instance;
+        var tier = upgrade == TankUpgradeEnum.Missiles ? vehicles.GetTank(UserSettings.Instance.SelectedTankId).Tier : WeaponTier;
+        return new(upgrade, tier, vehicles.GetNextTankPrice(tier));
+    }
 }

@@ -1,0 +1,97 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Prices in coins for all levels of one kind of upgrade. They derive from the price of a vehicle of the next tier, and each level costs
+/// more than the one before.
+/// </summary>
+/// <remarks>
+/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so they must stay the
+/// same.
+/// </remarks>
+/// <param name="tier">Tier of the vehicle or weapon.</param>
+/// <param name="nextVehiclePrice">Price of a vehicle of the next tier, in coins.</param>
+public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int nextVehiclePrice)
+{
+    private const int MinPrice = 30;
+
+    /// <summary>The player unlocks several levels at once, for the price of this many.</summary>
+    private const float LevelsPerPart = 5;
+
+    // Factors for the price of an upgrade, for levels 1 to 20
+    private static readonly float[] _lowTierFactors =
+    [
+        1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
+        2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f,
+    ];
+    private static readonly float[] _thirdTierFactors = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
+    private static readonly float[] _highTierFactors = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
+
+    /// <summary>Price for upgrading from a level to the next one.</summary>
+    public int GetPrice(int level)
+    {
+        var rawPrice = GetRawPrice(level + 1);
+        if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real price: {rawPrice}"));
+        return GetPriceAbove(GetPreviousPrice(level + 1), rawPrice);
+    }
+
+    /// <summary>Price that the player has paid for reaching a level from the one before. 0 for the first level.</summary>
+    public int GetPreviousPrice(int level)
+    {
+        var price = 0;
+        for (var boughtLevel = 1; boughtLevel < level; boughtLevel++) price = GetPriceAbove(price, GetRawPrice(boughtLevel));
+        return price;
+    }
+
+    /// <summary>Price for a single part of the upgrade, which unlocks the next levels.</summary>
+    /// <param name="level">Current level of the upgrade that the part belongs to.</param>
+    public int GetPartPrice(int level) => StaticIdentifiers.RoundPrice((int)(GetPrice(level - 1) * LevelsPerPart));
+
+    /// <summary>Factor for the price of a level. 0 for a level that doesn't exist.</summary>
+    public static float GetLevelFactor(int level, int tier)
+    {
+        if (level is < 1 or > UpgradePrices.MaxLevel) return 0;
+        var factors = tier switch { <= 2 => _lowTierFactors, 3 => _thirdTierFactors, _ => _highTierFactors };
+        return factors[level - 1];
+    }
+
+    /// <summary>Price for reaching a level, before it's rounded and compared with the previous one.</summary>
+    private int GetRawPrice(int level)
+    {
+        var vehiclePriceDivisor = tier switch
+        {
+            <= 2 => StaticIdentifiers.AllUpgradesPriceCoef,
+            3 => StaticIdentifiers.AllUpgradesPriceCoefFor3Tier,
+            _ => StaticIdentifiers.AllUpgradesPriceCoefFor2And3LigueTier,
+        };
+        var basePrice = nextVehiclePrice / vehiclePriceDivisor;
+        return (int)(GetPriceFraction(upgrade) * basePrice * GetLevelFactor(level, tier));
+    }
+
+    /// <summary>Share of a kind of upgrade in the cost of all upgrades.</summary>
+    private static float GetPriceFraction(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Weapon => StaticIdentifiers.WeaponUpgradePricePercents,
+        TankUpgradeEnum.Missiles => StaticIdentifiers.MissilesUpgradePricePercents,
+        TankUpgradeEnum.Shield => StaticIdentifiers.ArmorUpgradePricePercents,
+        TankUpgradeEnum.Engine => StaticIdentifiers.EngineUpgradePricePercents,
+        TankUpgradeEnum.Range => StaticIdentifiers.RangeUpgradePricePercents,
+        _ => 100,
+    } / 100;
+
+    /// <summary>Rounds a price. If it isn't higher than the previous one, returns the next higher price instead.</summary>
+    private static int GetPriceAbove(int previousPrice, int rawPrice)
+    {
+        var price = StaticIdentifiers.RoundPrice(Math.Max(rawPrice, MinPrice));
+        if (previousPrice < price) return price;
+        return previousPrice + previousPrice switch
+        {
+            < 1000 => 5,
+            < 10000 => 50,
+            < 100000 => 100,
+            < 1000000 => 1000,
+            < 10000000 => 10000,
+            < 100000000 => 100000,
+            _ => 0,
+        };
+    }
+}
