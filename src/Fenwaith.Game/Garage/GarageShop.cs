@@ -103,7 +103,7 @@ public static class GarageShop
 
     private static void SetCannon(int tankId, int weaponId)
     {
-        _ = new TankUpgrades(tankId) { WeaponPrimaryID = weaponId };
+        new TankUpgrades(tankId).MountCannon(weaponId);
         BackEndManager.Instance?.UploadTankUpgrades(tankId);
     }
 }

@@ -56,7 +56,7 @@ internal sealed class Battlefield : IDisposable
         var launcherId = tankManager.GetDefaultSecondaryWeapon(vehicle.TankId);
         var cannonSettings = weaponManager.GetCurrentWeaponSettingsById(cannonId);
         var launcherSettings = weaponManager.GetCurrentWeaponSettingsById(launcherId);
-        cannonSettings.ShotsPerMinute = shotsPerMinute ?? cannonSettings.ShotsPerMinute;
+        cannonSettings = cannonSettings with { ShotsPerMinute = shotsPerMinute ?? cannonSettings.ShotsPerMinute };
         var vehicleSettings = tankManager.GetCurrentTankSettingsById(vehicle.TankId);
         vehicle.SetupSettings(vehicle.TankId, cannonId, vehicle.isMine, vehicleSettings, cannonSettings, launcherSettings, isAI);
     }

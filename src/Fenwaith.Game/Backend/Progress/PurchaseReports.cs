@@ -55,9 +55,9 @@ internal sealed class PurchaseReports(ServerRequests requests)
             { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
             { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel },
             { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
-            { "protime", UpgradeRecord.DateToString(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
-            { "engtime", UpgradeRecord.DateToString(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
-            { "rantime", UpgradeRecord.DateToString(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },
+            { "protime", UpgradeTime.ToText(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
+            { "engtime", UpgradeTime.ToText(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
+            { "rantime", UpgradeTime.ToText(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },
         }, retryType: RetryableRequest.Upgrade);
     }
 
@@ -67,7 +67,7 @@ internal sealed class PurchaseReports(ServerRequests requests)
         requests.Start(Endpoints.WeaponUpgrade, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
-            { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },
+            { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeTime.ToText(weapon.LastWeaponUpgradeTime) },
         }, retryType: RetryableRequest.Upgrade);
     }
 }

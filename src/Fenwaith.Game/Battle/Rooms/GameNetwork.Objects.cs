@@ -55,11 +55,11 @@ public static partial class GameNetwork
     /// </summary>
     internal static void EquipBotVehicle(TankNetDto record)
     {
-        record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
+        var settings = TankManager.Instance.GetBotSettings(record.TankId);
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
         // would then exist on this client only.
         var tier = PlayerNames.GetVehicleTier(GameConfig.startingList?[record.PlayerId] ?? "");
-        record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.GetMinBotHitPoints(tier));
+        record.CurrentTankSettings = settings with { shieldHP = Math.Max(settings.shieldHP, BattleLevel.GetMinBotHitPoints(tier)) };
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
         var launcherId = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
         record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcherId, level: 0);

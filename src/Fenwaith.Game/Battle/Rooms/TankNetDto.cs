@@ -59,8 +59,11 @@ public sealed class TankNetDto
         PlayerOrderInTeam = player.OrderInTeam;
         var settings = CurrentTankSettings;
         var maxSettings = TankManager.Instance.GetTank(TankId).MaxSettings;
-        settings.shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption);
-        settings.shieldRicochet = Math.Min(settings.shieldRicochet, maxSettings.shieldRicochet);
+        CurrentTankSettings = settings with
+        {
+            shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption),
+            shieldRicochet = Math.Min(settings.shieldRicochet, maxSettings.shieldRicochet),
+        };
     }
 
     /// <summary>Reads the data of a vehicle. Settings that can't be used are replaced by the stock settings of its model.</summary>

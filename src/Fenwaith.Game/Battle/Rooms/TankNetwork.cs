@@ -195,7 +195,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
         {
             record.PlayerId = playerId;
-            record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
+            var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
+            record.CurrentTankSettings = record.CurrentTankSettings with { shieldHP = validHitPoints };
         }
         if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayerData(player);
         return record;

@@ -4,119 +4,107 @@ namespace Fenwaith.Game;
 /// The player's upgrades of one vehicle or weapon. An object reads them from the profile when it is created, and saves each change
 /// immediately. It doesn't notice changes made through other objects, so create a new one whenever you need it.
 /// </summary>
-public abstract class UpgradeRecord
+/// <typeparam name="TValue">Identifies the stored values.</typeparam>
+public abstract class UpgradeRecord<TValue> where TValue : struct, Enum
 {
-    /// <summary>The stored end time is in this year while no upgrade is running.</summary>
-    public const int NoUpgradeYear = 9999;
-
-    /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
-    private const int MinValidYear = 1969;
-
     /// <summary>
     /// Upper limit for levels from the profile. Prices are calculated level by level, which would take forever for a corrupt level.
     /// </summary>
     private const int MaxStoredLevel = 100;
 
-    /// <summary>
-    /// Format of the stored times. They are in UTC, so that a change of time zone doesn't shift them. Older profiles contain local times,
-    /// without the Z.
-    /// </summary>
-    private const string TimeFormat = "yyyy-MM-dd HH:mm:ss'Z'";
-
-    private const string NoUpgradeTime = "9999-12-31 23:59:59";
-
-    private readonly UpgradeKeys _keys;
-    private readonly int[] _levelKeyNumbers, _itemKeyNumbers, _timeKeyNumbers;
-    private readonly int[] _levels, _partCounts, _lastLevels;
-    private readonly DateTime[] _endTimes;
+    private readonly UpgradeKeys<TValue> _keys;
+    private readonly TValue[] _levelValues, _partValues, _timerValues;
+    private readonly int[] _levels = new int[UpgradeKeys<TValue>.ValueCount];
+    private readonly int[] _partCounts = new int[UpgradeKeys<TValue>.ValueCount];
+    private readonly int[] _lastLevels = new int[UpgradeKeys<TValue>.ValueCount];
+    private readonly DateTime[] _endTimes = new DateTime[UpgradeKeys<TValue>.ValueCount];
     private readonly string _owner;
 
+    /// <param name="levels">The values that have a level.</param>
+    /// <param name="parts">The values that count parts which the player has bought.</param>
+    /// <param name="timers">The values that have the end time of an upgrade.</param>
     /// <param name="owner">Identifies this record in log messages about times that can't be parsed.</param>
-    private protected UpgradeRecord(UpgradeKeys keys, int[] levelKeyNumbers, int[] itemKeyNumbers, int[] timeKeyNumbers, string owner = "")
+    private protected UpgradeRecord(UpgradeKeys<TValue> keys, TValue[] levels, TValue[] parts, TValue[] timers, string owner = "")
     {
         _keys = keys;
-        _levelKeyNumbers = levelKeyNumbers;
-        _itemKeyNumbers = itemKeyNumbers;
-        _timeKeyNumbers = timeKeyNumbers;
+        _levelValues = levels;
+        _partValues = parts;
+        _timerValues = timers;
         _owner = owner;
-        var count = itemKeyNumbers[^1] + 1; // the last item key has the highest number of all keys
-        _levels = new int[count];
-        _partCounts = new int[count];
-        _lastLevels = new int[count];
-        _endTimes = new DateTime[count];
         // Writing each value back repairs missing and damaged values in the profile.
-        foreach (var keyNumber in levelKeyNumbers) SetLevel(keyNumber, ReadLevel(keys, keyNumber));
-        foreach (var keyNumber in itemKeyNumbers) SetItem(keyNumber, Store.ReadInt(keys.Item(keyNumber), 0));
-        foreach (var keyNumber in timeKeyNumbers)
-            SetEndTime(keyNumber, StringToDate(Store.ReadString(keys.EndTime(keyNumber), NoUpgradeTime)));
-        foreach (var keyNumber in timeKeyNumbers) SetLastLevel(keyNumber, Store.ReadInt(keys.LastLevel(keyNumber), 0));
+        foreach (var value in levels) SetLevel(value, ReadLevel(keys, value));
+        foreach (var value in parts) SetPartCount(value, Store.ReadInt(keys.PartCount(value), 0));
+        foreach (var value in timers) SetEndTime(value, StringToDate(Store.ReadString(keys.EndTime(value), UpgradeTime.NoUpgradeText)));
+        foreach (var value in timers) SetLastLevel(value, Store.ReadInt(keys.LastLevel(value), 0));
     }
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    private protected static int ReadLevel(UpgradeKeys keys, int keyNumber) =>
-        Store.ReadInt(keys.Level(keyNumber), 0, min: 0, MaxStoredLevel);
+    private protected static int ReadLevel(UpgradeKeys<TValue> keys, TValue value) =>
+        Store.ReadInt(keys.Level(value), 0, min: 0, MaxStoredLevel);
 
-    private protected int Level(int keyNumber) => _levels[keyNumber];
-    private protected float GetNormalizedLevel(int keyNumber) => UpgradePrices.GetProgress(_levels[keyNumber]);
-    private protected bool IsMaxLevel(int keyNumber) => _levels[keyNumber] >= UpgradePrices.MaxLevel;
-    private protected int Item(int keyNumber) => _partCounts[keyNumber];
-    private protected int GetLastLevel(int keyNumber) => _lastLevels[keyNumber];
-    private protected DateTime GetEndTime(int keyNumber) => _endTimes[keyNumber];
+    private protected int GetLevel(TValue value) => _levels[GetNumber(value)];
+    private protected float GetNormalizedLevel(TValue value) => UpgradePrices.GetProgress(GetLevel(value));
+    private protected bool IsMaxLevel(TValue value) => GetLevel(value) >= UpgradePrices.MaxLevel;
+    private protected int GetPartCount(TValue value) => _partCounts[GetNumber(value)];
+    private protected int GetLastLevel(TValue value) => _lastLevels[GetNumber(value)];
+    private protected DateTime GetEndTime(TValue value) => _endTimes[GetNumber(value)];
 
     /// <summary>Stores a level. Negative levels become 0, and levels above the maximum count as the maximum.</summary>
-    private protected void SetLevel(int keyNumber, int level) =>
-        Store.WriteInt(_keys.Level(keyNumber), _levels[keyNumber] = Math.Max(level, 0));
+    private protected void SetLevel(TValue value, int level) =>
+        Store.WriteInt(_keys.Level(value), _levels[GetNumber(value)] = Math.Max(level, 0));
 
-    private protected void SetItem(int keyNumber, int partCount) =>
-        Store.WriteInt(_keys.Item(keyNumber), _partCounts[keyNumber] = partCount);
+    private protected void SetPartCount(TValue value, int partCount) =>
+        Store.WriteInt(_keys.PartCount(value), _partCounts[GetNumber(value)] = partCount);
 
-    private protected void SetLastLevel(int keyNumber, int level) =>
-        Store.WriteInt(_keys.LastLevel(keyNumber), _lastLevels[keyNumber] = level);
+    private protected void SetLastLevel(TValue value, int level) =>
+        Store.WriteInt(_keys.LastLevel(value), _lastLevels[GetNumber(value)] = level);
 
-    private protected void SetEndTime(int keyNumber, DateTime endTime)
+    private protected void SetEndTime(TValue value, DateTime endTime)
     {
-        _endTimes[keyNumber] = endTime.Year is < MinValidYear or NoUpgradeYear ? DateTime.MaxValue : endTime.ToUniversalTime();
-        Store.WriteString(_keys.EndTime(keyNumber), DateToString(_endTimes[keyNumber]));
+        _endTimes[GetNumber(value)] = UpgradeTime.Normalize(endTime);
+        Store.WriteString(_keys.EndTime(value), UpgradeTime.ToText(GetEndTime(value)));
     }
 
+    private static int GetNumber(TValue value) => UpgradeKeys<TValue>.GetNumber(value);
+
     /// <summary>Finishes an upgrade if its time is up, which raises its level by one.</summary>
-    /// <param name="levelKeyNumbers">Numbers of the levels to raise, starting with the main level.</param>
+    /// <param name="timer">The value that has the end time.</param>
+    /// <param name="levels">The levels to raise, starting with the main one.</param>
     /// <returns>Whether an upgrade was finished.</returns>
-    private protected bool TryCompleteUpgrade(int timeKeyNumber, params ReadOnlySpan<int> levelKeyNumbers)
+    private protected bool TryCompleteUpgrade(TValue timer, params ReadOnlySpan<TValue> levels)
     {
-        if (_endTimes[timeKeyNumber].Year == NoUpgradeYear || Clock.Utc < _endTimes[timeKeyNumber]) return false;
-        var level = _levels[levelKeyNumbers[0]] + 1;
-        SetEndTime(timeKeyNumber, DateTime.MaxValue);
-        foreach (var keyNumber in levelKeyNumbers) SetLevel(keyNumber, level);
+        var endTime = GetEndTime(timer);
+        if (endTime.Year == UpgradeTime.NoUpgradeYear || Clock.Utc < endTime) return false;
+        var newLevel = GetLevel(levels[0]) + 1;
+        SetEndTime(timer, DateTime.MaxValue);
+        foreach (var value in levels) SetLevel(value, newLevel);
         return true;
     }
 
     /// <summary>Deletes the record from the profile. This object keeps its values in memory.</summary>
     private protected void DeleteKeys()
     {
-        foreach (var keyNumber in _levelKeyNumbers) Store.DeleteKey(_keys.Level(keyNumber));
-        foreach (var keyNumber in _itemKeyNumbers) Store.DeleteKey(_keys.Item(keyNumber));
-        foreach (var keyNumber in _timeKeyNumbers)
+        foreach (var value in _levelValues) Store.DeleteKey(_keys.Level(value));
+        foreach (var value in _partValues) Store.DeleteKey(_keys.PartCount(value));
+        foreach (var value in _timerValues)
         {
-            Store.DeleteKey(_keys.EndTime(keyNumber));
-            Store.DeleteKey(_keys.LastLevel(keyNumber));
+            Store.DeleteKey(_keys.EndTime(value));
+            Store.DeleteKey(_keys.LastLevel(value));
         }
     }
 
     private protected bool HasAnyKey() =>
-        _levelKeyNumbers.Any(keyNumber => Store.IsSet(_keys.Level(keyNumber)))
-        || _itemKeyNumbers.Any(keyNumber => Store.IsSet(_keys.Item(keyNumber)))
-        || _timeKeyNumbers.Any(keyNumber => Store.IsSet(_keys.EndTime(keyNumber)) || Store.IsSet(_keys.LastLevel(keyNumber)));
+        _levelValues.Any(value => Store.IsSet(_keys.Level(value)))
+        || _partValues.Any(value => Store.IsSet(_keys.PartCount(value)))
+        || _timerValues.Any(value => Store.IsSet(_keys.EndTime(value)) || Store.IsSet(_keys.LastLevel(value)));
 
-    public static string DateToString(DateTime date) =>
-        date.Year == NoUpgradeYear ? NoUpgradeTime : date.ToUniversalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);
+    public static string DateToString(DateTime date) => UpgradeTime.ToText(date);
 
+    /// <summary>Reads an end time. If the text is damaged, no upgrade is running.</summary>
     public DateTime StringToDate(string date)
     {
-        const DateTimeStyles style = DateTimeStyles.NoCurrentDateDefault | DateTimeStyles.AdjustToUniversal;
-        if (date == NoUpgradeTime) return DateTime.MaxValue;
-        try { return DateTime.Parse(date, CultureInfo.InvariantCulture, style); }
+        try { return UpgradeTime.Parse(date); }
         catch (FormatException error)
         {
             FWDebug.LogError($"{error.Message} StringToDate : {date}{_owner}");

@@ -54,9 +54,10 @@ public sealed class Tank
     /// <summary>Path of a small image of the vehicle, shown in lists.</summary>
     public string ImagePath => TemplatePath + templateImageSuffix;
 
-    /// <summary>The vehicle's values without upgrades. This object is shared, so don't change it.</summary>
+    /// <summary>The vehicle's values without upgrades.</summary>
     public TankSettings StartSettings { get; private set; }
-    /// <summary>The vehicle's values with all upgrades. This object is shared, so don't change it.</summary>
+
+    /// <summary>The vehicle's values with all upgrades.</summary>
     public TankSettings MaxSettings { get; private set; }
     public TankSettings Info => MaxSettings;
 

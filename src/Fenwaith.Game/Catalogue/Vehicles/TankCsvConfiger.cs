@@ -30,13 +30,22 @@ public sealed class TankCsvConfiger
     /// <param name="columnOffset">0 to read the values without upgrades, 1 to read those with all upgrades from the next column.</param>
     private TankSettings Create(Tank tank, TankSettings currentSettings, int columnOffset)
     {
-        var settings = currentSettings.ShallowCopy();
-        if (!_rowsById.TryGetValue(tank.GetTankID(), out var row)) return settings;
-        settings.HP = settings.shieldHP = row[(int)Field.minHP + columnOffset];
-        settings.ViewRange = settings.rangeRange = row[(int)Field.minViewRange + columnOffset];
-        settings.Turret360RotationInSecs = settings.engineCannonTurretRotation = row[(int)Field.minTurret360RotationInSecs + columnOffset];
-        settings.MaxSpeed = settings.engineSpeed = row[(int)Field.minMaxSpeed + columnOffset];
-        settings.MaxReverseSpeed = row[(int)Field.minMaxReverseSpeed + columnOffset];
-        return settings;
+        if (!_rowsById.TryGetValue(tank.GetTankID(), out var row)) return currentSettings;
+        var hitPoints = row[(int)Field.minHP + columnOffset];
+        var viewRange = row[(int)Field.minViewRange + columnOffset];
+        var turretSeconds = row[(int)Field.minTurret360RotationInSecs + columnOffset];
+        var maxSpeed = row[(int)Field.minMaxSpeed + columnOffset];
+        return currentSettings with
+        {
+            HP = hitPoints,
+            shieldHP = hitPoints,
+            ViewRange = viewRange,
+            rangeRange = viewRange,
+            Turret360RotationInSecs = turretSeconds,
+            engineCannonTurretRotation = turretSeconds,
+            MaxSpeed = maxSpeed,
+            engineSpeed = maxSpeed,
+            MaxReverseSpeed = row[(int)Field.minMaxReverseSpeed + columnOffset],
+        };
     }
 }

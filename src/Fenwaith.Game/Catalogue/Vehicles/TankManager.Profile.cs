@@ -5,17 +5,12 @@ public sealed partial class TankManager
 {
     private const float MaxBotHitPointProgress = 0.8f;
 
-    /// <summary>
-    /// Values of the player's vehicle with its upgrades, but without boosters. Returns a new object that the caller may change.
-    /// </summary>
+    /// <summary>Values of the player's vehicle with its upgrades, but without boosters.</summary>
     public TankSettings GetCurrentTankSettingsById(int tankId)
     {
         var upgrades = new TankUpgrades(tankId);
         var settings = GetTankSettings(tankId, upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
-        if (!MenuAiManager.IsActiveAI) return settings;
-        settings.HP = GetRandomHitPoints();
-        settings.shieldHP = GetRandomHitPoints();
-        return settings;
+        return MenuAiManager.IsActiveAI ? settings with { HP = GetRandomHitPoints(), shieldHP = GetRandomHitPoints() } : settings;
 
         // On a bot host, hit points are random, so that bots differ in toughness.
         int GetRandomHitPoints()

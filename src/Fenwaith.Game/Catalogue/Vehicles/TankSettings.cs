@@ -3,48 +3,48 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Values of a vehicle, such as hit points and speed. They are sent as text to all players of a battle.</summary>
-public sealed class TankSettings
+public sealed record TankSettings
 {
     // Upper limits for values received from other players, far above what any vehicle reaches with boosters
     internal const int HitPointsLimit = 100_000;
     private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, RotationSecondsLimit = 1000, ZoomLimit = 1000;
 
     // Values for battles, grouped by the kind of upgrade that improves them. Only the speed is unused here: battles read MaxSpeed instead.
-    public int shieldHP { get; set; }
+    public int shieldHP { get; init; }
 
     /// <summary>Chance that a shell ricochets, in per cent.</summary>
-    public int shieldRicochet { get; set; }
+    public int shieldRicochet { get; init; }
     /// <summary>Damage that the armour absorbs, in per cent.</summary>
-    public int shieldHitAbsorption { get; set; }
-    public int engineSpeed { get; set; }
+    public int shieldHitAbsorption { get; init; }
+    public int engineSpeed { get; init; }
 
     /// <summary>Chance in per cent that a hit in the engine starts a fire.</summary>
-    public int engineFlammability { get; set; }
+    public int engineFlammability { get; init; }
 
     /// <summary>Seconds that the turret takes for a full rotation.</summary>
-    public int engineCannonTurretRotation { get; set; }
+    public int engineCannonTurretRotation { get; init; }
 
     /// <summary>Resistance to fire: 1 with a booster against fire, otherwise 0.</summary>
-    public int flamabilityResist { get; set; }
-    public int rangeRange { get; set; }
-    public int rangeZoom { get; set; }
+    public int flamabilityResist { get; init; }
+    public int rangeRange { get; init; }
+    public int rangeZoom { get; init; }
 
     // Values that the menus show. Battles use some of them too: the speeds, and the view range and zoom of the player's own vehicle.
-    public int HP { get; set; }
-    public int ViewRange { get; set; }
+    public int HP { get; init; }
+    public int ViewRange { get; init; }
 
     /// <summary>Zoom of the sniper scope, despite the name.</summary>
-    public float SniperFieldOfView { get; set; }
-    public int Turret360RotationInSecs { get; set; }
-    public int MaxSpeed { get; set; }
-    public int MaxReverseSpeed { get; set; }
+    public float SniperFieldOfView { get; init; }
+    public int Turret360RotationInSecs { get; init; }
+    public int MaxSpeed { get; init; }
+    public int MaxReverseSpeed { get; init; }
 
     /// <summary>Speed of the turret's rotation, in degrees per second.</summary>
     public float TurretSpeed => CalcTurretSpeed(Turret360RotationInSecs);
 
     public static float CalcTurretSpeed(int seconds) => 360f / seconds;
 
-    public TankSettings ShallowCopy() => (TankSettings)MemberwiseClone();
+    public TankSettings ShallowCopy() => this with { };
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"

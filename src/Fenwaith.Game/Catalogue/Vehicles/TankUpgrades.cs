@@ -2,8 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's upgrades of one vehicle. See TankUpgrades.Purchase.cs for buying the vehicle.</summary>
-public sealed partial class TankUpgrades : UpgradeRecord
+/// <summary>
+/// What the player owns of one vehicle: the vehicle itself, its weapons and its upgrades. See TankUpgrades.Levels.cs for the single levels.
+/// </summary>
+public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum>
 {
     /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
     public enum DaoKeyEnum
@@ -17,16 +19,34 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private const int NoWeaponId = -1;
 
-    private static readonly UpgradeKeys.KeyBuilder _keyBuilder =
+    private static readonly UpgradeKeys<DaoKeyEnum>.KeyBuilder _keyBuilder =
         new(VehicleKeys.GetLevelKey, VehicleKeys.GetPartsKey, VehicleKeys.GetLastLevelKey, VehicleKeys.GetEndTimeKey);
 
-    private static readonly int[] _levelKeyNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4];
-    private static readonly int[] _itemKeyNumbers = [25, 26, 27], _groupKeyNumbers = [14, 18, 22];
-    private static readonly int[] _backedUpLevels = [1, 2, 3];
+    private static readonly DaoKeyEnum[] _mainLevels =
+        [DaoKeyEnum.FirePower, DaoKeyEnum.Protection, DaoKeyEnum.Mobility, DaoKeyEnum.ViewRange, DaoKeyEnum.Crew];
+
+    private static readonly DaoKeyEnum[] _levels =
+    [
+        DaoKeyEnum.Shield, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet, DaoKeyEnum.ShieldHitAbsorption,
+        DaoKeyEnum.Engine, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed,
+        DaoKeyEnum.Range, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom, .. _mainLevels,
+    ];
+
+    private static readonly DaoKeyEnum[] _partCounts =
+        [DaoKeyEnum.ShieldMaxPurchased, DaoKeyEnum.EngineMaxPurchased, DaoKeyEnum.RangeMaxPurchased];
+
+    private static readonly DaoKeyEnum[] _timers = [DaoKeyEnum.Shield, DaoKeyEnum.Engine, DaoKeyEnum.Range];
+
+    private static readonly UpgradeGroup _shieldGroup = new(DaoKeyEnum.Shield, DaoKeyEnum.ShieldMaxPurchased,
+        DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet);
+    private static readonly UpgradeGroup _engineGroup = new(DaoKeyEnum.Engine, DaoKeyEnum.EngineMaxPurchased,
+        DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed);
+    private static readonly UpgradeGroup _rangeGroup = new(DaoKeyEnum.Range, DaoKeyEnum.RangeMaxPurchased,
+        DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom);
 
     private int _primaryWeaponId, _secondaryWeaponId;
 
-    public TankUpgrades(int tankId) : base(Keys(tankId), _levelKeyNumbers, _itemKeyNumbers, _groupKeyNumbers, $"  tankId: {tankId}")
+    public TankUpgrades(int tankId) : base(Keys(tankId), _levels, _partCounts, _timers, $"  tankId: {tankId}")
     {
         this.tankId = tankId;
         WeaponPrimaryID = Store.ReadInt(daoWeaponPrimaryKey(tankId), NoWeaponId);
@@ -35,103 +55,120 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     public int tankId { get; }
 
-    private int Tier => TankManager.Instance.ResolveTierById(tankId);
+    // ---- weapons ----
 
-    // The main levels, which determine the vehicle's values
-    public int FirePowerLevel { get => Level(0); set => SetLevel(0, value); }
-    public int ProtectionLevel { get => Level(1); set => SetLevel(1, value); }
-    public int MobilityLevel { get => Level(2); set => SetLevel(2, value); }
-    public int ViewRangeLevel { get => Level(3); set => SetLevel(3, value); }
-    public int CrewLevel { get => Level(4); set => SetLevel(4, value); }
+    /// <summary>ID of the cannon that the player has chosen, or -1 for none.</summary>
+    public int WeaponPrimaryID
+    {
+        get => _primaryWeaponId;
+        set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeaponId = value);
+    }
 
-    // Levels within the three groups of upgrades: shield, engine and range
-    public int ShieldLevel { get => Level(14); set => SetLevel(14, value); }
-    public int ShieldHPLevel { get => Level(15); set => SetLevel(15, value); }
-    public int ShieldRicochetLevel { get => Level(16); set => SetLevel(16, value); }
-    public int ShieldHitAbsorptionLevel { get => Level(17); set => SetLevel(17, value); }
-    public int EngineLevel { get => Level(18); set => SetLevel(18, value); }
-    public int EngineSpeedLevel { get => Level(19); set => SetLevel(19, value); }
-    public int EngineFlammabilityLevel { get => Level(20); set => SetLevel(20, value); }
-    public int EngineCannonTurretSpeedLevel { get => Level(21); set => SetLevel(21, value); }
-    public int RangeLevel { get => Level(22); set => SetLevel(22, value); }
-    public int RangeRangeLevel { get => Level(23); set => SetLevel(23, value); }
-    public int RangeZoomLevel { get => Level(24); set => SetLevel(24, value); }
+    /// <summary>Stores the player's choice of a cannon. The ID is -1 to remove the current cannon.</summary>
+    public void MountCannon(int weaponId) => WeaponPrimaryID = weaponId;
 
-    // Number of parts that the player has bought in each group of upgrades
-    public int ShieldMaxLevelelPurchased { get => Item(25); set => SetItem(25, value); }
-    public int EngineMaxLevelelPurchased { get => Item(26); set => SetItem(26, value); }
-    public int RangeMaxLevelelPurchased { get => Item(27); set => SetItem(27, value); }
+    /// <summary>
+    /// ID of the rocket launcher. A vehicle always has one, so a missing or unknown launcher is replaced with the one that comes with the
+    /// vehicle.
+    /// </summary>
+    public int WeaponSecondaryID
+    {
+        get
+        {
+            if (_secondaryWeaponId == NoWeaponId) MountDefaultLauncher("(secondary_weaponID == -1)");
+            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeaponId)) MountDefaultLauncher("Weapon not valid");
+            return _secondaryWeaponId;
+        }
+        set => Store.WriteInt(daoWeaponSecondaryKey(tankId), _secondaryWeaponId = value);
+    }
 
-    public int LastShieldLevel { get => GetLastLevel(14); set => SetLastLevel(14, value); }
-    public int LastEngineLevel { get => GetLastLevel(18); set => SetLastLevel(18, value); }
-    public int LastRangeLevel { get => GetLastLevel(22); set => SetLastLevel(22, value); }
+    private void MountDefaultLauncher(string reason)
+    {
+        WeaponSecondaryID = TankManager.Instance.GetSecondaryWeaponId(tankId);
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeaponId}"));
+    }
 
-    /// <summary>End time of the running upgrade. In the year 9999 if no upgrade is running.</summary>
-    public DateTime LastShieldUpgradeTime { get => GetEndTime(14); set => SetEndTime(14, value); }
-    public DateTime LastEngineUpgradeTime { get => GetEndTime(18); set => SetEndTime(18, value); }
-    public DateTime LastRangeUpgradeTime { get => GetEndTime(22); set => SetEndTime(22, value); }
+    // ---- buying the vehicle ----
 
-    public bool IsMaxFirePowerLevel => IsMaxLevel(0);
-    public bool IsMaxProtectionLevel => IsMaxLevel(1);
-    public bool IsMaxMobilityLevel => IsMaxLevel(2);
-    public bool IsMaxViewRangeLevel => IsMaxLevel(3);
-    public bool IsMaxCrewLevel => IsMaxLevel(4);
-    public bool IsMaxShieldLevel => IsMaxLevel(14);
-    public bool IsMaxEngineLevel => IsMaxLevel(18);
-    public bool IsMaxRangeLevel => IsMaxLevel(22);
+    public int TankPriceCoins => TankManager.Instance.GetTankPrice(tankId);
+    public bool IsTankPurchased() => IsTankPurchased(tankId);
+    public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultValue: false);
+    public bool IsTankPurchasable() => true;
 
-    public float NormalizedFirePowerLevel => GetNormalizedLevel(0);
-    public float NormalizedProtectionLevel => GetNormalizedLevel(1);
-    public float NormalizedMobilityLevel => GetNormalizedLevel(2);
-    public float NormalizedViewRangeLevel => GetNormalizedLevel(3);
-    public float NormalizedCrewLevel => GetNormalizedLevel(4);
-    public float NormalizedShieldLevel => GetNormalizedLevel(14);
-    public float NormalizedHP => GetNormalizedLevel(15);
-    public float NormalizedRicochet => GetNormalizedLevel(16);
-    public float NormalizedHitAbsorption => GetNormalizedLevel(17);
-    public float NormalizedEngineLevel => GetNormalizedLevel(18);
-    public float NormalizedSpeed => GetNormalizedLevel(19);
-    public float NormalizedFlammability => GetNormalizedLevel(20);
-    public float NormalizedTurretSpeed => GetNormalizedLevel(21);
-    public float NormalizedRangeLevel => GetNormalizedLevel(22);
-    public float NormalizedRange => GetNormalizedLevel(23);
-    public float NormalizedZoom => GetNormalizedLevel(24);
+    /// <summary>Gives the vehicle and its weapons to the player. The caller has to charge the price first.</summary>
+    public void PurchaseTank()
+    {
+        if (IsTankPurchased()) return;
+        PurchaseTestTank();
+        var tank = TankManager.Instance.GetTank(tankId);
+        if (tank.IsAceTank)
+        {
+            foreach (var level in _mainLevels) SetLevel(level, UpgradePrices.MaxLevel);
+            WeaponPrimaryID = tank.DefaultPrimaryWeapon;
+            WeaponSecondaryID = tank.DefaultSecondaryWeapon;
+            BackEndManager.Instance?.UploadTankUpgrades(tankId);
+        }
+        if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
 
-    public int TotalPurchasedUpgrades => ProtectionLevel + MobilityLevel + ViewRangeLevel;
-    public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
+        var isCannonNew = TryGiveWeapon(tank.DefaultPrimaryWeapon, tank.IsAceTank);
+        if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = tank.DefaultPrimaryWeapon;
+        if (TryGiveWeapon(tank.DefaultSecondaryWeapon, tank.IsAceTank)) WeaponSecondaryID = tank.DefaultSecondaryWeapon;
+    }
 
-    public int TankPriceCoins => TankManager.Instance.GetTankPriceByTier(Tier);
-    public int FirePowerCost => GetCost(TankUpgradeEnum.FirePower, FirePowerLevel);
-    public int ProtectionCost => GetCost(TankUpgradeEnum.Protection, ProtectionLevel);
-    public int MobilityCost => GetCost(TankUpgradeEnum.Mobility, MobilityLevel);
-    public int ViewRangeCost => GetCost(TankUpgradeEnum.ViewRange, ViewRangeLevel);
-    public int CrewCost => GetCost(TankUpgradeEnum.Crew, CrewLevel);
-    public int ShieldCost => GetCost(TankUpgradeEnum.Shield, ProtectionLevel);
-    public int EngineCost => GetCost(TankUpgradeEnum.Engine, MobilityLevel);
-    public int RangeCost => GetCost(TankUpgradeEnum.Range, ViewRangeLevel);
+    /// <returns>Whether the weapon is new to the player.</returns>
+    private static bool TryGiveWeapon(int weaponId, bool isFullyUpgraded)
+    {
+        var weapon = new WeaponUpgrades(weaponId);
+        if (weapon.IsWeaponPurchased()) return false;
+        weapon.PurchaseWeapon();
+        if (isFullyUpgraded)
+        {
+            weapon.WeaponLevel = UpgradePrices.MaxLevel;
+            BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+        }
+        return true;
+    }
+
+    /// <summary>Only marks the vehicle as owned, without giving the player its weapons.</summary>
+    public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), value: true);
+    public void DeleteTankPurchase() => Store.DeleteKey(DaoTankPurchasedKey(tankId));
+
+    // ---- upgrading the vehicle ----
+
+    private static UpgradeGroup? FindGroup(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Shield => _shieldGroup,
+        TankUpgradeEnum.Engine => _engineGroup,
+        TankUpgradeEnum.Range => _rangeGroup,
+        _ => null,
+    };
+
+    /// <summary>Level of an upgrade that consists of parts. 0 for other kinds.</summary>
+    public int GetLevel(TankUpgradeEnum upgrade) => FindGroup(upgrade) is { } group ? GetLevel(group.MainLevel) : 0;
+
+    /// <summary>End time of the running upgrade. In the year 9999 if no upgrade of this kind is running.</summary>
+    public DateTime GetEndTime(TankUpgradeEnum upgrade) => FindGroup(upgrade) is { } group ? GetEndTime(group.Timer) : DateTime.MaxValue;
+
+    public void SetEndTime(TankUpgradeEnum upgrade, DateTime endTime)
+    {
+        if (FindGroup(upgrade) is { } group) SetEndTime(group.Timer, endTime);
+    }
 
     private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
 
     /// <summary>Price in coins for a single part of an upgrade.</summary>
-    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => upgrade switch
+    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => FindGroup(upgrade) is { } group
+        ? new TankUpgradeManager(tankId).GetItemPrice(upgrade, GetLevel(group.MainLevel))
+        : StaticIdentifiers.RoundPrice(0);
+
+    /// <summary>Marks a part of an upgrade as bought, together with all parts before it.</summary>
+    public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
-        TankUpgradeEnum.Shield => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ProtectionLevel),
-        TankUpgradeEnum.Engine => new TankUpgradeManager(tankId).GetItemPrice(upgrade, MobilityLevel),
-        TankUpgradeEnum.Range => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ViewRangeLevel),
-        _ => StaticIdentifiers.RoundPrice(0),
-    };
+        if (FindGroup(upgrade) is { } group) SetPartCount(group.PartCount, Math.Max(index, GetPartCount(group.PartCount)));
+    }
 
-    public int GetAllUpgrades() => FirePowerLevel + ProtectionLevel + MobilityLevel + ViewRangeLevel + CrewLevel;
-
-    /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
-    public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(keyNumber => ReadLevel(Keys(tankId), keyNumber));
-
-    public bool IsFullUpgrade() =>
-        IsMaxCrewLevel && IsMaxFirePowerLevel && IsMaxMobilityLevel && IsMaxProtectionLevel && IsMaxViewRangeLevel;
-
-    public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
-    public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
-    public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
+        FindGroup(upgrade) is { } group && GetPartCount(group.PartCount) >= index;
 
     /// <summary>Finishes all upgrades whose time is up.</summary>
     /// <returns>Whether any upgrade was finished.</returns>
@@ -144,17 +181,25 @@ public sealed partial class TankUpgrades : UpgradeRecord
     }
 
     /// <summary>Finishes an upgrade if its time is up.</summary>
-    public bool CompleteUpgrade(TankUpgradeEnum upgrade) => upgrade switch
-    {
-        TankUpgradeEnum.Engine => TryCompleteUpgrade(18, 2, 19, 20, 21),
-        TankUpgradeEnum.Range => TryCompleteUpgrade(22, 3, 23, 24),
-        TankUpgradeEnum.Shield => TryCompleteUpgrade(14, 1, 17, 15, 16),
-        _ => false,
-    };
+    public bool CompleteUpgrade(TankUpgradeEnum upgrade) =>
+        FindGroup(upgrade) is { } group && TryCompleteUpgrade(group.Timer, group.Levels);
+
+    public int TotalPurchasedUpgrades => ProtectionLevel + MobilityLevel + ViewRangeLevel;
+    public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
+    public int GetAllUpgrades() => _mainLevels.Sum(GetLevel);
+
+    /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
+    public static int GetAllUpgrades(int tankId) => _mainLevels.Sum(level => ReadLevel(Keys(tankId), level));
+
+    public bool IsFullUpgrade() => _mainLevels.All(IsMaxLevel);
+    public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
+    public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
+
+    // ---- the profile's keys ----
 
     public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
-    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).Item((int)daoKey);
-    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).EndTime((int)daoKey);
+    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).PartCount(daoKey);
+    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).EndTime(daoKey);
     public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.GetCannonKey(tankId);
     public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.GetLauncherKey(tankId);
 
@@ -164,10 +209,29 @@ public sealed partial class TankUpgrades : UpgradeRecord
         var keys = Keys(tankId);
         return
         [
-            .. _backedUpLevels.Select(keys.Level), daoWeaponPrimaryKey(tankId), daoWeaponSecondaryKey(tankId),
-            .. _groupKeyNumbers.Select(keys.EndTime), .. _itemKeyNumbers.Select(keys.Item),
+            keys.Level(DaoKeyEnum.Protection), keys.Level(DaoKeyEnum.Mobility), keys.Level(DaoKeyEnum.ViewRange),
+            daoWeaponPrimaryKey(tankId), daoWeaponSecondaryKey(tankId),
+            .. _timers.Select(keys.EndTime), .. _partCounts.Select(keys.PartCount),
         ];
     }
 
-    private static UpgradeKeys Keys(int tankId) => _keyBuilder.GetKeys(tankId);
+    public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
+
+    public void DeleteAllUpgrades()
+    {
+        DeleteKeys();
+        Store.DeleteKey(daoWeaponPrimaryKey(tankId));
+        Store.DeleteKey(daoWeaponSecondaryKey(tankId));
+    }
+
+    private static UpgradeKeys<DaoKeyEnum> Keys(int tankId) => _keyBuilder.GetKeys(tankId);
+
+    /// <summary>The values that belong to an upgrade of the vehicle.</summary>
+    /// <param name="Timer">The value that has the end time of the running upgrade.</param>
+    /// <param name="PartCount">The value that counts the bought parts.</param>
+    /// <param name="Levels">The levels that an upgrade raises. The first one determines the vehicle's values and the price.</param>
+    private sealed record UpgradeGroup(DaoKeyEnum Timer, DaoKeyEnum PartCount, params DaoKeyEnum[] Levels)
+    {
+        public DaoKeyEnum MainLevel => Levels[0];
+    }
 }

@@ -25,16 +25,17 @@ public sealed class WeaponCsvConfiger
 
     private WeaponSettings Create(WeaponParameters weapon, WeaponSettings currentSettings, int columnOffset)
     {
-        var settings = currentSettings.ShallowCopy();
-        if (!_rowsById.TryGetValue(weapon.GetWeaponID(), out var row)) return settings;
-        settings.ShotsPerMinute = row[(int)Field.minShotsPerMinute + columnOffset];
-        settings.ShellDamageMin = row[(int)Field.minShellDamageMin + columnOffset];
-        settings.ShellDamageMax = row[(int)Field.minShellDamageMax + columnOffset];
-        settings.weaponDamagePerHit = row[(int)Field.DamagePerHit];
-        settings.weaponFireRate = row[(int)Field.FireRate];
-        settings.Capacity = row[(int)Field.Capacity];
-        settings.ReloadTime = row[(int)Field.ReloadTime];
-        settings.weaponAccuracy = row[(int)Field.Accuracy];
-        return settings;
+        if (!_rowsById.TryGetValue(weapon.GetWeaponID(), out var row)) return currentSettings;
+        return currentSettings with
+        {
+            ShotsPerMinute = row[(int)Field.minShotsPerMinute + columnOffset],
+            ShellDamageMin = row[(int)Field.minShellDamageMin + columnOffset],
+            ShellDamageMax = row[(int)Field.minShellDamageMax + columnOffset],
+            weaponDamagePerHit = row[(int)Field.DamagePerHit],
+            weaponFireRate = row[(int)Field.FireRate],
+            Capacity = row[(int)Field.Capacity],
+            ReloadTime = row[(int)Field.ReloadTime],
+            weaponAccuracy = row[(int)Field.Accuracy],
+        };
     }
 }

@@ -3,9 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's weapons: which ones they own, and their upgrades and statistics.</summary>
 public sealed partial class WeaponManager
 {
-    /// <summary>
-    /// Values of the player's weapon with its upgrades, but without boosters. Returns a new object that the caller may change.
-    /// </summary>
+    /// <summary>Values of the player's weapon with its upgrades, but without boosters.</summary>
     public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) =>
         GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
 

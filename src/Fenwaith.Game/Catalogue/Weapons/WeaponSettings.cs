@@ -3,40 +3,40 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Values of a cannon or rocket launcher, such as its damage. They are sent as text to all players of a battle.</summary>
-public sealed class WeaponSettings
+public sealed record WeaponSettings
 {
     // Upper limits for values received from other players, far above what any weapon reaches with boosters
     private const int DamageLimit = 100_000, ShotsLimit = 10_000, GeneralLimit = 1000, DamageFactorLimit = 10;
     private const int BurstFieldCount = 3;
 
-    public int Level { get; set; }
-    public int weaponDamagePerHit { get; set; }
-    public int weaponFireRate { get; set; }
-    public int weaponAccuracy { get; set; }
+    public int Level { get; init; }
+    public int weaponDamagePerHit { get; init; }
+    public int weaponFireRate { get; init; }
+    public int weaponAccuracy { get; init; }
 
     /// <summary>Reload time of a rocket launcher in seconds.</summary>
-    public int ReloadTime { get; set; }
+    public int ReloadTime { get; init; }
 
     /// <summary>Number of rockets for the whole battle.</summary>
-    public int Capacity { get; set; }
-    public float ShotsPerMinute { get; set; }
-    public int ShellDamageMin { get; set; }
-    public int ShellDamageMax { get; set; }
+    public int Capacity { get; init; }
+    public float ShotsPerMinute { get; init; }
+    public int ShellDamageMin { get; init; }
+    public int ShellDamageMax { get; init; }
 
     /// <summary>
     /// Factor by which a booster raises the damage. The damage values don't include it, because they are whole numbers: for small cannons,
     /// rounding would distort the booster's effect.
     /// </summary>
-    public float ShellDamageFactor { get; set; } = 1;
+    public float ShellDamageFactor { get; init; } = 1;
 
     // No weapon uses the next three properties, but they are still part of the data sent to other players.
-    public bool IsDoseShots { get; set; }
-    public int NumbersShotsInDose { get; set; } = 1;
-    public float TimeUnderShots { get; set; }
+    public bool IsDoseShots { get; init; }
+    public int NumbersShotsInDose { get; init; } = 1;
+    public float TimeUnderShots { get; init; }
 
     public float ShellDamage => (ShellDamageMin + ShellDamageMax) / 2f;
 
-    public WeaponSettings ShallowCopy() => (WeaponSettings)MemberwiseClone();
+    public WeaponSettings ShallowCopy() => this with { };
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
@@ -63,10 +63,13 @@ public sealed class WeaponSettings
         };
         if (fields.RemainingFields >= BurstFieldCount) // older clients don't send these fields
         {
-            settings.IsDoseShots = fields.ReadBool();
-            settings.NumbersShotsInDose = fields.ReadInt(0, GeneralLimit);
-            settings.TimeUnderShots = fields.ReadFloat(0);
-            if (fields.RemainingFields > 0) settings.ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit);
+            settings = settings with
+            {
+                IsDoseShots = fields.ReadBool(),
+                NumbersShotsInDose = fields.ReadInt(0, GeneralLimit),
+                TimeUnderShots = fields.ReadFloat(0),
+            };
+            if (fields.RemainingFields > 0) settings = settings with { ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit) };
         }
         if (!fields.HasFailed) return settings;
         FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The player's upgrades of one weapon.</summary>
-public sealed class WeaponUpgrades : UpgradeRecord
+public sealed class WeaponUpgrades : UpgradeRecord<WeaponUpgrades.DaoKeyEnum>
 {
     /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
     public enum DaoKeyEnum
@@ -12,46 +12,56 @@ public sealed class WeaponUpgrades : UpgradeRecord
         Missile, ReloadTime, Capacity, MissileMaxPurchased,
     }
 
-    private const int MissileItemNumber = 7;
-
-    private static readonly UpgradeKeys.KeyBuilder _keyBuilder =
+    private static readonly UpgradeKeys<DaoKeyEnum>.KeyBuilder _keyBuilder =
         new(WeaponKeys.GetLevelKey, WeaponKeys.GetPartsKey, WeaponKeys.GetLastLevelKey, WeaponKeys.GetEndTimeKey);
 
-    private static readonly int[] _levelKeyNumbers = [0, 1, 2, 3, 4, 5, 6], _itemKeyNumbers = [MissileItemNumber], _timeKeyNumbers = [0, 4];
+    private static readonly DaoKeyEnum[] _levels =
+    [
+        DaoKeyEnum.Weapon, DaoKeyEnum.WeaponDamagePerHit, DaoKeyEnum.WeaponFireRate, DaoKeyEnum.WeaponAccuracy,
+        DaoKeyEnum.Missile, DaoKeyEnum.ReloadTime, DaoKeyEnum.Capacity,
+    ];
+    private static readonly DaoKeyEnum[] _partCounts = [DaoKeyEnum.MissileMaxPurchased], _timers = [DaoKeyEnum.Weapon, DaoKeyEnum.Missile];
 
-    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelKeyNumbers, _itemKeyNumbers, _timeKeyNumbers, owner: "") =>
-        this.weaponId = weaponId;
+    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levels, _partCounts, _timers) => this.weaponId = weaponId;
 
     public int weaponId { get; }
 
     /// <summary>The main level of both cannons and rocket launchers.</summary>
-    public int WeaponLevel { get => Level(0); set => SetLevel(0, value); }
-    public int WeaponDamagePerHitLevel { get => Level(1); set => SetLevel(1, value); }
-    public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
-    public int WeaponAccuracyLevel { get => Level(3); set => SetLevel(3, value); }
+    public int WeaponLevel { get => GetLevel(DaoKeyEnum.Weapon); set => SetLevel(DaoKeyEnum.Weapon, value); }
+    public int WeaponDamagePerHitLevel
+    {
+        get => GetLevel(DaoKeyEnum.WeaponDamagePerHit);
+        set => SetLevel(DaoKeyEnum.WeaponDamagePerHit, value);
+    }
+    public int WeaponFireRateLevel { get => GetLevel(DaoKeyEnum.WeaponFireRate); set => SetLevel(DaoKeyEnum.WeaponFireRate, value); }
+    public int WeaponAccuracyLevel { get => GetLevel(DaoKeyEnum.WeaponAccuracy); set => SetLevel(DaoKeyEnum.WeaponAccuracy, value); }
 
     /// <summary>Unused and always 0. The level of a rocket launcher is stored as <see cref="WeaponLevel"/>.</summary>
-    public int MissileLevel { get => Level(4); set => SetLevel(4, value); }
-    public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
-    public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }
+    public int MissileLevel { get => GetLevel(DaoKeyEnum.Missile); set => SetLevel(DaoKeyEnum.Missile, value); }
+    public int ReloadTimeLevel { get => GetLevel(DaoKeyEnum.ReloadTime); set => SetLevel(DaoKeyEnum.ReloadTime, value); }
+    public int CapacityLevel { get => GetLevel(DaoKeyEnum.Capacity); set => SetLevel(DaoKeyEnum.Capacity, value); }
 
-    public int MissileMaxLevelelPurchased { get => Item(MissileItemNumber); set => SetItem(MissileItemNumber, value); }
-    public int LastWeaponLevel { get => GetLastLevel(0); set => SetLastLevel(0, value); }
-    public int LastMissileLevel { get => GetLastLevel(4); set => SetLastLevel(4, value); }
+    public int MissileMaxLevelelPurchased
+    {
+        get => GetPartCount(DaoKeyEnum.MissileMaxPurchased);
+        set => SetPartCount(DaoKeyEnum.MissileMaxPurchased, value);
+    }
+    public int LastWeaponLevel { get => GetLastLevel(DaoKeyEnum.Weapon); set => SetLastLevel(DaoKeyEnum.Weapon, value); }
+    public int LastMissileLevel { get => GetLastLevel(DaoKeyEnum.Missile); set => SetLastLevel(DaoKeyEnum.Missile, value); }
 
     /// <summary>End time of the running upgrade. In the year 9999 if no upgrade is running.</summary>
-    public DateTime LastWeaponUpgradeTime { get => GetEndTime(0); set => SetEndTime(0, value); }
-    public DateTime LastMissilesUpgradeTime { get => GetEndTime(4); set => SetEndTime(4, value); }
+    public DateTime LastWeaponUpgradeTime { get => GetEndTime(DaoKeyEnum.Weapon); set => SetEndTime(DaoKeyEnum.Weapon, value); }
+    public DateTime LastMissilesUpgradeTime { get => GetEndTime(DaoKeyEnum.Missile); set => SetEndTime(DaoKeyEnum.Missile, value); }
 
-    public bool IsMaxWeaponLevel => IsMaxLevel(0);
-    public bool IsMaxMissileLevel => IsMaxLevel(4);
-    public float NormalizedWeaponLevel => GetNormalizedLevel(0);
-    public float NormalizedWeaponDamagePerHit => GetNormalizedLevel(1);
-    public float NormalizedWeaponFireRate => GetNormalizedLevel(2);
-    public float NormalizedWeaponAccuracy => GetNormalizedLevel(3);
-    public float NormalizedMissilesLevel => GetNormalizedLevel(4);
-    public float NormalizedReloadTime => GetNormalizedLevel(5);
-    public float NormalizedCapacity => GetNormalizedLevel(6);
+    public bool IsMaxWeaponLevel => IsMaxLevel(DaoKeyEnum.Weapon);
+    public bool IsMaxMissileLevel => IsMaxLevel(DaoKeyEnum.Missile);
+    public float NormalizedWeaponLevel => GetNormalizedLevel(DaoKeyEnum.Weapon);
+    public float NormalizedWeaponDamagePerHit => GetNormalizedLevel(DaoKeyEnum.WeaponDamagePerHit);
+    public float NormalizedWeaponFireRate => GetNormalizedLevel(DaoKeyEnum.WeaponFireRate);
+    public float NormalizedWeaponAccuracy => GetNormalizedLevel(DaoKeyEnum.WeaponAccuracy);
+    public float NormalizedMissilesLevel => GetNormalizedLevel(DaoKeyEnum.Missile);
+    public float NormalizedReloadTime => GetNormalizedLevel(DaoKeyEnum.ReloadTime);
+    public float NormalizedCapacity => GetNormalizedLevel(DaoKeyEnum.Capacity);
 
     public int TotalPurchasedUpgrades => WeaponLevel + MissileLevel;
     public int TotalPossibleUpgrades => WeaponUpgradeManager.TotalPossibleUpgrades;
@@ -90,7 +100,9 @@ public sealed class WeaponUpgrades : UpgradeRecord
         upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
 
     /// <summary>Sum of a weapon's levels, read from the profile.</summary>
-    public static int GetAllUpgrades(int weaponId) => ReadLevel(Keys(weaponId), 0) + ReadLevel(Keys(weaponId), 4);
+    public static int GetAllUpgrades(int weaponId) =>
+        ReadLevel(Keys(weaponId), DaoKeyEnum.Weapon) + ReadLevel(Keys(weaponId), DaoKeyEnum.Missile);
+
     public int GetAllUpgrades() => TotalPurchasedUpgrades;
     public bool IsFullUpgrade() => IsMaxWeaponLevel || IsMaxMissileLevel;
     public float TotalUpgradesNormalized() => NormalizedWeaponLevel;
@@ -98,20 +110,22 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public bool HasAnyDaoRecord() => Store.IsSet(DaoWeaponPurchasedKey(weaponId)) || HasAnyKey();
 
     /// <summary>Finishes the weapon's upgrade, if its time is up.</summary>
-    public bool CompleteUpgrade() => TryCompleteUpgrade(0, 0, 1, 3, 2, 5, 6);
+    public bool CompleteUpgrade() => TryCompleteUpgrade(DaoKeyEnum.Weapon,
+        DaoKeyEnum.Weapon, DaoKeyEnum.WeaponDamagePerHit, DaoKeyEnum.WeaponAccuracy, DaoKeyEnum.WeaponFireRate,
+        DaoKeyEnum.ReloadTime, DaoKeyEnum.Capacity);
 
     public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.GetOwnedKey(weaponId);
-    public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level((int)daoKey);
-    public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Item((int)daoKey);
-    public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime((int)daoKey);
-    public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).LastLevel((int)daoKey);
+    public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level(daoKey);
+    public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).PartCount(daoKey);
+    public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime(daoKey);
+    public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).LastLevel(daoKey);
 
     /// <summary>Profile keys that a backup includes for a weapon, besides the key that says whether the player owns it.</summary>
     public static List<string> DaoUpgradesKeyList(int weaponId)
     {
         var keys = Keys(weaponId);
-        return [keys.Level(0), keys.EndTime(0), keys.Item(MissileItemNumber)];
+        return [keys.Level(DaoKeyEnum.Weapon), keys.EndTime(DaoKeyEnum.Weapon), keys.PartCount(DaoKeyEnum.MissileMaxPurchased)];
     }
 
-    private static UpgradeKeys Keys(int weaponId) => _keyBuilder.GetKeys(weaponId);
+    private static UpgradeKeys<DaoKeyEnum> Keys(int weaponId) => _keyBuilder.GetKeys(weaponId);
 }

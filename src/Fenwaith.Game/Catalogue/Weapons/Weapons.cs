@@ -70,7 +70,7 @@ public static class Weapons
     public static readonly WeaponParameters RapierELITERocket  = new(Tanks.RapierELITE,  new(170, 285), new(280, 517), new(23, 19), new(9, 18));
 
     /// <summary>A weapon for testing, which players can't buy.</summary>
-    public static readonly WeaponParameters Test_Weapon = WeaponParameters.CreateForTests();
+    public static readonly WeaponParameters Test_Weapon = CreateTestWeapon();
 
     public static readonly ImmutableArray<WeaponParameters> All =
     [
@@ -78,4 +78,17 @@ public static class Weapons
             .GroupBy(static weapon => weapon.Vehicle)
             .SelectMany(static vehicleWeapons => vehicleWeapons),
     ];
+
+    private static WeaponParameters CreateTestWeapon()
+    {
+        var weapon = new WeaponParameters(Tanks.Test_Tank, "Test Weapon", new(20, 22), new(15, 25), new(35, 45), new(10, 20))
+        {
+            TemplatePath = MosquitoCannon.TemplatePath,
+            Tier = 99,
+        };
+        weapon.SetSettings(
+            weapon.StartSettings with { weaponDamagePerHit = 10, weaponFireRate = 10 },
+            weapon.MaxSettings with { weaponDamagePerHit = 20, weaponFireRate = 20 });
+        return weapon;
+    }
 }

@@ -152,29 +152,35 @@ public sealed class BoosterManagerUUI
         return ApplyBooster(settings, Slot4Booster);
     }
 
-    public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, BoosteruUI booster)
-    {
-        if (booster.ShellDamageFactor > 0) settings.ShellDamageFactor = booster.ShellDamageFactor;
-        return settings;
-    }
+    public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, BoosteruUI booster) =>
+        booster.ShellDamageFactor > 0 ? settings with { ShellDamageFactor = booster.ShellDamageFactor } : settings;
 
     public TankSettings ApplyBooster(TankSettings settings, BoosteruUI booster)
     {
         if (booster.ArmorFactor > 0)
         {
-            settings.HP = Multiply(booster.ArmorFactor, settings.HP);
-            settings.shieldHP = Multiply(booster.ArmorFactor, settings.shieldHP);
+            settings = settings with
+            {
+                HP = Multiply(booster.ArmorFactor, settings.HP),
+                shieldHP = Multiply(booster.ArmorFactor, settings.shieldHP),
+            };
         }
         if (booster.SpeedFactor > 0)
         {
-            settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
-            settings.MaxSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed);
-            settings.engineSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed); // has no effect, because battles read MaxSpeed
-            settings.MaxReverseSpeed = Multiply(booster.SpeedFactor, settings.MaxReverseSpeed);
+            var maxSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed);
+            settings = settings with
+            {
+                flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel),
+                MaxSpeed = maxSpeed,
+                engineSpeed = Multiply(booster.SpeedFactor, maxSpeed), // has no effect, because battles read MaxSpeed
+                MaxReverseSpeed = Multiply(booster.SpeedFactor, settings.MaxReverseSpeed),
+            };
         }
-        settings.ViewRange += booster.ViewRangeFactor;
-        if (booster.SniperFieldOfView > 0) settings.SniperFieldOfView = booster.SniperFieldOfView;
-        return settings;
+        return settings with
+        {
+            ViewRange = settings.ViewRange + booster.ViewRangeFactor,
+            SniperFieldOfView = booster.SniperFieldOfView > 0 ? booster.SniperFieldOfView : settings.SniperFieldOfView,
+        };
     }
 
     private static int Multiply(float factor, int value) => (int)MathF.Round(factor * value);

@@ -33,13 +33,7 @@ public sealed class UpgradableItem
     /// <summary>Id of the weapon. For a part of the vehicle, this is the id of the vehicle.</summary>
     public int Id => _weapon?.weaponId ?? TankId;
 
-    public int Level => _weapon?.WeaponLevel ?? Kind switch
-    {
-        TankUpgradeEnum.Shield => _vehicle.ProtectionLevel,
-        TankUpgradeEnum.Engine => _vehicle.MobilityLevel,
-        _ => _vehicle.ViewRangeLevel,
-    };
-
+    public int Level => _weapon?.WeaponLevel ?? _vehicle.GetLevel(Kind);
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
     /// <summary>Whether the current level is the last one of an upgrade stage.</summary>
@@ -51,22 +45,15 @@ public sealed class UpgradableItem
     /// <summary>When the running upgrade ends. This is in the year 9999 if no upgrade is running.</summary>
     public DateTime EndTime
     {
-        get => _weapon?.LastWeaponUpgradeTime ?? Kind switch
-        {
-            TankUpgradeEnum.Shield => _vehicle.LastShieldUpgradeTime,
-            TankUpgradeEnum.Engine => _vehicle.LastEngineUpgradeTime,
-            _ => _vehicle.LastRangeUpgradeTime,
-        };
+        get => _weapon?.LastWeaponUpgradeTime ?? _vehicle.GetEndTime(Kind);
         private set
         {
             if (_weapon != null) _weapon.LastWeaponUpgradeTime = value;
-            else if (Kind == TankUpgradeEnum.Shield) _vehicle.LastShieldUpgradeTime = value;
-            else if (Kind == TankUpgradeEnum.Engine) _vehicle.LastEngineUpgradeTime = value;
-            else _vehicle.LastRangeUpgradeTime = value;
+            else _vehicle.SetEndTime(Kind, value);
         }
     }
 
-    public bool IsUpgrading => EndTime.Year != UpgradeRecord.NoUpgradeYear;
+    public bool IsUpgrading => EndTime.Year != UpgradeTime.NoUpgradeYear;
 
     /// <summary>
     /// Remaining time of the running upgrade. It never exceeds the duration of the whole upgrade, because each minute costs gold and the
@@ -75,14 +62,11 @@ public sealed class UpgradableItem
     public TimeSpan Left => IsUpgrading ? new(Math.Clamp((EndTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
     /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
-    public int Price => Kind switch
-    {
-        TankUpgradeEnum.Weapon => _weapon!.WeaponCost,
-        TankUpgradeEnum.Missiles => _weapon!.MissileCost,
-        TankUpgradeEnum.Shield => _vehicle.ShieldCost,
-        TankUpgradeEnum.Engine => _vehicle.EngineCost,
-        _ => _vehicle.RangeCost,
-    };
+    public int Price => GetPrice(Level);
+
+    private int GetPrice(int level) => _weapon != null
+        ? new WeaponUpgradeManager(Id).GetPrice(Kind, level)
+        : new TankUpgradeManager(Id).GetPrice(Kind, level);
 
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
     public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
@@ -95,11 +79,8 @@ public sealed class UpgradableItem
     {
         get
         {
-            const int lastLevel = UpgradePrices.MaxLevel - 1;
-            var price = _weapon != null
-                ? new WeaponUpgradeManager(Id).GetPrice(Kind, lastLevel)
-                : new TankUpgradeManager(Id).GetPrice(Kind, lastLevel);
-            return Left.TotalSeconds <= UpgradePrices.GetDurationSeconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
+            var longestDuration = UpgradePrices.GetDurationSeconds(GetPrice(UpgradePrices.MaxLevel - 1));
+            return Left.TotalSeconds <= longestDuration * AppConstant.AdsInUpgradeInMinutes / 100f;
         }
     }
 

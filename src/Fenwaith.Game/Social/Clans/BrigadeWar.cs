@@ -25,7 +25,7 @@ public sealed record BrigadeWar(
     internal static DateTime? ParseTime(string text)
     {
         var isValid = DateTime.TryParseExact(text, Records.TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
-        return isValid && time.Year < UpgradeRecord.NoUpgradeYear ? time : null;
+        return isValid && time.Year < UpgradeTime.NoUpgradeYear ? time : null;
     }
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
