@@ -26,8 +26,11 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     private SlotId _selectedSlot = SlotId.slot01;
     private BoosterId _selectedBoosterId;
-    private BoosterManagerUUI _boosters = null!;
     private Routine? _effectRoutine;
+
+    private static int TankId => UserSettings.Instance.SelectedTankId;
+    private static BoosterManagerUUI Boosters => new(TankId);
+    private BoosteruUI SelectedBooster => BoosteruUI.CreateBooster(_selectedBoosterId, TankId);
 
     public void Open(SlotId slot)
     {
@@ -47,41 +50,38 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     protected override void Show()
     {
-        var tankId = UserSettings.Instance.SelectedTankId;
-        _boosters = new(tankId);
-        var slotBooster = _boosters.GetSlotBooster(_selectedSlot)!;
-        BoosteruUI[] availableBoosters = [.. BoosterTexts.GetBoosters(_selectedSlot, tankId)];
+        var boosters = Boosters;
+        var slotBooster = boosters.GetSlotBooster(_selectedSlot)!;
+        BoosteruUI[] availableBoosters = [.. BoosterTexts.GetBoosters(_selectedSlot, TankId)];
         if (_selectedBoosterId == BoosterId.Empty) _selectedBoosterId = slotBooster.IsEmpty ? availableBoosters[0].Id : slotBooster.Id;
-        foreach (var slot in Slots) slot.Setup(_boosters, _selectedSlot);
+        foreach (var slot in Slots) slot.Setup(boosters, _selectedSlot);
         for (var i = 0; i < BoosterTiles.Count; i++)
         {
             var booster = availableBoosters[i];
-            BoosterTiles[i].Show(booster, _boosters.IsLocked(booster), isSelected: booster.Id == _selectedBoosterId);
+            BoosterTiles[i].Show(booster, boosters.IsLocked(booster), isSelected: booster.Id == _selectedBoosterId);
         }
         KindLabel.Text = BoosterTexts.GetKindName(_selectedSlot);
-        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(tankId));
+        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(TankId));
         RemoveButton.IsOn = !slotBooster.IsEmpty;
-        ShowAutoRefill(_boosters.IsAutoRefill(_selectedSlot));
-        ShowSelectedBooster(isEquipped: slotBooster.Id == _selectedBoosterId);
+        ShowAutoRefill(boosters.IsAutoRefill(_selectedSlot));
+        ShowSelectedBooster(boosters, isEquipped: slotBooster.Id == _selectedBoosterId);
     }
 
     /// <summary>Shows what the selected booster does and how the player can get it.</summary>
-    private void ShowSelectedBooster(bool isEquipped)
+    private void ShowSelectedBooster(BoosterManagerUUI boosters, bool isEquipped)
     {
         var booster = SelectedBooster;
         lblHeader.Text = BoosterTexts.GetName(_selectedBoosterId);
         lblDescr.Text = BoosterTexts.GetDescription(booster);
         if (isEquipped) Offer.Hide();
-        else if (_boosters.IsLocked(booster))
+        else if (boosters.IsLocked(booster))
         {
-            var rating = UpgradeRating.ToUiNumber(_boosters.GetLockVR(booster));
+            var rating = UpgradeRating.ToUiNumber(boosters.GetLockVR(booster));
             Offer.ShowRefusal(UiText.RequiredRating.Format(rating));
         }
-        else if (_boosters.IsPurchased(_selectedBoosterId)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
+        else if (boosters.IsPurchased(_selectedBoosterId)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
         else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
-
-    private BoosteruUI SelectedBooster => BoosteruUI.CreateBooster(_selectedBoosterId, UserSettings.Instance.SelectedTankId);
 
     public void OnClickBooster(int tileIndex)
     {
@@ -101,8 +101,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public void OnClickBuyButton()
     {
-        var booster = SelectedBooster;
-        if (_boosters.IsPurchased(booster.Id) || _boosters.IsLocked(booster) || !_boosters.Purchase(booster))
+        var (boosters, booster) = (Boosters, SelectedBooster);
+        if (boosters.IsPurchased(booster.Id) || boosters.IsLocked(booster) || !boosters.Purchase(booster))
         {
             Refresh();
             return;
@@ -113,15 +113,15 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public void OnClickEquipButton()
     {
-        _boosters.SetBoosterToSlot(_selectedSlot, SelectedBooster);
+        Boosters.SetBoosterToSlot(_selectedSlot, SelectedBooster);
         HidePanel();
     }
 
     public void OnClickEmptyBooster()
     {
-        _boosters.SetBoosterToSlot(_selectedSlot, BoosteruUI.CreateBooster(BoosterId.Empty, UserSettings.Instance.SelectedTankId));
+        Boosters.SetBoosterToSlot(_selectedSlot, BoosteruUI.CreateBooster(BoosterId.Empty, TankId));
         HidePanel();
     }
 
-    public void OnClickAutoRefill(bool isOn) => _boosters.SetSlotAutoRefill(_selectedSlot, isOn);
+    public void OnClickAutoRefill(bool isOn) => Boosters.SetSlotAutoRefill(_selectedSlot, isOn);
 }

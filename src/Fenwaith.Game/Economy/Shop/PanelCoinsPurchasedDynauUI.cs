@@ -21,7 +21,9 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     public required BackgroundLoader VehicleImage { get; init; }
 
     private Goods _goods;
-    private double _closingTime;
+
+    /// <summary>When the window closes by itself. Null while it's closed.</summary>
+    private double? _closingTime;
 
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
@@ -55,15 +57,16 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public override void OnFrame()
     {
-        var elapsed = Clock.Now - (_closingTime - DisplaySeconds);
+        if (_closingTime is not { } closingTime) return;
+        var elapsed = Clock.Now - (closingTime - DisplaySeconds);
         if (elapsed >= DisplaySeconds || (elapsed >= DoubleClickSeconds && Controls.PointerWentDown())) Hide();
     }
 
     /// <summary>Closes the window. A new vehicle is then shown from all sides.</summary>
     public void Hide()
     {
-        if (_closingTime == 0) return;
-        _closingTime = 0;
+        if (_closingTime == null) return;
+        _closingTime = null;
         Fade.Hide(Node);
         if (_goods.Vehicle is { } vehicle) TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.GetTankID());
     }

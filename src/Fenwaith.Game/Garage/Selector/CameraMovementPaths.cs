@@ -8,7 +8,8 @@ public sealed class CameraMovementPaths : Component, IRegistered
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
     /// <summary>The garage that's currently shown, or was shown last.</summary>
-    public CameraMovementController CurrentGarage { get; private set; } = null!;
+    public CameraMovementController CurrentGarage => _currentGarage ?? Paths[0];
+    private CameraMovementController? _currentGarage;
 
     public override void OnCreated() => Show(Paths[0]);
 
@@ -53,7 +54,7 @@ public sealed class CameraMovementPaths : Component, IRegistered
 
     private void Show(CameraMovementController garage)
     {
-        CurrentGarage = garage;
+        _currentGarage = garage;
         foreach (var otherGarage in Paths)
         {
             otherGarage.Node.IsOn = otherGarage == garage;

@@ -20,7 +20,12 @@ public sealed class PanelSelectorInfouUI : HangarPage
     /// <summary>Darkens the displayed vehicle, unless the player has selected it.</summary>
     public required Node DarkOverlay { get; init; }
 
+    /// <summary>The displayed vehicle.</summary>
+    private int _tankId = TankManager.AlwaysUnlockedTankId;
+
     private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
+    private bool IsOwned => TankUpgrades.IsTankPurchased(_tankId);
+    private bool IsSelected => _tankId == UserSettings.Instance.SelectedTankId;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowInGarage(int tankId)
@@ -41,17 +46,17 @@ public sealed class PanelSelectorInfouUI : HangarPage
     protected override void Show()
     {
         if (Garages is not { } garages) return;
-        var tankId = garages.GetActualDroneID();
-        var vehicle = TankManager.Instance.GetTank(tankId);
+        _tankId = garages.GetActualDroneID();
+        var vehicle = TankManager.Instance.GetTank(_tankId);
         GarageName.Text = GarageNames[garages.CurrentGarage.GarageType];
         tankNameLabel.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
-        DarkOverlay.IsOn = tankId != UserSettings.Instance.SelectedTankId;
-        vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
-        State.Text = GarageShop.IsSelected(tankId) ? UiText.Selected : UiText.Owned;
-        infoBars.Setup(tankId);
+        DarkOverlay.IsOn = !IsSelected;
+        vehicleReadyLabel.IsOn = IsOwned;
+        State.Text = IsSelected && IsOwned ? UiText.Selected : UiText.Owned;
+        infoBars.Setup(_tankId);
         Pager.Show(garages.CurrentGarage.Points.Count, garages.CurrentGarage.Index);
-        GarageShop.ShowTankOffer(tankId, Offer, OnClickSelectTank, OnClickBuy);
+        GarageShop.ShowTankOffer(_tankId, Offer, OnClickSelectTank, OnClickBuy);
     }
 
     /// <param name="direction">1 for the next vehicle, -1 for the previous one.</param>
@@ -64,22 +69,21 @@ public sealed class PanelSelectorInfouUI : HangarPage
 
     public void OnClickSelectTank()
     {
-        UserSettings.Instance.SelectedTankId = Garages!.GetActualDroneID();
+        UserSettings.Instance.SelectedTankId = _tankId;
         HidePanel();
     }
 
     public void OnClickBuy()
     {
-        var tankId = Garages!.GetActualDroneID();
-        if (GarageShop.TryBuyTank(tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(tankId);
+        if (GarageShop.TryBuyTank(_tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(_tankId);
         else Refresh();
     }
 
     /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
     public void OnClickToTank()
     {
-        if (DarkOverlay.IsOn && !AcceptsClicks) return; // the player probably meant to tap a garage's card, which was here a moment ago
-        if (TankUpgrades.IsTankPurchased(Garages!.GetActualDroneID())) OnClickSelectTank();
-        else TankViewerControlleruUI.Instance?.ShowTank(Garages.GetActualDroneID());
+        if (!IsSelected && !AcceptsClicks) return; // the player probably meant to tap a garage's card, which was here a moment ago
+        if (IsOwned) OnClickSelectTank();
+        else TankViewerControlleruUI.Instance?.ShowTank(_tankId);
     }
 }

@@ -36,7 +36,7 @@ public sealed class UpgradeuUI : HangarPage
     public bool IsShowingRunningUpgrade => ShowNow && _item is { IsUpgrading: true };
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
-    private static CameraPointController? Hubs => CameraPointController.Instance;
+    private static CameraPointController? Carousel => CameraPointController.Instance;
 
     /// <summary>
     /// Opens the page for a kind of part. Shows the item that the player last viewed, or else the vehicle's current cannon or stage.
@@ -51,26 +51,28 @@ public sealed class UpgradeuUI : HangarPage
 
     private void FillCarousel()
     {
-        if (_kind == TankUpgradeEnum.Weapon) Hubs?.ShowWeapons(TankId);
-        else Hubs?.ShowStages(_kind, TankId);
-        Hubs?.MoveToItem(Hubs.LastViewedIndex ?? CurrentIndex, isSmooth: false);
+        if (Carousel is not { } carousel) return;
+        if (_kind == TankUpgradeEnum.Weapon) carousel.ShowWeapons(TankId);
+        else carousel.ShowStages(_kind, TankId);
+        carousel.MoveToItem(carousel.LastViewedIndex ?? GetCurrentIndex(carousel), isSmooth: false);
     }
 
     /// <summary>
-    /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, this is the index of the stage that
-    /// contains the next level.
+    /// Returns the index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, returns the index of the
+    /// stage that contains the next level.
     /// </summary>
-    private int CurrentIndex => _kind == TankUpgradeEnum.Weapon
-        ? Hubs!.GetWeaponIndex(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mountedId ? mountedId : DefaultCannonId)
-        : new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
-
-    private static int DefaultCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
+    private int GetCurrentIndex(CameraPointController carousel)
+    {
+        if (_kind != TankUpgradeEnum.Weapon) return new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
+        var mountedCannonId = new TankUpgrades(TankId).WeaponPrimaryID;
+        return carousel.GetWeaponIndex(mountedCannonId > 0 ? mountedCannonId : TankManager.Instance.GetDefaultPrimaryWeapon(TankId));
+    }
 
     /// <summary>Opens the page for cannons, with this cannon in front.</summary>
     public void ShowWeapon(int weaponId)
     {
         Open(TankUpgradeEnum.Weapon);
-        Hubs?.MoveToItem(Hubs.GetWeaponIndex(weaponId), isSmooth: false);
+        Carousel?.MoveToItem(Carousel.GetWeaponIndex(weaponId), isSmooth: false);
         Refresh();
     }
 
@@ -79,13 +81,13 @@ public sealed class UpgradeuUI : HangarPage
     /// <param name="direction">1 for the next item on the carousel, -1 for the previous one.</param>
     public void SwitchItem(int direction)
     {
-        Hubs?.MoveToItem(Hubs.Index + direction);
+        Carousel?.MoveToItem(Carousel.Index + direction);
         Refresh();
     }
 
     protected override void Show()
     {
-        if (Hubs is not { } carousel) return;
+        if (Carousel is not { } carousel) return;
         if (carousel.TankId != TankId) FillCarousel(); // the player has selected another vehicle on another device
         var item = _item = new(_kind, TankId, carousel.ActualWeaponID);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item);
@@ -104,7 +106,7 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>
     /// Returns the displayed stage. The carousel has an item for each stage of a part, but only one item for each cannon.
     /// </summary>
-    private static int GetViewedStage(UpgradableItem item) => item.Kind == TankUpgradeEnum.Weapon ? item.Stage : Hubs!.Index + 1;
+    private static int GetViewedStage(UpgradableItem item) => item.Kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel!.Index + 1;
 
     private void ShowCannonTitle(UpgradableItem cannon)
     {
@@ -246,11 +248,11 @@ public sealed class UpgradeuUI : HangarPage
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.DoAchievementStep();
         BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
-        if (item.Kind != _kind) Hubs?.ForgetLastViewedItem(item.Kind);
+        if (item.Kind != _kind) Carousel?.ForgetLastViewedItem(item.Kind);
         else
         {
             Levels.PlayStageEffect(item.Level);
-            if (_kind != TankUpgradeEnum.Weapon) Hubs?.MoveToItem(item.Stage - 1);
+            if (_kind != TankUpgradeEnum.Weapon) Carousel?.MoveToItem(item.Stage - 1);
         }
     }
 }
