@@ -6,21 +6,41 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class GarageShop
 {
+    /// <summary>Whether and how the player can get a vehicle.</summary>
+    private enum Availability { Owned, SoldForRealMoney, AfterPreviousVehicle, SoldForCoins }
+
     private const int NoWeaponId = -1;
 
     /// <summary>Shows whether the player can select or buy a vehicle. Hides the offer if the vehicle is already selected.</summary>
     public static void ShowTankOffer(int tankId, GarageOffer offer, Action onSelect, Action onBuy)
     {
         var vehicle = new TankUpgrades(tankId);
-        if (IsSelected(tankId)) offer.Hide();
-        else if (vehicle.IsTankPurchased()) offer.ShowAction(UiText.SelectForBattle, onSelect);
-        else if (TankManager.Instance.GetTank(tankId).IsAceTank)
+        switch (GetAvailability(vehicle))
         {
-            var eliteProduct = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
-            ShowEliteOffer(offer, eliteProduct);
+            case Availability.Owned when tankId == UserSettings.Instance.SelectedTankId:
+                offer.Hide();
+                break;
+            case Availability.Owned:
+                offer.ShowAction(UiText.SelectForBattle, onSelect);
+                break;
+            case Availability.SoldForRealMoney:
+                ShowEliteOffer(offer, Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId));
+                break;
+            case Availability.AfterPreviousVehicle:
+                offer.ShowRefusal(UiText.BuyPreviousFirst);
+                break;
+            case Availability.SoldForCoins:
+                offer.ShowPrice(UiText.Buy, vehicle.TankPriceCoins, onBuy);
+                break;
         }
-        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.ShowRefusal(UiText.BuyPreviousFirst);
-        else offer.ShowPrice(UiText.Buy, vehicle.TankPriceCoins, onBuy);
+    }
+
+    private static Availability GetAvailability(TankUpgrades vehicle)
+    {
+        if (vehicle.IsTankPurchased()) return Availability.Owned;
+        if (TankManager.Instance.GetTank(vehicle.tankId).IsAceTank) return Availability.SoldForRealMoney;
+        var isPreviousMissing = CameraMovementPaths.Instance?.IsPreviousTankPurchased(vehicle.tankId) == false;
+        return isPreviousMissing ? Availability.AfterPreviousVehicle : Availability.SoldForCoins;
     }
 
     /// <summary>Shows whether the player can mount or buy a cannon. Hides the offer if the cannon is already mounted.</summary>
@@ -43,9 +63,6 @@ public static class GarageShop
         offer.ShowAction(UiText.GoToShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
 
-    /// <summary>Whether the player owns the vehicle and has selected it for the next battle.</summary>
-    public static bool IsSelected(int tankId) => tankId == UserSettings.Instance.SelectedTankId && TankUpgrades.IsTankPurchased(tankId);
-
     /// <summary>Whether the cannon is mounted on the selected vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;
 
@@ -56,9 +73,7 @@ public static class GarageShop
     public static bool CanBuyTank(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
-        if (vehicle.IsTankPurchased() || TankManager.Instance.GetTank(tankId).IsAceTank) return false;
-        if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) return false;
-        return UserManager.Instance.Coins >= vehicle.TankPriceCoins;
+        return GetAvailability(vehicle) == Availability.SoldForCoins && UserManager.Instance.Coins >= vehicle.TankPriceCoins;
     }
 
     public static bool TryBuyTank(int tankId)
