@@ -22,39 +22,53 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         endpoints.Handle(Endpoints.LogIn, LogIn);
     }
 
+    /// <summary>
+    /// Signs a player in with whatever the device has sent: a confirmation from another service, the secret of an earlier sign-in, or a
+    /// password. A device that sends none of them is still signed in, or learns why it isn't.
+    /// </summary>
     private async Task<EndpointReply> LogIn(EndpointRequest request)
     {
-        var isNumber = int.TryParse(request["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
-        if (!isNumber || version < Accounts.OldestGameVersion) return Replies.VersionTooOld;
-        if (request["ni"] is not { Length: > 0 } nick) return await SignInWithService(request);
-        if (DeviceSecret.Parse(request.FindValue("psw")) is { } previousSecret)
-            return await SignInWithSecret(request, nick, previousSecret);
+        var fields = new SignInFields(request);
+        if (!IsSupportedVersion(fields.GameVersion)) return Replies.VersionTooOld;
+        if (fields.Nick == "") return await SignInWithService(fields);
+        if (DeviceSecret.Parse(fields.Password) is { } previousSecret) return await SignInWithSecret(request, fields.Nick, previousSecret);
         // A server that was restored from a backup may not know the player's new name. Reply "WRONG PASSWORD" then, so that the device
         // sends its secret, which finds the account.
-        var hasSecret = request.FindValue("sid") is { Length: > 0 };
-        if (await accounts.FindByNick(nick) is not { } account) return hasSecret ? Replies.WrongPassword : Replies.NoSuchNick;
+        if (await accounts.FindByNick(fields.Nick) is not { } account)
+            return fields.HasSignInName ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
-        if (request.FindValue("psw") is { Length: > 0 } password) return await SignInWithPassword(request, account, password);
+        return fields.Password is { Length: > 0 } password
+            ? await SignInWithPassword(request, account, password)
+            : await ContinueSignIn(request, fields, account);
+    }
+
+    private static bool IsSupportedVersion(string gameVersion) =>
+        int.TryParse(gameVersion, NumberStyles.None, CultureInfo.InvariantCulture, out var version)
+        && version >= Accounts.OldestGameVersion;
+
+    /// <summary>Checks that a device is still signed in. The game asks for this at each start.</summary>
+    private async Task<EndpointReply> ContinueSignIn(EndpointRequest request, SignInFields fields, Account account)
+    {
         var secret = accounts.Logins.GetSecret(account);
-        if (secret == null || secret.Cipher.Decrypt(request.GetRawValue("nickcrypt")) != nick)
-            return await ExplainSignOut(account, request["sid"]);
-        if (nick != account.Nick) return CreateInfoReply(account, secret); // the player was renamed, or typed the name in a different case
+        if (secret == null || secret.Cipher.Decrypt(fields.EncryptedNick) != fields.Nick)
+            return await ExplainSignOut(account, fields.SignInName);
+        // The player was renamed, or typed the name in a different case.
+        if (fields.Nick != account.Nick) return CreateInfoReply(account, secret);
         // Another device may have signed in since the account was loaded.
-        var isStillSignedIn = await limits.RunQueued(
-            account, request.SenderAddress, () => database.Write(transaction => transaction.Execute(
+        var changedRows = await limits.RunQueued(account, request.SenderAddress, () => database.Write(transaction => transaction.Execute(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
-            new { now = Timestamps.Now, account.Id, account.Login }))) == 1;
-        return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, request["sid"]);
+            new { now = Timestamps.Now, account.Id, account.Login })));
+        return changedRows == 1 ? Replies.Ok : await ExplainSignOut(account, fields.SignInName);
     }
 
     /// <summary>Tells a device why it is no longer signed in.</summary>
     private async Task<EndpointReply> ExplainSignOut(Account account, string login)
     {
         if (login == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
-        return await database.Read(transaction => Logins.GetResumePermission(transaction, account, login)) switch
+        return await database.Read(transaction => EndedLogins.FindReason(transaction, account, login)) switch
         {
-            1 => Replies.SignedInElsewhere,
-            0 => Replies.PasswordChanged,
+            SignOutReason.OtherDevice => Replies.SignedInElsewhere,
+            SignOutReason.PasswordChange => Replies.PasswordChanged,
             _ => Replies.WrongPassword,
         };
     }
@@ -107,18 +121,41 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
     /// Signs a player in with a confirmation from another service, which can be used once within a few minutes. The player's id at that
     /// service isn't enough, because it is public.
     /// </summary>
-    private Task<EndpointReply> SignInWithService(EndpointRequest request) => database.Write<EndpointReply>(async transaction =>
+    private Task<EndpointReply> SignInWithService(SignInFields fields) => database.Write<EndpointReply>(async transaction =>
     {
-        if (await SignInEndpoints.FindConfirmedId(transaction, request["sid"]) is not { } id) return Replies.NoSuchSocialId;
+        if (await SignInEndpoints.FindConfirmedId(transaction, fields.ServiceSignIn) is not { } id) return Replies.NoSuchSocialId;
         var account = await transaction.QueryFirst(
             $"SELECT {Account.ColumnList} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForUpdateClause,
-            new { kind = request.GetInteger("acty"), id }, Account.ReadRow);
+            new { kind = fields.ServiceKind, id }, Account.ReadRow);
         if (account == null) return Replies.NoSuchSocialId;
         if (account.Banned) return Replies.Banned;
-        await SignInEndpoints.DeleteConfirmation(transaction, request["sid"]);
+        await SignInEndpoints.DeleteConfirmation(transaction, fields.ServiceSignIn);
         return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account));
     });
 
     private static EndpointReply CreateInfoReply(Account account, DeviceSecret secret) =>
         $"{Replies.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
+
+    /// <summary>Names the fields of a request to sign in.</summary>
+    private readonly record struct SignInFields(EndpointRequest Request)
+    {
+        public string GameVersion => Request["ver"];
+
+        /// <summary>The player's name, or an empty string if the player signs in with another service.</summary>
+        public string Nick => Request["ni"];
+
+        /// <summary>The password that the player has typed, or the secret that the device got when it signed in before.</summary>
+        public string? Password => Request.FindValue("psw");
+
+        /// <summary>The nick, encrypted with the device's secret. This proves that the device is signed in.</summary>
+        public string? EncryptedNick => Request.GetRawValue("nickcrypt");
+
+        /// <summary>The name of the device's sign-in, which isn't secret.</summary>
+        public string SignInName => Request["sid"];
+        public bool HasSignInName => Request.FindValue("sid") is { Length: > 0 };
+
+        /// <summary>The secret text that the game has created for the sign-in at another service.</summary>
+        public string ServiceSignIn => Request["sid"];
+        public int ServiceKind => Request.GetInteger("acty");
+    }
 }

@@ -5,24 +5,23 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Manages the sign-ins of devices. Each account has one current device: the one that signed in last. Its secret is valid until another
-/// device signs in or the password changes.
-/// </summary>
+/// <summary>Manages the sign-ins of devices.</summary>
+/// <remarks>
+/// A sign-in is in one of these states:
+/// <list type="bullet">
+/// <item><b>Current:</b> the device signed in last. The account has the sign-in's name and secret, and only one can be current.</item>
+/// <item><b>Replaced:</b> another device has signed in since. The first one can return with its secret.</item>
+/// <item><b>Revoked:</b> the player has changed the password. The device needs the new one to sign in again.</item>
+/// <item><b>Forgotten:</b> the server was restored from a backup that is older than the sign-in. The signed stamp in the device's secret
+/// then tells whose device it is, and whether the player had revoked older sign-ins.</item>
+/// </list>
+/// <see cref="EndedLogins"/> stores which sign-ins were replaced or revoked.
+/// </remarks>
 public sealed class Logins(Vault vault)
 {
     /// <summary>How recently banned players must have played for <see cref="GetEndedLogins"/> to include them.</summary>
     private const int RecentPlaySeconds = 7 * 24 * 3600;
     private const int MaxCachedSecrets = 20_000;
-
-    /// <summary>
-    /// How many ended sign-ins are stored per account, however old they are. Enough for a device that returns after a year in which other
-    /// devices have signed in every day.
-    /// </summary>
-    private const int MaxEndedLogins = 1000;
-
-    /// <summary>Sign-ins that ended less than this time ago are always stored, even if the account has too many.</summary>
-    private const int MinEndedLoginSeconds = 3600;
 
     /// <summary>
     /// Decrypted secrets by their encrypted text. Each request needs the secret of its sender, and decrypting it would take a tenth of the
@@ -66,8 +65,8 @@ public sealed class Logins(Vault vault)
         var secret = previousSecret == null || previousSecret.Name == account.Login
             ? await CreateSecret(transaction, account)
             : previousSecret;
-        await EndCurrentLogin(transaction, account, canResume: true);
-        await transaction.Execute("DELETE FROM ended_login WHERE name = @Name", secret);
+        await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.OtherDevice);
+        await EndedLogins.Delete(transaction, secret.Name);
         await transaction.Execute("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
             new { secret.Name, closed = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
         return secret;
@@ -76,20 +75,13 @@ public sealed class Logins(Vault vault)
     /// <summary>Signs all devices out. Each of them then needs the password to sign in again.</summary>
     public static async Task EndAllLogins(Transaction transaction, Account account)
     {
-        await EndCurrentLogin(transaction, account, canResume: false);
-        await transaction.Execute("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
+        await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.PasswordChange);
+        await EndedLogins.ForbidReturn(transaction, account);
         await transaction.Execute("""
             UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END
             WHERE id = @Id
             """, new { now = Timestamps.Now, account.Id });
     }
-
-    /// <summary>
-    /// Returns 1 if a device can resume this ended sign-in, 0 if it can't, and null if the account has no such ended sign-in.
-    /// </summary>
-    public static Task<int?> GetResumePermission(Transaction transaction, Account account, string loginName) =>
-        transaction.QueryFirst<int?>(
-            "SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name = loginName, account.Id });
 
     /// <summary>Returns the sign-ins that have ended since a certain time, and those of banned players who have played recently.</summary>
     public static Task<IReadOnlyList<string>> GetEndedLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
@@ -112,18 +104,5 @@ public sealed class Logins(Vault vault)
             "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since",
             new { drawn = randomMark, account.Id });
         return stamp.CreateSecret(vault);
-    }
-
-    private static async Task EndCurrentLogin(Transaction transaction, Account account, bool canResume)
-    {
-        await transaction.Execute("""
-            INSERT INTO ended_login (name, account_id, time, may_return)
-            SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
-            """, new { now = Timestamps.Now, mayReturn = canResume ? 1 : 0, account.Id });
-        // Keep recent entries, because the room servers still have to find them.
-        await transaction.Execute($"""
-            DELETE FROM ended_login WHERE account_id = @Id AND time < @before
-            AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {MaxEndedLogins})
-            """, new { account.Id, before = Timestamps.Now - MinEndedLoginSeconds });
     }
 }

@@ -5,6 +5,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
+/// <summary>Who has sent a request.</summary>
+/// <param name="Address">The client's IP address.</param>
+/// <param name="Account">The sender's account, or null if the endpoint doesn't identify its senders.</param>
+/// <param name="Cipher">Decrypts what the sender's device has sent. Null if the endpoint doesn't identify its senders.</param>
+/// <param name="Device">The name that the device has sent; see <see cref="EndpointRequest.Device"/>.</param>
+internal readonly record struct RequestSender(IPAddress Address, Account? Account = null, Cipher? Cipher = null, string Device = "");
+
 /// <summary>A request that the server has received, with its sender and its fields.</summary>
 public sealed class EndpointRequest
 {
@@ -12,37 +19,36 @@ public sealed class EndpointRequest
 
     private readonly Form _form;
     private readonly ClientLimits _limits;
-    private readonly Cipher? _cipher;
-    private readonly Account? _sender;
+    private readonly RequestSender _sender;
     private readonly Dictionary<string, string?> _values = [];
 
-    internal EndpointRequest(Endpoint endpoint, Form form, ClientLimits limits, Account? sender, Cipher? cipher, string device = "")
+    internal EndpointRequest(Endpoint endpoint, Form form, ClientLimits limits, RequestSender sender)
     {
         Endpoint = endpoint;
         _form = form;
         _limits = limits;
         _sender = sender;
-        _cipher = cipher;
-        Device = device;
     }
 
     public Endpoint Endpoint { get; }
 
     /// <summary>The account that sent the request. Throws an exception if the endpoint doesn't identify its senders.</summary>
-    public Account Sender => _sender ?? throw new InvalidOperationException($"{Endpoint.FileName} doesn't identify its sender.");
+    public Account Sender => _sender.Account ?? throw CreateAnonymousException();
 
     /// <summary>The id of the sender's account, or null if the endpoint doesn't identify its sender.</summary>
-    public long? SenderId => _sender?.Id;
+    public long? SenderId => _sender.Account?.Id;
 
     /// <summary>
     /// A random name for the sender's device. The device picks a new one each time it compares its profile with the server's.
     /// </summary>
-    public string Device { get; }
+    public string Device => _sender.Device;
 
     /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
-    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Endpoint.FileName} doesn't identify its sender.");
+    public Cipher Cipher => _sender.Cipher ?? throw CreateAnonymousException();
 
-    public IPAddress SenderAddress { get; init; } = IPAddress.None;
+    public IPAddress SenderAddress => _sender.Address;
+
+    private InvalidOperationException CreateAnonymousException() => new($"{Endpoint.FileName} doesn't identify its sender.");
 
     /// <summary>Whether the request comes from the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(SenderAddress);

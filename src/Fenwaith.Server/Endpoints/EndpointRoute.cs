@@ -1,0 +1,87 @@
+using System.IO;
+using System.Net;
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Microsoft.AspNetCore.Http;
+using Endpoint = Fenwaith.Net.Endpoint;
+
+namespace Fenwaith.Server;
+
+/// <summary>Checks the requests to one endpoint, passes them to its handler, and sends the replies.</summary>
+internal sealed class EndpointRoute(
+    Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler, Accounts accounts, ClientLimits limits, ServerLog log)
+{
+    private const int MaxProfileBytes = 1024 * 1024;
+
+    private readonly EndpointReply _refusal = EndpointRequest.CreateRefusal(endpoint);
+
+    public async Task HandleRequest(HttpContext context)
+    {
+        var reply = await CreateReply(context.Request);
+        context.Response.StatusCode = reply.Status;
+        context.Response.ContentType = "text/plain; charset=utf-8";
+        var text = Encoding.UTF8.GetBytes(reply.Text);
+        context.Response.ContentLength = text.Length;
+        await context.Response.Body.WriteAsync(text);
+    }
+
+    private async Task<EndpointReply> CreateReply(HttpRequest request)
+    {
+        try { return await CheckAndHandle(request); }
+        catch (Exception error) when (error is InvalidFieldException or InvalidDataException or BadHttpRequestException or IOException)
+        {
+            return _refusal;
+        }
+        catch (Exception error)
+        {
+            // Don't tell the client what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is
+            // important.
+            log.Write(
+                Environment.TickCount64 / 1000.0, clientNumber: null,
+                $"sent a request to {endpoint.FileName} that caused an error: ", $"{error}");
+            return new(500, "");
+        }
+    }
+
+    /// <summary>
+    /// Checks the cheapest things first, so that an attacker's requests cause little work: the limit of the network, the sender, and only
+    /// then the rest of a long form.
+    /// </summary>
+    private async Task<EndpointReply> CheckAndHandle(HttpRequest request)
+    {
+        var address = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
+        if (!limits.AllowsRequest(endpoint, address)) return EndpointReply.TooManyRequests;
+        var form = await Form.Read(request, Form.MaxBytes);
+        if (endpoint.Refusal == Refusal.None)
+            return form.IsTruncated ? _refusal : await handler(new(endpoint, form, limits, new(address)));
+        if (await IdentifySender(form) is not var (account, cipher)) return _refusal;
+        var sender = new RequestSender(address, account, cipher, Device: request.Headers[Endpoints.DeviceHeader].ToString());
+        if (!form.IsTruncated) return await HandleForm(form, sender, account);
+        return endpoint.HasProfile ? await HandleLongForm(request, sender, account) : _refusal;
+    }
+
+    private async Task<(Account Account, Cipher Cipher)?> IdentifySender(Form form)
+    {
+        var nick = form.GetText(endpoint.SenderFieldName!);
+        var proof = form.GetText(endpoint.ProofField!.Name);
+        var sender = await accounts.Authenticate(nick, proof, endpoint.GetExpectedProof(nick ?? ""));
+        return sender is { Account.Banned: true } && !endpoint.IsAllowedWhenBanned ? null : sender;
+    }
+
+    /// <summary>Reads a form that contains a whole profile, if the sender isn't already sending too many of them.</summary>
+    private async Task<EndpointReply> HandleLongForm(HttpRequest request, RequestSender sender, Account account)
+    {
+        using var accountLease = limits.AcquireLargeUpload(account);
+        using var networkLease = limits.AcquireLargeUpload(sender.Address);
+        if (!accountLease.IsAcquired || !networkLease.IsAcquired) return EndpointReply.TooManyRequests;
+        return await HandleForm(await Form.Read(request, MaxProfileBytes), sender, account);
+    }
+
+    private async Task<EndpointReply> HandleForm(Form form, RequestSender sender, Account account)
+    {
+        var request = new EndpointRequest(endpoint, form, limits, sender);
+        if (!request.IsValid) return _refusal;
+        return limits.AllowsRequest(endpoint, account) ? await handler(request) : EndpointReply.TooManyRequests;
+    }
+}
