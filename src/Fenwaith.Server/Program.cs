@@ -111,15 +111,16 @@ try
         PublicName = options["public-name"],
         Log = PrintLine,
     });
-    var joinOptions = allowsPlainHttp ? "--server and the proxy's name and port" : host.JoinOptions;
+    var address = host.Address;
+    var joinOptions = allowsPlainHttp ? "--server and the proxy's name and port" : address.JoinOptions;
     PrintLine($"Listening on {options["address"]}, port {host.Port}. Players start the game with {joinOptions}");
-    if (host.NeedsPublicName)
+    if (address.NeedsPublicName)
         PrintLine("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");
-    if (host.HasPrivateAddress)
+    if (address.HasPrivateAddress)
         PrintLine("Players outside your network need your public address instead, and your router has to forward the port, TCP and UDP.");
-    foreach (var otherAddress in host.OtherAddresses)
+    foreach (var otherAddress in address.OtherAddresses)
         PrintLine($"Players in another of this computer's networks may need the address {otherAddress} instead.");
-    foreach (var (kind, service) in signInServices) PrintLine($"Redirect URI for {service.ServiceAddress}: {host.GetRedirectUri(kind)}");
+    foreach (var (kind, service) in signInServices) PrintLine($"Redirect URI for {service.ServiceAddress}: {address.GetRedirectUri(kind)}");
     if (ClientLimits.MaxConnections < RecommendedConnections)
     {
         PrintLine(
@@ -131,7 +132,7 @@ try
     _ = host.WhenReady.ContinueWith(_ => stopRequest.Set(), TaskContinuationOptions.OnlyOnFaulted); // the error has already been logged
     while (true)
     {
-        if (host.HasExpiredCertificate) PrintLine("The certificate has expired, so players can't sign in. Renew its file.");
+        if (address.HasExpiredCertificate) PrintLine("The certificate has expired, so players can't sign in. Renew its file.");
         if (stopRequest.Wait(TimeSpan.FromSeconds(Math.Min(statusSeconds, MaxWaitSeconds)))) break;
         PrintLine(host.StatusText);
     }

@@ -77,7 +77,7 @@ internal static class ClanEndpoints
     {
         if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return EndpointRequest.CreateRefusal(request.Endpoint);
         await JoinRequests.DeleteForClan(transaction, sender.ClanId);
-        await WarEndpoints.CancelWars(transaction, sender.ClanId);
+        await Wars.CancelWars(transaction, sender.ClanId);
         await ClanNotifications.SendNotification(
             transaction, sender, sender.ClanId, ClanNotifications.AllButGeneralCondition, NoteTemplate.ClanDisbanded);
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);

@@ -9,7 +9,7 @@ namespace Fenwaith.Server;
 internal static class Rosters
 {
     private const string AddPlayerAction = "AddUserToWar";
-    private const int MaxTeamSize = 6;
+    public const int MaxTeamSize = 6;
     private const int RosterLifetimeSeconds = 2 * 3600;
 
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
@@ -56,6 +56,10 @@ internal static class Rosters
         var team = (await Accounts.FindByNicks(transaction, nicks)).Select(static fighter => fighter.Account);
         return (changedNick, [.. team.Where(fighter => fighter.ClanId == clanId)]);
     }
+
+    /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>
+    public static async Task<bool> IsInTeam(Transaction transaction, Account player) =>
+        await LoadNewestRoster(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
     /// <summary>Deletes both clans' teams when a war is over or cancelled, because each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>

@@ -38,9 +38,36 @@ public sealed class Backend : IAsyncDisposable
     /// started.</param>
     internal static async Task<Backend> Start(
         Socket listener, HttpsEndpoint httpsEndpoint, Database database, Accounts accounts, Outbox outbox, GuessLimiter guessLimiter,
-        RoomHost roomHost, HostSettings settings, Func<string, bool, bool> isThisServer)
+        RoomHost roomHost, HostSettings settings, ServerAddress address)
     {
         var limits = new ClientLimits();
+        var app = CreateApp(listener, httpsEndpoint, limits, settings);
+        var log = new ServerLog(settings.Log);
+        var endpoints = new EndpointRouter(app, accounts, limits, log);
+        var signInEndpoints = new SignInEndpoints(settings.SignInServices, address.IsThisServer, database, reason =>
+            log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
+        signInEndpoints.RegisterHandlers(endpoints);
+        var mails = new AccountMails(outbox, settings.Clock);
+        new AccountEndpoints(accounts, database, guessLimiter, limits).RegisterHandlers(endpoints);
+        new AccountChanges(database, mails).RegisterHandlers(endpoints);
+        new PasswordReset(accounts, database, mails, guessLimiter, settings.Clock).RegisterHandlers(endpoints);
+        NewsEndpoints.RegisterHandlers(endpoints, accounts, database, settings);
+        PlayerEndpoints.RegisterHandlers(endpoints, accounts, database, () => roomHost.FightingUsers);
+        RegisterDatabaseHandlers(endpoints, database);
+        foreach (var endpoint in endpoints.UnhandledEndpoints)
+        {
+            settings.Log($"Nothing handles {endpoint.FileName}: call endpoints.Handle for it in the class for its subject. "
+                + "A new class also needs a line in Backend.");
+        }
+        app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
+        app.UseEndpoints(static _ => { });
+        await app.StartAsync();
+        return new(app, signInEndpoints, limits);
+    }
+
+    private static WebApplication CreateApp(
+        Socket listener, HttpsEndpoint httpsEndpoint, ClientLimits limits, HostSettings settings)
+    {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
         builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
@@ -56,15 +83,13 @@ public sealed class Backend : IAsyncDisposable
         if (settings.AllowsPlainHttp) app.UseForwardedHeaders(HttpsEndpoint.ProxyOptions);
         app.Use(httpsEndpoint.RequireHttps);
         app.UseRouting();
-        var log = new ServerLog(settings.Log);
-        var endpoints = new EndpointRouter(app, accounts, limits, log);
-        var signInEndpoints = new SignInEndpoints(settings.SignInServices, isThisServer, database, reason =>
-            log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
-        signInEndpoints.RegisterHandlers(endpoints);
-        new AccountEndpoints(accounts, database, guessLimiter, limits).RegisterHandlers(endpoints);
-        new AccountChanges(accounts, database, outbox, guessLimiter, settings.Clock).RegisterHandlers(endpoints);
+        return app;
+    }
+
+    /// <summary>Registers the handlers that need nothing but the database.</summary>
+    private static void RegisterDatabaseHandlers(EndpointRouter endpoints, Database database)
+    {
         ProfileEndpoints.RegisterHandlers(endpoints, database);
-        NewsEndpoints.RegisterHandlers(endpoints, accounts, database, settings);
         BattleEndpoints.RegisterHandlers(endpoints, database);
         PurchaseEndpoints.RegisterHandlers(endpoints, database);
         WalletEndpoints.RegisterHandlers(endpoints, database);
@@ -74,17 +99,9 @@ public sealed class Backend : IAsyncDisposable
         ChatEndpoints.RegisterHandlers(endpoints, database);
         ClanEndpoints.RegisterHandlers(endpoints, database);
         WarEndpoints.RegisterHandlers(endpoints, database);
+        ClanRanking.RegisterHandlers(endpoints, database);
         Rosters.RegisterHandlers(endpoints, database);
-        PlayerEndpoints.RegisterHandlers(endpoints, accounts, database, () => roomHost.FightingUsers);
-        foreach (var endpoint in endpoints.UnhandledEndpoints)
-        {
-            settings.Log($"Nothing handles {endpoint.FileName}: call scripts.Handle for it in the class for its subject. "
-                + "A new class also needs a line in Backend.Start.");
-        }
-        app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
-        app.UseEndpoints(static _ => { });
-        await app.StartAsync();
-        return new(app, signInEndpoints, limits);
+        ModeratorEndpoints.RegisterHandlers(endpoints, database);
     }
 
     public async ValueTask DisposeAsync()

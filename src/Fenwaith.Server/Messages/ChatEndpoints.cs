@@ -15,7 +15,7 @@ internal static class ChatEndpoints
             Endpoints.AddGlobalChat,
             request => PostMessage(database, request, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
         endpoints.Handle(
-            Endpoints.GetNewGlobalChatMessage, request => Messages.ReadChat(database, request, MessageKind.Public, receiverId: 0));
+            Endpoints.GetNewGlobalChatMessage, request => ReadGroupChat(database, request, MessageKind.Public, receiverId: 0));
 
         endpoints.Handle(Endpoints.AddPrivateChat, request => PostToPlayer(request, MessageKind.Private));
         endpoints.Handle(
@@ -55,7 +55,22 @@ internal static class ChatEndpoints
     private static long? GetClanId(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
     private static async Task<EndpointReply> ReadClanChat(Database database, EndpointRequest request, MessageKind kind) =>
-        GetClanId(request.Sender) is { } clanId ? await Messages.ReadChat(database, request, kind, clanId) : "";
+        GetClanId(request.Sender) is { } clanId ? await ReadGroupChat(database, request, kind, clanId) : "";
+
+    /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
+    /// <param name="request">The request. It contains the id of the last message that the client has, unless this is the client's first
+    /// request.</param>
+    private static Task<EndpointReply> ReadGroupChat(Database database, EndpointRequest request, MessageKind kind, long receiverId)
+    {
+        var lastMessageText = request.FindValue("lastmessage");
+        var lastMessageId = lastMessageText == null ? 0 : int.Parse(lastMessageText, CultureInfo.InvariantCulture);
+        // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and asks for messages
+        // after number 0.
+        var hasOwnMessages = lastMessageText != null && (lastMessageId != 0 || kind != MessageKind.ClanWar);
+        var excludedSenderId = hasOwnMessages ? request.Sender.Id : 0;
+        return database.Read<EndpointReply>(async transaction =>
+            await Messages.ListGroupMessages(transaction, kind, receiverId, lastMessageId, excludedSenderId));
+    }
 
     /// <summary>
     /// Returns the other player's new messages from a private chat. A client that has no messages yet gets those since the last invitation,
@@ -66,9 +81,7 @@ internal static class ChatEndpoints
         if (await Accounts.FindByNick(transaction, request["fromuser"]) is not { } otherPlayer) return "";
         var lastMessageId = (long)request.GetInteger("lastmessage");
         if (lastMessageId == 0) lastMessageId = await Messages.FindLastInvitation(transaction, request.Sender, otherPlayer);
-        var values = new { me = request.Sender.Id, from = otherPlayer.Id, last = lastMessageId };
-        return await Messages.ListMessages(
-            transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", values);
+        return await Messages.ListPrivateMessages(transaction, otherPlayer, request.Sender, lastMessageId);
     }
 
     /// <summary>
@@ -77,11 +90,7 @@ internal static class ChatEndpoints
     private static async Task<EndpointReply> ReadNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await Accounts.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
-        var message = await transaction.QueryFirst<string>("""
-            UPDATE message SET is_read = 1
-            WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
-            RETURNING text
-            """, new { me = sender.Id, from = otherPlayer.Id });
+        var message = await Messages.TakePlatoonMessage(transaction, otherPlayer, sender);
         // The server adds a space, which the game removes. Without it, the game could mistake a message for one of the server's own
         // replies.
         return message == null ? "" : message + ' ';

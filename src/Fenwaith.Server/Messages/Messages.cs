@@ -12,7 +12,8 @@ internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roste
 /// </summary>
 internal static class Messages
 {
-    private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
+    private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
+    private const string NewestFirstSql = "ORDER BY message.id DESC LIMIT 50";
 
     /// <summary>
     /// SQL condition for messages between two players. Its second half would be enough, but SQLite would then search the messages of all
@@ -35,32 +36,9 @@ internal static class Messages
     /// <summary>Two players who invite each other within this many seconds may not have seen the other's invitation yet.</summary>
     private const int InvitationDelaySeconds = 30;
 
-    /// <summary>The start of the year 2026, in seconds since 1970.</summary>
-    private const long MessageIdEpoch = 1_767_225_600;
-
-    /// <summary>
-    /// Maximum number of message ids that can be skipped. Clients store ids in 32 bits, so half of the ids remain even if the server starts
-    /// with a clock that is far ahead.
-    /// </summary>
-    private const int MaxSkippedIds = int.MaxValue / 2;
-
-    /// <summary>
-    /// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some ids again, but
-    /// clients only ask for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
-    /// </summary>
-    public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
-    {
-        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older server that was started
-        // with a wrong clock may have used such ids.
-        await transaction.Execute("""
-            UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
-            """, new { int.MaxValue });
-        await transaction.Execute(
-            database.RaiseMessageIdsSql, new { least = Math.Min(Timestamps.Now - MessageIdEpoch, MaxSkippedIds), int.MaxValue });
-    });
-
-    /// <summary>Stores a message for a player, a clan or everybody.</summary>
+    /// <summary>Stores a message for a player, a clan or everybody, and deletes old messages if there are too many.</summary>
     /// <param name="receiverId">The id of the player or clan that may read the message, or 0 for everybody.</param>
+    /// <returns>The message's id.</returns>
     public static async Task<long> AddMessage(
         Transaction transaction, MessageKind kind, Account sender, long receiverId, string text, string extra = "", string code = "")
     {
@@ -68,16 +46,12 @@ internal static class Messages
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
             """, new { now = Timestamps.Now, kind = $"{kind}", code, sender.Id, to = receiverId, text, extra });
-        if (kind == MessageKind.Public) await transaction.Execute($"""
-            DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
-                ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicMessagesPerPlayer})
-            """, sender);
+        if (kind == MessageKind.Public) await DeleteOldPublicMessages(transaction, sender);
         var receiver = new { kind = $"{kind}", to = receiverId };
         var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
         if (count <= MaxMessages) return id;
         var isInbox = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon;
-        if (isInbox) await ShortenInbox(transaction, receiver.kind, receiverId);
+        if (isInbox) await Inbox.Shorten(transaction, kind, receiverId, MaxMessages);
         else await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
@@ -85,43 +59,36 @@ internal static class Messages
         return id;
     }
 
-    /// <summary>
-    /// Deletes messages from an inbox that is too full. Half of the space is reserved for friends and clan members, and the other half for
-    /// strangers. Players who have sent the most lose their oldest messages first, so spammers can't push out other players' messages.
-    /// </summary>
-    private static async Task ShortenInbox(Transaction transaction, string kind, long receiverId)
-    {
-        var profile = Profile.FromJson(
-            await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @to", new { to = receiverId }));
-        var friendAccounts = await Accounts.FindByNicks(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
-        var friendIds = $" {string.Join(' ', friendAccounts.Select(static friend => friend.Account.Id))} ";
-        await transaction.Execute($"""
-            DELETE FROM message WHERE id IN (
-                SELECT id FROM (
-                    SELECT message.id, ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY message.id DESC) AS turn, CASE
-                        WHEN REPLACE(@friends, ' ' || from_id || ' ', '') <> @friends THEN 1
-                        WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) THEN 1 ELSE 0 END AS is_known
-                    FROM message JOIN account ON account.id = from_id WHERE kind = @kind AND to_id = @to
-                ) AS letter
-                ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC
-                LIMIT {MaxMessages} OFFSET {MaxMessages}
-            )
-            """, new { kind, to = receiverId, friends = friendIds });
-    }
+    private static Task DeleteOldPublicMessages(Transaction transaction, Account sender) => transaction.Execute($"""
+        DELETE FROM message WHERE id IN (
+            SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
+            ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicMessagesPerPlayer})
+        """, sender);
 
-    /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="request">The request. It contains the id of the last message that the client has, unless this is the client's first
-    /// request.</param>
-    public static Task<EndpointReply> ReadChat(Database database, EndpointRequest request, MessageKind kind, long receiverId)
+    /// <summary>Returns the newest messages of a chat in the format that the game reads, newest first.</summary>
+    /// <param name="receiverId">The id of the clan whose chat this is, or 0 for the public chat.</param>
+    /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
+    /// <param name="excludedSenderId">The id of a player whose messages are left out, or 0.</param>
+    public static Task<string> ListGroupMessages(
+        Transaction transaction, MessageKind kind, long receiverId, long lastMessageId, long excludedSenderId) =>
+        ListMessages(
+            transaction,
+            $"{SelectMessagesSql} WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own {NewestFirstSql}",
+            new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = excludedSenderId });
+
+    /// <summary>Returns the newest private messages from one player to another in the format that the game reads, newest first.</summary>
+    /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
+    public static Task<string> ListPrivateMessages(Transaction transaction, Account sender, Account receiver, long lastMessageId) =>
+        ListMessages(
+            transaction,
+            $"{SelectMessagesSql} WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last {NewestFirstSql}",
+            new { me = receiver.Id, from = sender.Id, last = lastMessageId });
+
+    private static async Task<string> ListMessages(Transaction transaction, string query, object values)
     {
-        var lastMessageText = request.FindValue("lastmessage");
-        var lastMessageId = lastMessageText == null ? 0 : int.Parse(lastMessageText, CultureInfo.InvariantCulture);
-        // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and asks for messages
-        // after number 0.
-        var hasOwnMessages = lastMessageText != null && (lastMessageId != 0 || kind != MessageKind.ClanWar);
-        var values = new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = hasOwnMessages ? request.Sender.Id : 0 };
-        return database.Read<EndpointReply>(async transaction =>
-            await ListMessages(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", values));
+        var messages = await transaction.Query<(string Nick, string Text, long Id)>(query, values);
+        return Records.JoinRecords(messages.Select(static message =>
+            Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
     }
 
     /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it, or 0 if there is none. If
@@ -136,17 +103,16 @@ internal static class Messages
             """, new { code = NoteCodes.PrivateInvitation, one = firstPlayer.Id, other = secondPlayer.Id });
     }
 
+    /// <summary>Marks the oldest unread message from one player to another in their platoon's chat as read, and returns it.</summary>
+    public static Task<string?> TakePlatoonMessage(Transaction transaction, Account sender, Account receiver) =>
+        transaction.QueryFirst<string>("""
+            UPDATE message SET is_read = 1
+            WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
+            RETURNING text
+            """, new { me = receiver.Id, from = sender.Id });
+
     /// <summary>Marks the unread messages of the two players' last platoon as read, so that they don't appear in the next one.</summary>
     public static Task MarkPlatoonMessagesRead(Transaction transaction, Account firstPlayer, Account secondPlayer) => transaction.Execute(
         $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenPlayersCondition}",
         new { one = firstPlayer.Id, other = secondPlayer.Id });
-
-    public static async Task<string> ListMessages(Transaction transaction, string condition, object values)
-    {
-        const int maxMessages = 50;
-        var messages = await transaction.Query<(string Nick, string Text, long Id)>(
-            $"{SelectMessagesSql}{condition} ORDER BY message.id DESC LIMIT {maxMessages}", values);
-        return Records.JoinRecords(messages.Select(static message =>
-            Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
-    }
 }

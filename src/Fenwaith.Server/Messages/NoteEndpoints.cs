@@ -13,31 +13,25 @@ internal static class NoteEndpoints
     private const int InvitationValidityMinutes = 5;
     private const int MaxInvitationAttempts = 20;
 
-    private readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
-
-    private const string SelectNotesSql = """
-        SELECT nick, time, code, text, extra, message.id, is_read, is_viewed FROM message JOIN account ON account.id = from_id
-        WHERE kind = 'Note' AND is_deleted = 0 AND
-        """ + " ";
-
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
         endpoints.Handle(Endpoints.GetUserMessage, request => database.Read<EndpointReply>(async transaction =>
-        {
-            // Begin with the condition for the receivers. With "to_id = @Id OR ...", SQLite would search the notes of all players.
-            var notes = await transaction.Query<Note>(
-                SelectNotesSql + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", request.Sender);
-            return Records.JoinRecords(notes.Select(FormatNote));
-        }));
+            Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatNote))));
         endpoints.Handle(Endpoints.GetCustomUserMessage, request => FindInvitation(database, request));
         endpoints.Handle(Endpoints.PostUserMessage, request => IsAboutJoiningClan(GetCode(request))
             ? request.WriteLocked(database, (transaction, sender) => PostNote(transaction, sender, request))
             : request.Write(database, (transaction, sender) => PostNote(transaction, sender, request)));
-        // A deleted note stays in the table, because it still proves that a player was invited.
-        endpoints.Handle(Endpoints.DeleteUserMessage, request => UpdateNotes(database, request, "is_deleted = 1 WHERE id = @number"));
-        endpoints.Handle(Endpoints.MessageIsRead, request => UpdateNotes(database, request, "is_read = 1 WHERE id = @number"));
-        endpoints.Handle(
-            Endpoints.MessageIsViewed, request => UpdateNotes(database, request, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
+        HandleChange(Endpoints.DeleteUserMessage, Notes.MarkDeleted);
+        HandleChange(Endpoints.MessageIsRead, Notes.MarkRead);
+        HandleChange(Endpoints.MessageIsViewed, Notes.MarkViewed);
+
+        void HandleChange(Endpoint endpoint, Func<Transaction, Account, int, Task> makeChange) =>
+            endpoints.Handle(endpoint, async request =>
+            {
+                var noteId = request.GetInteger("msgId");
+                await database.Write(transaction => makeChange(transaction, request.Sender, noteId));
+                return Replies.Ok;
+            });
     }
 
     private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
@@ -139,25 +133,15 @@ internal static class NoteEndpoints
     /// </summary>
     private static async Task<EndpointReply> FindInvitation(Database database, EndpointRequest request)
     {
-        const string condition =
-            "(to_id = @me OR to_id = 0) AND code = @code AND from_id = @from AND time > @since ORDER BY message.id DESC LIMIT 1";
         if (await database.Read(transaction => Accounts.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";
         var earliestTime = Timestamps.Now - InvitationValidityMinutes * 60;
-        var values = new { me = request.Sender.Id, code = request["messagetype"], from = sender.Id, since = earliestTime };
         for (var attempt = 0; attempt < MaxInvitationAttempts; attempt++)
         {
-            var invitations = await database.Read(transaction => transaction.Query<Note>(SelectNotesSql + condition, values));
-            if (invitations is [var note]) return FormatNote(note, GetSeparator(note.Code) + note.Extra);
+            var invitation = await database.Read(transaction =>
+                Notes.FindNewest(transaction, sender, request.Sender, request["messagetype"], earliestTime));
+            if (invitation is { } note) return FormatNote(note, GetSeparator(note.Code) + note.Extra);
             await Task.Delay(100);
         }
         return "";
-    }
-
-    private static async Task<EndpointReply> UpdateNotes(Database database, EndpointRequest request, string updateSql)
-    {
-        var values = new { number = request.GetInteger("msgId"), request.Sender.Id };
-        await database.Write(transaction => transaction.Execute(
-            $"UPDATE message SET {updateSql} AND to_id = @Id AND kind = 'Note'", values));
-        return Replies.Ok;
     }
 }

@@ -8,37 +8,18 @@ internal static class PlayerEndpoints
 {
     private const int FriendListCode = 1;
     private const int BlockedListCode = 2;
-    private const int ClanMemberList = 3;
+    private const int ClanMemberListCode = 3;
+    private const int MaxSearchResults = 50, MaxListedNicks = 100;
 
     /// <param name="getFightingUsers">Returns the names of players who are in a battle or waiting for one.</param>
     public static void RegisterHandlers(
         EndpointRouter endpoints, Accounts accounts, Database database, Func<IReadOnlySet<string>> getFightingUsers)
     {
-        endpoints.Handle(Endpoints.FindUser, request => database.Read<EndpointReply>(async transaction =>
-        {
-            var searchText = Accounts.GetNameKey(request["findNick"].Trim());
-            if (searchText == "") return "";
-            return Records.JoinRecords(await transaction.Query<string>(
-                "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50",
-                new { part = Transaction.CreateLikePattern(searchText) }));
-        }));
-        endpoints.Handle(Endpoints.GetNewNicks, request => database.Read<EndpointReply>(async transaction =>
-        {
-            var players = await Accounts.FindByNicks(transaction, Records.SplitRecords(request["nicks"]));
-            var renamedPlayers = players.Where(static player => player.Nick != player.Account.Nick);
-            return Records.JoinRecords(
-                renamedPlayers.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));
-        }));
+        endpoints.Handle(Endpoints.FindUser, request => database.Read(transaction => FindPlayers(transaction, request["findNick"])));
+        endpoints.Handle(Endpoints.GetNewNicks, request => database.Read(transaction => FindNewNicks(transaction, request["nicks"])));
         endpoints.Handle(Endpoints.GetBusyList, request => database.Read<EndpointReply>(async transaction =>
         {
-            IEnumerable<string> nicks = request.GetInteger("listtype") switch
-            {
-                FriendListCode =>
-                    Records.SplitRecords((await Profiles.LoadProfile(transaction, request.Sender))?[ProfileKeys.FriendListForChat]),
-                ClanMemberList when request.Sender.ClanId != 0 => await transaction.Query<string>(
-                    "SELECT nick FROM account WHERE clan_id = @ClanId", request.Sender),
-                _ => [],
-            };
+            var nicks = await ListNicks(transaction, request.Sender, listCode: request.GetInteger("listtype"));
             var busyNicks = nicks.Where(getFightingUsers().Contains).ToArray();
             // If nobody is in a battle, reply with a separator: after an empty reply, the game would keep its old list.
             return busyNicks.Length == 0 ? Separator.Record : Records.JoinRecords(busyNicks);
@@ -51,18 +32,40 @@ internal static class PlayerEndpoints
             BlockedListCode => SaveNickList(database, request, ProfileKeys.BlackListForChat),
             _ => Task.FromResult(EndpointRequest.CreateRefusal(request.Endpoint)),
         });
-        endpoints.Handle(Endpoints.AddCheatCheater, request => request.WriteLocked(database, async (transaction, sender) =>
-        {
-            if (!sender.IsModerator || await Accounts.FindByNick(transaction, request["chatuser"]) is not { } player) return Replies.No;
-            var bannedCount = await transaction.Execute("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player);
-            return bannedCount == 1 ? Replies.Ok : Replies.No;
-        }));
     }
+
+    /// <summary>Finds players by part of their name.</summary>
+    private static async Task<EndpointReply> FindPlayers(Transaction transaction, string partOfName)
+    {
+        var searchText = Accounts.GetNameKey(partOfName.Trim());
+        if (searchText == "") return "";
+        return Records.JoinRecords(await transaction.Query<string>(
+            $"SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT {MaxSearchResults}",
+            new { part = Transaction.CreateLikePattern(searchText) }));
+    }
+
+    /// <summary>Returns the old and new names of those players on a list who have been renamed.</summary>
+    private static async Task<EndpointReply> FindNewNicks(Transaction transaction, string nickList)
+    {
+        var players = await Accounts.FindByNicks(transaction, Records.SplitRecords(nickList));
+        var renamedPlayers = players.Where(static player => player.Nick != player.Account.Nick);
+        return Records.JoinRecords(
+            renamedPlayers.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));
+    }
+
+    /// <summary>Returns the names of a player's friends or fellow clan members.</summary>
+    private static async Task<IEnumerable<string>> ListNicks(Transaction transaction, Account player, int listCode) => listCode switch
+    {
+        FriendListCode => Records.SplitRecords((await Profiles.LoadProfile(transaction, player))?[ProfileKeys.FriendListForChat]),
+        ClanMemberListCode when player.ClanId != 0 =>
+            await transaction.Query<string>("SELECT nick FROM account WHERE clan_id = @ClanId", player),
+        _ => [],
+    };
 
     private static Task<EndpointReply> SaveNickList(
         Database database, EndpointRequest request, string key) => Profiles.ChangeProfile(database, request, profile =>
     {
-        var nicks = Records.SplitRecords(request["ul"]).Where(TextRules.IsNick).Take(100);
+        var nicks = Records.SplitRecords(request["ul"]).Where(TextRules.IsNick).Take(MaxListedNicks);
         profile[key] = Records.JoinRecords(nicks);
     });
 }

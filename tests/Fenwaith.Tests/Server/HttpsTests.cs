@@ -24,7 +24,7 @@ public sealed class HttpsTests : IDisposable
 
     private HostSettings Settings => new() { DataFolder = _folder.FullName };
 
-    private static string GetFingerprint(ServerHost server) => server.JoinOptions.Split(" --trust ")[1];
+    private static string GetFingerprint(ServerHost server) => server.Address.JoinOptions.Split(" --trust ")[1];
 
     /// <summary>Creates a certificate for a host name, signed by a separate authority, and returns the path of its file.</summary>
     /// <param name="isForDomain">Whether the certificate is also valid for all subdomains.</param>
@@ -112,7 +112,7 @@ public sealed class HttpsTests : IDisposable
     {
         using var server = new ServerHost(Settings with { ListenAddress = "0.0.0.0", AllowsPlainHttp = allowsPlainHttp });
         // Requests to the server's network address seem to come from the network, even if they come from this machine.
-        var networkAddress = server.JoinOptions.Split(' ')[1];
+        var networkAddress = server.Address.JoinOptions.Split(' ')[1];
         var localAddress = Ports.GetAddress(server.Port);
         Assert.SkipWhen(networkAddress == localAddress, "This machine isn't connected to a network.");
         using var client = new HttpClient();
@@ -150,7 +150,7 @@ public sealed class HttpsTests : IDisposable
         var path = Path.Combine(_folder.FullName, "certificate.pfx");
         File.WriteAllBytes(path, []);
         using var server = new ServerHost(Settings);
-        Assert.Contains("backup", Assert.Throws<InvalidOperationException>(() => server.JoinOptions).Message);
+        Assert.Contains("backup", Assert.Throws<InvalidOperationException>(() => server.Address.JoinOptions).Message);
         Assert.Empty(File.ReadAllBytes(path));
     }
 
@@ -164,7 +164,7 @@ public sealed class HttpsTests : IDisposable
         string fingerprint;
         using (var server = new ServerHost(Settings)) fingerprint = GetFingerprint(server);
         using var signedServer = new ServerHost(Settings with { CertificateFile = CreateSignedCertificate("battle.example") });
-        Assert.Equal($"--server battle.example:{signedServer.Port}", signedServer.JoinOptions);
+        Assert.Equal($"--server battle.example:{signedServer.Port}", signedServer.Address.JoinOptions);
         Http.TrustCertificate($"https://{hostName}:{signedServer.Port}", fingerprint);
         Assert.Equal((Replies.False, ""), await AskServer(game, signedServer, "https", hostName));
     }
@@ -186,8 +186,9 @@ public sealed class HttpsTests : IDisposable
     public void Operator_with_a_wildcard_certificate_is_asked_for_the_servers_name()
     {
         var settings = Settings with { CertificateFile = CreateSignedCertificate("example.org", isForDomain: true) };
-        using (var server = new ServerHost(settings)) Assert.True(server.NeedsPublicName);
-        using (var server = new ServerHost(settings with { PublicName = "battle.example.org" })) Assert.False(server.NeedsPublicName);
+        using (var server = new ServerHost(settings)) Assert.True(server.Address.NeedsPublicName);
+        using (var server = new ServerHost(settings with { PublicName = "battle.example.org" }))
+            Assert.False(server.Address.NeedsPublicName);
     }
 
     [Theory]
@@ -197,7 +198,7 @@ public sealed class HttpsTests : IDisposable
     {
         using var server = new ServerHost(
             Settings with { CertificateFile = CreateSignedCertificate("battle.example", daysLeft: daysLeft) });
-        Assert.Equal(isWarned, server.HasExpiredCertificate);
+        Assert.Equal(isWarned, server.Address.HasExpiredCertificate);
     }
 
     [Theory]
@@ -287,6 +288,6 @@ public sealed class HttpsTests : IDisposable
         }
         File.WriteAllText(path, certificate.ExportCertificatePem());
         using var serverWithoutKey = new ServerHost(Settings with { CertificateFile = path });
-        Assert.Contains(path, Assert.Throws<InvalidOperationException>(() => serverWithoutKey.JoinOptions).Message);
+        Assert.Contains(path, Assert.Throws<InvalidOperationException>(() => serverWithoutKey.Address.JoinOptions).Message);
     }
 }

@@ -1,0 +1,72 @@
+using System.Net;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>
+internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
+{
+    /// <summary>
+    /// Allows three emails an hour per account, and three from one network to the same mailbox. Otherwise, somebody could flood a mailbox
+    /// through this server.
+    /// </summary>
+    private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, timeProvider);
+
+    /// <summary>Allows thirty emails an hour per network, because a whole school may share one.</summary>
+    private readonly GuessLimiter _networkLimiter = CreateHourlyLimiter(30, timeProvider);
+
+    /// <summary>Sends the player's name to a new email address, unless too many emails have been sent.</summary>
+    /// <param name="clientAddress">The IP address of the client that has requested the email.</param>
+    public void TrySendAccountInfo(Account account, string mail, IPAddress clientAddress)
+    {
+        if (!TryCountMail(account, mail, clientAddress)) return;
+        outbox.SendMail(mail, $"""
+            Your name in Fenwaith is {account.Nick}, and this email address is connected to your account.
+
+            To play on another computer, sign in there with this name and your password. If you don't have a password yet or forget it, the game will send you a code.
+
+            Ваше имя в Fenwaith — {account.Nick}, и этот адрес привязан к вашему аккаунту.
+
+            Чтобы играть на другом компьютере, войдите там с этим именем и своим паролем. Если пароля ещё нет или вы его забудете, игра пришлёт вам код.
+            """);
+    }
+
+    /// <summary>Sends the code with which the player can set a new password.</summary>
+    public void SendCode(Account account, string code) => outbox.SendMail(account.Mail, $"""
+        Your name in Fenwaith is {account.Nick}, and this is your code:
+        Ваше имя в Fenwaith — {account.Nick}, а это ваш код:
+
+            {code}
+
+        Enter the code in the game within an hour, along with a new password. If you didn't request a code, you can ignore this email: your password won't change.
+
+        Введите код в игре в течение часа вместе с новым паролем. Если вы его не запрашивали, просто не обращайте внимания на это письмо: пароль останется прежним.
+        """);
+
+    /// <summary>
+    /// Counts an email against the limits. Returns false if they don't allow another one. The network's limit is checked last, so that
+    /// emails that aren't sent don't count against other players of that network.
+    /// </summary>
+    public bool TryCountMail(Account account, string mail, IPAddress clientAddress) =>
+        _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
+        && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", clientAddress)
+        && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);
+
+    /// <summary>
+    /// Returns the mailbox that an email address belongs to. The same mailbox can have many addresses, with quotes or dots, or with any
+    /// word after a plus sign.
+    /// </summary>
+    private static string GetMailbox(string mail)
+    {
+        var atIndex = mail.LastIndexOf('@');
+        var userName = mail[..atIndex].Split('+')[0].Where(static character => character is not ('"' or '\\' or '.'));
+        return (string.Concat(userName) + mail[atIndex..]).ToLowerInvariant();
+    }
+
+    private static GuessLimiter CreateHourlyLimiter(int maxPerHour, TimeProvider timeProvider) => new(timeProvider)
+    {
+        FreeAttempts = maxPerHour,
+        FirstWait = TimeSpan.FromHours(1),
+        MaxWait = TimeSpan.FromHours(1),
+    };
+}

@@ -1,0 +1,76 @@
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Lets players who have forgotten their password set a new one, with a code that is sent to their email address.</summary>
+internal sealed class PasswordReset(
+    Accounts accounts, Database database, AccountMails mails, GuessLimiter guessLimiter, TimeProvider timeProvider)
+{
+    private const int CodeLifetimeSeconds = 3600;
+    private const int CodeLength = 10;
+
+    /// <summary>The characters that codes consist of, without letters and digits that look alike.</summary>
+    private const string CodeCharacters = "abcdefghjkmnpqrstuvwxyz23456789";
+
+    /// <summary>
+    /// Limits how often a client can guess a player's email address. These guesses are counted separately from wrong passwords, because
+    /// honest players with several addresses may try them all.
+    /// </summary>
+    private readonly GuessLimiter _addressGuessLimiter = new(timeProvider) { FreeAttempts = 20 };
+
+    public void RegisterHandlers(EndpointRouter endpoints) => endpoints.Handle(Endpoints.ForgotPassword, ResetPassword);
+
+    /// <summary>
+    /// Resets a forgotten password. The first request sends a code by email, and the second sets a new password with that code.
+    /// </summary>
+    private async Task<EndpointReply> ResetPassword(EndpointRequest request)
+    {
+        // The game encrypts the email address with itself as the key, so the sender must know it. The code is only sent to this address.
+        if (await accounts.FindByNick(request["ni"]) is not { Mail: { Length: > 0 } mail } account) return Replies.False;
+        var limiterKey = $"{account.Id}";
+        // Without a limit, somebody could find out the player's address by trying a long list.
+        if (!_addressGuessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (Cipher.FromPassword(mail).Decrypt(request.GetRawValue("mail")) != mail) return Replies.False;
+        _addressGuessLimiter.Reset(limiterKey, request.SenderAddress);
+        return request.FindValue("code") is { Length: > 0 } code
+            ? await ResetWithCode(request, account, code)
+            : await SendCode(request, account);
+    }
+
+    private async Task<EndpointReply> SendCode(EndpointRequest request, Account account)
+    {
+        if (!mails.TryCountMail(account, account.Mail, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        var code = RandomNumberGenerator.GetString(CodeCharacters, CodeLength);
+        var codeHash = await Passwords.HashPassword(code, request.SenderAddress);
+        await database.Write(transaction => transaction.Execute(
+            "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print = codeHash, Timestamps.Now, account.Id }));
+        mails.SendCode(account, code);
+        return Replies.Ok;
+    }
+
+    private async Task<EndpointReply> ResetWithCode(EndpointRequest request, Account account, string code)
+    {
+        if (!TextRules.IsPassword(request.FindValue("psw"))) return Replies.False;
+        var limiterKey = $"code {account.Id}";
+        if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        var codeHash = await database.Read(transaction => transaction.QueryFirst<string>(
+            "SELECT code_print FROM account WHERE id = @Id AND code_at > @since",
+            new { account.Id, since = Timestamps.Now - CodeLifetimeSeconds }));
+        var isCorrect = code.Length <= CodeLength && codeHash != null
+            && await Passwords.VerifyPassword(codeHash, code, request.SenderAddress);
+        if (!isCorrect) return Replies.WrongPassword;
+        guessLimiter.Reset(limiterKey, request.SenderAddress);
+        var passwordHash = await Passwords.HashPassword(request["psw"], request.SenderAddress);
+        return await database.Write<EndpointReply>(async transaction =>
+        {
+            // The code can only be used once, and another request may have just used it.
+            var changedRows = await transaction.Execute(
+                "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print = codeHash });
+            if (changedRows == 0) return Replies.WrongPassword;
+            await Accounts.SetPassword(transaction, account, passwordHash);
+            return Replies.Ok;
+        });
+    }
+}

@@ -1,0 +1,51 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Decides which messages a player's full inbox loses. Half of the space is reserved for friends and clan members, and the other half for
+/// strangers. Players who have sent the most lose their oldest messages first, so spammers can't push out other players' messages.
+/// </summary>
+internal static class Inbox
+{
+    /// <param name="maxMessages">How many messages of this kind stay in the inbox.</param>
+    public static async Task Shorten(Transaction transaction, MessageKind kind, long receiverId, int maxMessages)
+    {
+        var messages = await transaction.Query<(long Id, long SenderId, long SenderClanId)>("""
+            SELECT message.id, from_id, clan_id FROM message JOIN account ON account.id = from_id
+            WHERE kind = @kind AND to_id = @to ORDER BY message.id DESC
+            """, new { kind = $"{kind}", to = receiverId });
+        var friendIds = await FindFriends(transaction, receiverId);
+        var ownClanId = await transaction.QueryFirst<long>("SELECT clan_id FROM account WHERE id = @to", new { to = receiverId });
+        var rankedMessages = RankMessages(messages.Select(message =>
+        {
+            var isFellowMember = ownClanId != 0 && message.SenderClanId == ownClanId;
+            return (message.Id, message.SenderId, IsKnown: isFellowMember || friendIds.Contains(message.SenderId));
+        }));
+        foreach (var id in rankedMessages.Skip(maxMessages)) await transaction.Execute("DELETE FROM message WHERE id = @id", new { id });
+    }
+
+    private static async Task<IReadOnlySet<long>> FindFriends(Transaction transaction, long playerId)
+    {
+        var profile = Profile.FromJson(
+            await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @id", new { id = playerId }));
+        var friends = await Accounts.FindByNicks(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
+        return friends.Select(static friend => friend.Account.Id).ToHashSet();
+    }
+
+    /// <summary>
+    /// Puts the most important messages first. Known senders and strangers take turns, and within each of these groups, all senders do.
+    /// </summary>
+    /// <param name="messages">The messages, newest first.</param>
+    internal static IEnumerable<long> RankMessages(IEnumerable<(long Id, long SenderId, bool IsKnown)> messages)
+    {
+        var messagesWithTurns = messages.GroupBy(static message => message.SenderId)
+            .SelectMany(static ownMessages => ownMessages.Select(static (message, turn) => (message.Id, message.IsKnown, Turn: turn)));
+        return messagesWithTurns.GroupBy(static message => message.IsKnown)
+            .SelectMany(static group => group.OrderBy(static message => message.Turn).ThenByDescending(static message => message.Id)
+                .Select(static (message, rank) => (message.Id, message.IsKnown, Rank: rank)))
+            .OrderBy(static message => message.Rank).ThenByDescending(static message => message.IsKnown)
+            .Select(static message => message.Id);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Lets moderators ban players from the game or from its chats. Moderators can't be banned.</summary>
+internal static class ModeratorEndpoints
+{
+    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    {
+        endpoints.Handle(Endpoints.UserBanned, BanPlayer);
+        endpoints.Handle(Endpoints.UserBannedFromNick, BanPlayer);
+        endpoints.Handle(Endpoints.AddCheatCheater, request => request.WriteLocked(database, (transaction, sender) =>
+            BanFromChats(transaction, sender, request["chatuser"])));
+
+        Task<EndpointReply> BanPlayer(EndpointRequest request) =>
+            request.WriteLocked(database, (transaction, sender) => Ban(transaction, sender, request));
+    }
+
+    private static async Task<EndpointReply> Ban(Transaction transaction, Account sender, EndpointRequest request)
+    {
+        var nick = request["chnick"];
+        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player)
+            return EndpointRequest.CreateRefusal(request.Endpoint);
+        var bannedCount = await transaction.Execute(
+            "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
+            new { reason = request.GetSanitizedValue("reason"), player.Id });
+        return bannedCount == 1 ? Replies.BannedNick + nick : EndpointRequest.CreateRefusal(request.Endpoint);
+    }
+
+    private static async Task<EndpointReply> BanFromChats(Transaction transaction, Account sender, string nick)
+    {
+        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player) return Replies.No;
+        var bannedCount = await transaction.Execute("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player);
+        return bannedCount == 1 ? Replies.Ok : Replies.No;
+    }
+}
