@@ -24,15 +24,20 @@ public static class Controls
     /// </summary>
     internal static Component? RunningComponent { get; set; }
 
-    public static bool WentDown(Key key) => _keys.WentDown((int)key) && CanSeeInput(_keys.GetOwner((int)key), _keyOwner);
+    public static bool WentDown(Key key) => WentDown(_keys, (int)key, _keyOwner);
     public static bool IsDown(Key key) => IsDown(_keys, (int)key, _keyOwner);
-    public static bool WentUp(Key key) => _keys.WentUp((int)key) && CanSeeInput(_keys.GetOwner((int)key), _keyOwner);
+    public static bool WentUp(Key key) => WentUp(_keys, (int)key, _keyOwner);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public static bool PointerWentDown(int button = 0) =>
-        _buttons.WentDown(button) && CanSeeInput(_buttons.GetOwner(button), _pointerOwner);
+    public static bool PointerWentDown(int button = 0) => WentDown(_buttons, button, _pointerOwner);
     public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerOwner);
-    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && CanSeeInput(_buttons.GetOwner(button), _pointerOwner);
+    public static bool PointerWentUp(int button = 0) => WentUp(_buttons, button, _pointerOwner);
+
+    private static bool WentDown(ButtonStates buttons, int button, Component? currentOwner) =>
+        buttons.GetChanges(button, Clock.IsInPhysicsStep).WentDown && CanSeeInput(buttons.GetOwner(button), currentOwner);
+
+    private static bool WentUp(ButtonStates buttons, int button, Component? currentOwner) =>
+        buttons.GetChanges(button, Clock.IsInPhysicsStep).WentUp && CanSeeInput(buttons.GetOwner(button), currentOwner);
 
     private static bool IsDown(ButtonStates buttons, int button, Component? currentOwner)
     {
@@ -116,8 +121,8 @@ public static class Controls
     private static float _incomingWheelNotches, _wheelNotches;
     private static string _incomingText = "";
 
-    internal static void Press(Key key) => _keys.QueueChange(key: (int)key, isDown: true);
-    internal static void Release(Key key) => _keys.QueueChange(key: (int)key, isDown: false);
+    internal static void Press(Key key) => _keys.QueueChange((int)key, isDown: true);
+    internal static void Release(Key key) => _keys.QueueChange((int)key, isDown: false);
 
     internal static void PressPointer(int button)
     {
@@ -148,7 +153,10 @@ public static class Controls
     {
         var layer = Widgets.FindModalLayer();
         var keyOwner = (Component?)Widgets.FindFocusedEntry() ?? layer;
-        HasButtonChanges = _keys.BeginFrame(keyOwner, keyOwner != _keyOwner) | _buttons.BeginFrame(layer, layer != _pointerOwner);
+        var isPaused = Clock.Scale <= 0;
+        var hasKeyChanges = _keys.BeginFrame(keyOwner, hasFocusMoved: keyOwner != _keyOwner, isPaused);
+        var hasPointerChanges = _buttons.BeginFrame(layer, hasFocusMoved: layer != _pointerOwner, isPaused);
+        HasButtonChanges = hasKeyChanges || hasPointerChanges;
         (_keyOwner, _pointerOwner) = (keyOwner, layer);
         if (HasButtonChanges || _incomingPointerDelta != default) _areAxesReset = false;
         (Pointer, _pointerDelta, _incomingPointerDelta) = (_incomingPointer, _incomingPointerDelta, default);

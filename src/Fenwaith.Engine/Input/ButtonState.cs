@@ -1,0 +1,103 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// A key or a pointer button. Changes that arrive during a frame are reported in the next one, and in the next physics step. If the input
+/// focus moves while the button is down, its press is reported as released early.
+/// </summary>
+internal struct ButtonState
+{
+    private enum PressState : byte
+    {
+        /// <summary>Nothing has interfered with the latest press.</summary>
+        Normal,
+
+        /// <summary>The release has been reported although the button may still be held.</summary>
+        EndedEarly,
+
+        /// <summary>A widget has used the press, so nothing else sees it.</summary>
+        Consumed,
+    }
+
+    /// <summary>Whether a button was pressed, released, or both.</summary>
+    public record struct Changes(bool WentDown, bool WentUp);
+
+    private Changes _incomingChanges, _frameChanges, _stepChanges;
+
+    /// <summary>Whether the button is down after the incoming changes.</summary>
+    private bool _isDownAfterChanges;
+    private PressState _press;
+
+    /// <summary>Whether the button is physically down, no matter what has become of the press.</summary>
+    public bool IsHeld { get; private set; }
+
+    /// <summary>The layer or text entry that had the input focus when the button was last pressed.</summary>
+    public Component? Owner { get; private set; }
+
+    public readonly bool IsDown => IsHeld && _press == PressState.Normal;
+
+    /// <summary>
+    /// Whether the button is physically down, even if the input focus has moved since it was pressed. False if a widget has consumed the
+    /// press.
+    /// </summary>
+    public readonly bool IsStillHeld => IsHeld && _press != PressState.Consumed;
+
+    public readonly Changes GetChanges(bool isInPhysicsStep) => isInPhysicsStep ? _stepChanges : _frameChanges;
+
+    /// <summary>Receives a press or a release, which takes effect when the next frame begins.</summary>
+    public void QueueChange(bool isDown)
+    {
+        if (_isDownAfterChanges == isDown) return;
+        _isDownAfterChanges = isDown;
+        if (isDown) _incomingChanges.WentDown = true;
+        else _incomingChanges.WentUp = true;
+    }
+
+    /// <param name="focusOwner">The layer or text entry that has the input focus, or null.</param>
+    /// <param name="hasFocusMoved">Whether the input focus has moved since the last frame.</param>
+    /// <param name="isPaused">Whether the game is paused. Physics steps ignore input from that time.</param>
+    /// <returns>Whether the button has changed.</returns>
+    public bool BeginFrame(Component? focusOwner, bool hasFocusMoved, bool isPaused)
+    {
+        _frameChanges = default;
+        if (hasFocusMoved && IsDown)
+        {
+            EndPress();
+            return false; // the new focus owner gets the button's latest input in the next frame
+        }
+        if (_incomingChanges == default) return false;
+        ApplyChanges(focusOwner);
+        if (!isPaused) AddToStep(_frameChanges);
+        return true;
+    }
+
+    /// <summary>Ends a press early by reporting a release. The real release isn't reported later.</summary>
+    private void EndPress()
+    {
+        _press = PressState.EndedEarly;
+        _frameChanges = new(WentDown: false, WentUp: true);
+        AddToStep(_frameChanges);
+    }
+
+    private void ApplyChanges(Component? focusOwner)
+    {
+        (_frameChanges, _incomingChanges) = (_incomingChanges, default);
+        // If the previous press ended early, its release has already been reported. Only report the release of a newer press.
+        var isNewPressOver = _frameChanges.WentDown && !_isDownAfterChanges;
+        if (_press != PressState.Normal && !isNewPressOver) _frameChanges.WentUp = false;
+        if (_frameChanges.WentDown) Owner = focusOwner;
+        IsHeld = _isDownAfterChanges;
+        _press = PressState.Normal;
+    }
+
+    private void AddToStep(Changes changes) =>
+        _stepChanges = new(_stepChanges.WentDown || changes.WentDown, _stepChanges.WentUp || changes.WentUp);
+
+    /// <summary>Marks the latest press and its changes as used by a widget, so that nothing else sees them.</summary>
+    public void Consume()
+    {
+        _frameChanges = _stepChanges = default;
+        _press = PressState.Consumed;
+    }
+
+    public void EndStep() => _stepChanges = default;
+}
