@@ -82,7 +82,7 @@ public sealed partial class RaylibPlatform
     /// still down when a message is sent.
     /// </summary>
     private bool IsAltDown =>
-        _keysDown.Contains(KeyboardKey.LeftAlt) || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.FindFocusedEntry() == null);
+        _keysDown.Contains(KeyboardKey.LeftAlt) || (_keysDown.Contains(KeyboardKey.RightAlt) && WidgetKeys.FindFocusedEntry() == null);
 
     private void ReadKeys()
     {

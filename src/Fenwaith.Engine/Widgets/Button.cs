@@ -35,4 +35,10 @@ public sealed class Button : Widget
     public bool IsPressed { get; internal set; }
 
     internal bool CanBePressed => IsLive && Node.Get<Image>() is not { IsEnabled: false };
+
+    internal void Click()
+    {
+        if (!IsGone && Clicked != null) Sounds.PlayGlobally(ClickSound);
+        Invoke(Clicked);
+    }
 }

@@ -18,7 +18,7 @@ public sealed class KeyboardNavigation : Component
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? FocusedWidget { get; private set; }
 
-    internal Button? FocusedButton => FocusRing.IsOn && FocusedWidget is Button button && Widgets.IsReachable(button) ? button : null;
+    internal Button? FocusedButton => FocusRing.IsOn && FocusedWidget is Button button && WidgetSearch.IsReachable(button) ? button : null;
 
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node FocusRing { get; init; }
@@ -30,7 +30,7 @@ public sealed class KeyboardNavigation : Component
     {
         if (FocusedWidget == null) return;
         if (Controls.Pointer != _pointerPosition || Controls.PointerIsDown()) FocusedWidget = null;
-        FocusRing.IsOn = FocusedWidget is Button && Widgets.IsReachable(FocusedWidget);
+        FocusRing.IsOn = FocusedWidget is Button && WidgetSearch.IsReachable(FocusedWidget);
         if (!FocusRing.IsOn) return;
         var (min, max) = GetCorners(FocusedWidget!);
         FocusRing.Position = new((min + max) / 2, 0);
@@ -41,8 +41,8 @@ public sealed class KeyboardNavigation : Component
     internal bool PressFocusedButton()
     {
         if (FocusedButton is not { } button) return false;
-        if (Widgets.WentDown(Key.Enter)) Widgets.PressButton(button, Key.Enter);
-        else if (Widgets.WentDown(Key.Space)) Widgets.PressButton(button, Key.Space);
+        if (WidgetKeys.WentDown(Key.Enter)) WidgetKeys.PressButton(button, Key.Enter);
+        else if (WidgetKeys.WentDown(Key.Space)) WidgetKeys.PressButton(button, Key.Space);
         else return false;
         return true;
     }
@@ -53,8 +53,8 @@ public sealed class KeyboardNavigation : Component
         var isTabPressed = Controls.WentDown(Key.Tab);
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
-        Widgets.FindFocusableWidgets(Node, _focusableWidgets);
-        var startIndex = _focusableWidgets.IndexOf(Widgets.FocusedEntry ?? FocusedWidget!);
+        WidgetSearch.FindFocusableWidgets(Node, _focusableWidgets);
+        var startIndex = _focusableWidgets.IndexOf(WidgetKeys.FocusedEntry ?? FocusedWidget!);
         if (startIndex < 0)
             FocusOn(_focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault());
         else if (isTabPressed)
@@ -73,9 +73,9 @@ public sealed class KeyboardNavigation : Component
         if (widget == null) return;
         FocusedWidget = widget;
         _pointerPosition = Controls.Pointer;
-        Widgets.FocusedEntry = null;
+        WidgetKeys.FocusedEntry = null;
         (widget as TextEntry)?.Focus();
-        Widgets.RecordFocus(widget);
+        WidgetKeys.RecordFocus(widget);
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
 

@@ -70,7 +70,7 @@ public sealed partial class TextEntry
             case Key.V when IsControlDown: Insert(Clipboard.Text); break;
             case Key.Tab: FocusNext(IsShiftDown ? -1 : 1); break;
             case Key.Enter or Key.PadEnter: Submit(); break;
-            case Key.Escape when !Widgets.PressButtonByKey(Key.Escape): LoseFocus(); break;
+            case Key.Escape when !WidgetKeys.PressButtonByKey(Key.Escape): LoseFocus(); break;
         }
     }
 
@@ -97,23 +97,25 @@ public sealed partial class TextEntry
         if (text.Length == 0 && start == end) return;
         Text = string.Concat(Text.AsSpan(0, start), text, Text.AsSpan(end));
         Select(start + text.Length, start + text.Length);
-        Widgets.InvokeCallback(this, Edited);
+        Invoke(Edited);
     }
 
     private void Submit()
     {
-        if (Submitted != null) Widgets.InvokeCallback(this, Submitted);
-        else if (Widgets.FindNextEntry(this, step: 1) is { } next) next.FocusAndReveal();
-        else Widgets.PressButtonByKey(Key.Enter);
+        if (Submitted != null) Invoke(Submitted);
+        else if (WidgetSearch.FindNextEntry(this, step: 1) is { } next) next.FocusAndReveal();
+        else WidgetKeys.PressButtonByKey(Key.Enter);
     }
 
     private void FocusNext(int step)
     {
-        var next = Widgets.FindNextEntry(this, step);
+        var next = WidgetSearch.FindNextEntry(this, step);
         if (next == null) // after the last entry, continue with the first one, and vice versa
-            for (var previous = Widgets.FindNextEntry(this, -step); previous != null; previous = Widgets.FindNextEntry(previous, -step))
+            for (var previous = FindPrevious(this); previous != null; previous = FindPrevious(previous))
                 next = previous;
         next?.FocusAndReveal();
+
+        TextEntry? FindPrevious(TextEntry entry) => WidgetSearch.FindNextEntry(entry, -step);
     }
 
     private void FocusAndReveal()
@@ -153,7 +155,7 @@ public sealed partial class TextEntry
         var index = GetIndexAt(pixel);
         var isDoubleClick = HasFocus && index == Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
         var hadFocus = HasFocus;
-        Widgets.FocusedEntry = this;
+        WidgetKeys.FocusedEntry = this;
         _lastClickTime = Clock.RealTime;
         if (isDoubleClick) Select(FindPreviousWordStart(GetNextIndex(index)), FindWordEnd(index));
         else Select(hadFocus && IsShiftDown ? SelectionStart : index, index);

@@ -49,18 +49,18 @@ public sealed partial class TextEntry : Widget
     /// </summary>
     public Action? Submitted { get; set; }
 
-    public bool HasFocus => Widgets.FocusedEntry == this;
+    public bool HasFocus => WidgetKeys.FocusedEntry == this;
 
     /// <summary>Gives the field the input focus and selects all of its text.</summary>
     public void Focus()
     {
-        Widgets.FocusedEntry = this;
+        WidgetKeys.FocusedEntry = this;
         Select(0, Text.Length);
     }
 
     public void LoseFocus()
     {
-        if (HasFocus) Widgets.FocusedEntry = null;
+        if (HasFocus) WidgetKeys.FocusedEntry = null;
     }
 
     // ---- drawing ----

@@ -21,7 +21,7 @@ internal sealed class TouchFilter : PressFilter
         if (_lastPosition is { } lastPosition)
         {
             // Check the old position: if the pointer has moved, the button at its new position isn't necessarily new.
-            var isNew = HasButtonChanged(Widgets.FindButtonAt(lastPosition, out var isScrolling));
+            var isNew = HasButtonChanged(WidgetSearch.FindButtonAt(lastPosition, out var isScrolling));
             if (isNew && !isScrolling && !HasMovedAhead(lastPosition))
             {
                 _blockedPosition = lastPosition;
@@ -29,7 +29,7 @@ internal sealed class TouchFilter : PressFilter
             }
             if (!IsNear(position, _blockedPosition)) Unblock();
         }
-        if (_lastPosition != position) HasButtonChanged(Widgets.FindButtonAt(position, out _));
+        if (_lastPosition != position) HasButtonChanged(WidgetSearch.FindButtonAt(position, out _));
         _lastPosition = position;
     }
 

@@ -19,4 +19,12 @@ public abstract class Widget : Component
         Node.InvalidateLayout();
         Widgets.InvalidateOrder();
     }
+
+    /// <summary>Calls one of the widget's callbacks, unless the widget was destroyed. Errors are logged.</summary>
+    internal void Invoke(Action? callback)
+    {
+        if (IsGone || callback == null) return;
+        try { callback(); }
+        catch (Exception error) { Log.Exception(error, this); }
+    }
 }

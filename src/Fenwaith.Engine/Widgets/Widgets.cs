@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Layout and drawing order of all widgets. They are only recalculated where something has changed.</summary>
-internal static partial class Widgets
+internal static class Widgets
 {
     // Maximum number of layouts per frame. One isn't always enough: a list that changes its size may create new rows, which need a layout
     // too.
@@ -13,8 +13,8 @@ internal static partial class Widgets
     public static readonly List<Label> WorldLabels = [];
     public static readonly List<Component> ViewportWidgets = [];
 
-    // Each layer, followed by its widgets in drawing order. Also used to find what is under the pointer.
-    private static readonly List<Component> _drawingOrder = [];
+    /// <summary>Each layer, followed by its widgets in drawing order.</summary>
+    public static readonly List<Component> DrawingOrder = [];
     private static bool _isOrderStale;
 
     /// <summary>Window pixels per logical pixel in the last frame.</summary>
@@ -22,10 +22,6 @@ internal static partial class Widgets
 
     /// <summary>Call this when a widget has been added, removed or moved in the drawing order.</summary>
     public static void InvalidateOrder() => _isOrderStale = true;
-
-    /// <summary>Whether a layer is in front of another one that is still live.</summary>
-    public static bool IsLayerAbove(ScreenLayer layer, ScreenLayer other) =>
-        Layers.IndexOf(other) is >= 0 and var index && Layers.IndexOf(layer) > index;
 
     public static void Arrange()
     {
@@ -46,10 +42,10 @@ internal static partial class Widgets
         }
         if (!_isOrderStale) return;
         _isOrderStale = false;
-        _drawingOrder.Clear();
+        DrawingOrder.Clear();
         foreach (var layer in Layers)
         {
-            _drawingOrder.Add(layer);
+            DrawingOrder.Add(layer);
             AddToDrawingOrder(layer.Node);
         }
     }
@@ -64,19 +60,25 @@ internal static partial class Widgets
     private static void AddToDrawingOrder(Node node)
     {
         var (fade, clip) = (node.Get<Fade>(), node.Get<Clip>());
-        if (fade is { IsLive: true }) _drawingOrder.Add(fade);
+        if (fade is { IsLive: true }) DrawingOrder.Add(fade);
         foreach (var component in node.Components)
-            if (component is { IsLive: true } and (Widget or Emitter) and not (Fade or Clip)) _drawingOrder.Add(component);
-        if (clip is { IsLive: true }) _drawingOrder.Add(clip);
+            if (component is { IsLive: true } and (Widget or Emitter) and not (Fade or Clip)) DrawingOrder.Add(component);
+        if (clip is { IsLive: true }) DrawingOrder.Add(clip);
         for (var i = 0; i < node.ChildCount; i++)
             if (node.Child(i).IsLive) AddToDrawingOrder(node.Child(i));
-        if (clip is { IsLive: true }) _drawingOrder.Add(clip.EndMarker);
-        if (fade is { IsLive: true }) _drawingOrder.Add(fade.EndMarker);
+        if (clip is { IsLive: true }) DrawingOrder.Add(clip.EndMarker);
+        if (fade is { IsLive: true }) DrawingOrder.Add(fade.EndMarker);
+    }
+
+    public static void HandleInput()
+    {
+        WidgetPointer.Update();
+        WidgetKeys.Update();
     }
 
     public static void AddToStage(Stage stage)
     {
-        stage.Widgets.AddRange(_drawingOrder);
+        stage.Widgets.AddRange(DrawingOrder);
         stage.Widgets.AddRange(ViewportWidgets);
         stage.WorldLabels.AddRange(WorldLabels);
     }
@@ -88,9 +90,9 @@ internal static partial class Widgets
         RowLists.Clear();
         WorldLabels.Clear();
         ViewportWidgets.Clear();
-        _drawingOrder.Clear();
+        DrawingOrder.Clear();
         (_isOrderStale, Zoom, Button.ClickSound) = (true, 1, null);
-        ResetPointer();
-        ResetKeys();
+        WidgetPointer.Reset();
+        WidgetKeys.Reset();
     }
 }

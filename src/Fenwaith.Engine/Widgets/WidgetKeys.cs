@@ -1,7 +1,9 @@
 namespace Fenwaith.Engine;
 
-// Decides which widget gets the keys: the focused text entry, the topmost window, or a button that a key is assigned to.
-internal static partial class Widgets
+/// <summary>
+/// Decides which widget gets the keys: the focused text entry, the topmost window, or a button that a key is assigned to.
+/// </summary>
+internal static class WidgetKeys
 {
     /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
     public static TextEntry? FocusedEntry { get; set; }
@@ -12,33 +14,22 @@ internal static partial class Widgets
     /// <summary>The button that is being held down by a key, and that key.</summary>
     private static (Button Button, Key Key)? _buttonHeldByKey;
 
-    /// <summary>Returns the topmost modal window, or null if none is open.</summary>
-    public static ScreenLayer? FindModalLayer()
-    {
-        for (var i = Layers.Count - 1; i >= 0; i--)
-            if (IsOpenModal(Layers[i])) return Layers[i];
-        return null;
-    }
-
-    private static bool IsOpenModal(ScreenLayer layer) =>
-        layer is { IsModal: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsFadingOut: true };
-
     public static TextEntry? FindFocusedEntry()
     {
         if (FocusedEntry is { IsLive: false } or { IsGone: true }) FocusedEntry = null;
         if (FocusedEntry is not { } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
-        var (entryLayer, modalLayer) = (entry.Node.GetAbove<ScreenLayer>(), FindModalLayer());
-        return modalLayer == null || entryLayer == modalLayer || (entryLayer != null && IsLayerAbove(entryLayer, modalLayer))
+        var (entryLayer, modalLayer) = (entry.Node.GetAbove<ScreenLayer>(), WidgetSearch.FindModalLayer());
+        return modalLayer == null || entryLayer == modalLayer || (entryLayer != null && WidgetSearch.IsLayerAbove(entryLayer, modalLayer))
             ? entry
             : null;
     }
 
-    private static void HandleKeys()
+    public static void Update()
     {
-        if (_buttonHeldByKey is var (button, key) && !(Controls.IsHeld(key) && IsReachable(button))) ReleaseHeldKey();
-        if (_lateEscape.ShouldIgnore(FindModalLayer())) Controls.Consume(Key.Escape);
+        if (_buttonHeldByKey is var (button, key) && !(Controls.IsHeld(key) && WidgetSearch.IsReachable(button))) ReleaseHeldKey();
+        if (_lateEscape.ShouldIgnore(WidgetSearch.FindModalLayer())) Controls.Consume(Key.Escape);
         var entry = FindFocusedEntry();
-        var navigation = FindKeyboardNavigation();
+        var navigation = WidgetSearch.FindKeyboardNavigation();
         _enterFilter.Update(navigation?.FocusedButton ?? FindButtonByKey(Key.Enter));
         if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
         entry?.HandleTyping();
@@ -64,10 +55,10 @@ internal static partial class Widgets
 
     private static Button? FindButtonByKey(Key? key)
     {
-        for (var i = _drawingOrder.Count - 1; i >= 0; i--)
+        for (var i = Widgets.DrawingOrder.Count - 1; i >= 0; i--)
         {
-            if (_drawingOrder[i] is ScreenLayer layer && IsOpenModal(layer)) return null;
-            if (_drawingOrder[i] is Button button && IsAssignedTo(button, key) && IsVisible(button)) return button;
+            if (Widgets.DrawingOrder[i] is ScreenLayer layer && WidgetSearch.IsOpenModal(layer)) return null;
+            if (Widgets.DrawingOrder[i] is Button button && IsAssignedTo(button, key) && WidgetSearch.IsVisible(button)) return button;
         }
         return null;
     }
@@ -77,6 +68,9 @@ internal static partial class Widgets
         if (button.Key == Key.None || !button.CanBePressed) return false;
         return key == null ? WentDown(button.Key) : key == button.Key;
     }
+
+    /// <summary>Records that the player has done something. Buttons that appear right afterwards can be pressed immediately.</summary>
+    public static void RecordAction() => _enterFilter.RecordAction();
 
     /// <summary>Records that the player has moved the keyboard focus to a widget.</summary>
     public static void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
@@ -91,42 +85,24 @@ internal static partial class Widgets
         {
             ReleaseHeldKey();
             (_buttonHeldByKey, button.IsPressed) = ((button, key), true);
-            InvokeCallback(button, button.Pressed);
+            button.Invoke(button.Pressed);
             return;
         }
-        InvokeCallback(button, button.Pressed);
-        InvokeCallback(button, button.Released);
-        Click(button);
+        button.Invoke(button.Pressed);
+        button.Invoke(button.Released);
+        button.Click();
     }
 
     private static void ReleaseHeldKey()
     {
         if (_buttonHeldByKey is not var (button, _)) return;
         (_buttonHeldByKey, button.IsPressed) = (null, false);
-        InvokeCallback(button, button.Released);
+        button.Invoke(button.Released);
     }
 
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
 
-    /// <summary>Whether a widget is visible on the screen. Panels that have slid off the screen are still live.</summary>
-    private static bool IsVisible(Widget widget)
-    {
-        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
-        return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
-    }
-
-    /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
-    public static TextEntry? FindNextEntry(TextEntry entry, int step)
-    {
-        var (layer, startIndex) = (entry.Node.GetAbove<ScreenLayer>(), _drawingOrder.IndexOf(entry));
-        for (var i = startIndex + step; i >= 0 && i < _drawingOrder.Count && _drawingOrder[i] is not ScreenLayer; i += step)
-            if (_drawingOrder[i] is TextEntry { IsLive: true } next
-                && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
-                return next;
-        return null;
-    }
-
-    private static void ResetKeys()
+    public static void Reset()
     {
         (FocusedEntry, _buttonHeldByKey) = (null, null);
         _enterFilter.Reset();

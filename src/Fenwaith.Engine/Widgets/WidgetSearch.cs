@@ -1,0 +1,129 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Finds widgets by what the player can do with them: what is under the pointer, which window gets the input, and what the keyboard can
+/// reach. The results are based on the layout that was last drawn.
+/// </summary>
+internal static class WidgetSearch
+{
+    private const float MinFocusableWidth = 8;
+
+    /// <summary>Returns the topmost modal window, or null if none is open.</summary>
+    public static ScreenLayer? FindModalLayer()
+    {
+        for (var i = Widgets.Layers.Count - 1; i >= 0; i--)
+            if (IsOpenModal(Widgets.Layers[i])) return Widgets.Layers[i];
+        return null;
+    }
+
+    public static bool IsOpenModal(ScreenLayer layer) =>
+        layer is { IsModal: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsFadingOut: true };
+
+    /// <summary>Whether a layer is in front of another one that is still live.</summary>
+    public static bool IsLayerAbove(ScreenLayer layer, ScreenLayer other) =>
+        Widgets.Layers.IndexOf(other) is >= 0 and var index && Widgets.Layers.IndexOf(layer) > index;
+
+    /// <summary>Returns the topmost widget at a pixel that reacts to the pointer or blocks it.</summary>
+    public static Widget? FindWidgetAt(Vector2 pixel)
+    {
+        for (var i = Widgets.DrawingOrder.Count - 1; i >= 0; i--)
+        {
+            var component = Widgets.DrawingOrder[i];
+            if (component is ScreenLayer layer && IsOpenModal(layer)) return null; // nothing behind a modal window can be pressed
+            if (component is Widget { IsLive: true } widget && HandlesPointer(widget) && IsVisibleAt(widget, pixel)) return widget;
+        }
+        return null;
+    }
+
+    private static bool IsVisibleAt(Widget widget, Vector2 pixel) =>
+        widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsVisibleEnough(widget.Node);
+
+    /// <param name="isScrolling">Whether the player is scrolling the list that contains the button.</param>
+    public static Button? FindButtonAt(Vector2 pixel, out bool isScrolling)
+    {
+        var topWidget = Controls.IsPointerCaptured ? null : FindWidgetAt(pixel);
+        isScrolling = FindScrollArea(topWidget) is { IsMoving: true };
+        return FindButton(topWidget);
+    }
+
+    private static bool HandlesPointer(Widget widget) => widget switch
+    {
+        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // buttons smaller than a pixel can only be pressed by key
+        TextEntry or ScrollArea => true,
+        _ => widget.BlocksPointer,
+    };
+
+    private static bool IsClippedAway(Widget widget, Vector2 pixel)
+    {
+        for (var clip = widget.Node.GetAbove<Clip>(); clip != null; clip = clip.Node.Parent?.GetAbove<Clip>())
+            if (!clip.Node.Area.Contains(pixel)) return true;
+        return false;
+    }
+
+    /// <summary>Returns the button that a widget belongs to: the one on its own node, or the nearest one above it.</summary>
+    public static Button? FindButton(Widget? widget)
+    {
+        if (widget is null or TextEntry or ScrollArea) return null;
+        return widget.Node.GetAbove<Button>() is { CanBePressed: true } button ? button : null;
+    }
+
+    public static ScrollArea? FindScrollArea(Widget? widget)
+    {
+        var area = widget?.Node.GetAbove<ScrollArea>();
+        while (area is { CanScroll: false }) area = area.Node.Parent?.GetAbove<ScrollArea>();
+        return area;
+    }
+
+    /// <summary>Whether a widget is visible on the screen. Panels that have slid off the screen are still live.</summary>
+    public static bool IsVisible(Widget widget)
+    {
+        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
+    }
+
+    /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
+    public static TextEntry? FindNextEntry(TextEntry entry, int step)
+    {
+        var (layer, startIndex) = (entry.Node.GetAbove<ScreenLayer>(), Widgets.DrawingOrder.IndexOf(entry));
+        for (var i = startIndex + step; i >= 0 && i < Widgets.DrawingOrder.Count && Widgets.DrawingOrder[i] is not ScreenLayer; i += step)
+            if (Widgets.DrawingOrder[i] is TextEntry { IsLive: true } next
+                && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
+                return next;
+        return null;
+    }
+
+    /// <summary>
+    /// Returns the keyboard navigation of the topmost layer that has one. Returns null while the pointer is captured, because the keys
+    /// control the vehicle then.
+    /// </summary>
+    public static KeyboardNavigation? FindKeyboardNavigation()
+    {
+        if (Controls.IsPointerCaptured) return null;
+        for (var i = Widgets.Layers.Count - 1; i >= 0; i--)
+        {
+            if (!Widgets.Layers[i].IsLive || Fade.IsNodeFadingOut(Widgets.Layers[i].Node)) continue;
+            if (Widgets.Layers[i].Node.Get<KeyboardNavigation>() is { IsLive: true } navigation) return navigation;
+            if (IsOpenModal(Widgets.Layers[i])) return null;
+        }
+        return null;
+    }
+
+    public static void FindFocusableWidgets(Node layer, List<Widget> results)
+    {
+        foreach (var component in Widgets.DrawingOrder)
+            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer
+                && IsReachable(widget))
+                results.Add(widget);
+    }
+
+    public static bool IsReachable(Widget widget)
+    {
+        if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;
+        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        if (max.X - min.X < MinFocusableWidth) return false;
+        var centre = (min + max) / 2;
+        if (IsClippedAway(widget, centre)) return FindScrollArea(widget) != null && Fade.IsVisibleEnough(widget.Node);
+        var topWidget = FindWidgetAt(centre);
+        return topWidget != null && (topWidget == widget || FindButton(topWidget) == widget) && IsVisible(widget);
+    }
+}
