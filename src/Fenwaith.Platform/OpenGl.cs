@@ -3,9 +3,13 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>OpenGL functions that raylib loads but doesn't expose.</summary>
+/// <summary>OpenGL functions that raylib loads but doesn't expose, the numbers of OpenGL's data types, and shared settings.</summary>
 internal static unsafe class OpenGl
 {
+    public const int SignedByte = 0x1400, UnsignedByte = 0x1401, Float = 0x1406;
+
+    private const int VendorNameId = 0x1F00, RendererNameId = 0x1F01;
+
     private static readonly delegate* unmanaged<int, int, nint> _fenceSync =
         (delegate* unmanaged<int, int, nint>)LoadFunction("glFenceSync");
     private static readonly delegate* unmanaged<nint, int, ulong, int> _clientWaitSync =
@@ -15,13 +19,22 @@ internal static unsafe class OpenGl
     private static readonly delegate* unmanaged<void> _flush =
         (delegate* unmanaged<void>)LoadFunction("glFlush");
 
-    public static string VendorName => GetString(0x1F00);
-    public static string Name => GetString(0x1F01);
+    public static string VendorName => GetString(VendorNameId);
+    public static string Name => GetString(RendererNameId);
 
     private static string GetString(int nameId)
     {
         var getString = (delegate* unmanaged<int, nint>)LoadFunction("glGetString");
         return getString == null ? "" : Marshal.PtrToStringUTF8(getString(nameId)) ?? "";
+    }
+
+    /// <summary>Prepares for transparent surfaces, which are drawn over everything behind them without hiding each other.</summary>
+    public static void BeginBlending(BlendMode mode)
+    {
+        Rlgl.SetBlendMode(mode);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
     }
 
     /// <summary>Makes the driver start to draw everything that has been submitted so far.</summary>

@@ -4,15 +4,27 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>The game's window with drawing, sound and input, based on raylib.</summary>
-public sealed partial class RaylibPlatform : IPlatform
+public sealed class RaylibPlatform : IPlatform
 {
-    private GpuCache _gpuCache = null!;
-    private SceneUploader _sceneUploader = null!;
-    private SceneRenderer _sceneRenderer = null!;
-    private Canvas _canvas = null!;
-    private LowResolutionView _lowResolutionView = null!;
+    private readonly GameWindow _window = new();
+    private readonly InputQueue _input = new();
+    private readonly KeyboardReader _keyboard;
+    private readonly PointerReader _pointer;
+
+    // These exist once the window is open.
+    private StageRenderer _renderer = null!;
+    private FrameTimer _frameTimer = null!;
     private SoundDevice? _soundDevice;
+
     private bool _hasGraphicsCard, _hasUnpresentedFrame, _isWindowTransparent;
+    private bool _hasFocus = true, _isMinimised;
+    private (int Width, int Height) _windowSize;
+
+    public RaylibPlatform()
+    {
+        _pointer = new(_input);
+        _keyboard = new(_input, ToggleFullScreen);
+    }
 
     /// <summary>Size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
@@ -30,9 +42,10 @@ public sealed partial class RaylibPlatform : IPlatform
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Number of triangles that were drawn for the scene in the last frame.</summary>
-    public int DrawnTriangles => _sceneRenderer.DrawnTriangles;
+    public int DrawnTriangles => _renderer.DrawnTriangles;
+
     /// <summary>Number of draw calls for the scene in the last frame.</summary>
-    public int DrawCalls => _sceneRenderer.DrawCalls;
+    public int DrawCalls => _renderer.DrawCalls;
 
     internal Viewport Viewport { get; private set; }
 
@@ -60,14 +73,11 @@ public sealed partial class RaylibPlatform : IPlatform
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
-        if (WindowSize == null && !HasNoFrameLimit) ChooseWindowSize();
-        ResetFramePacer(isInFront: true);
+        if (WindowSize == null && !HasNoFrameLimit) GameWindow.ChooseSize(_hasGraphicsCard);
+        _frameTimer = new(_hasGraphicsCard, PollInput);
+        _frameTimer.Restart(isInFront: true);
         StickyKeysPrompt.Update(isInFront: true);
-        _gpuCache = new GpuCache();
-        _sceneUploader = new SceneUploader(_gpuCache);
-        _sceneRenderer = new SceneRenderer(_gpuCache, _hasGraphicsCard);
-        _lowResolutionView = new LowResolutionView();
-        _canvas = new Canvas(_gpuCache);
+        _renderer = new(_hasGraphicsCard);
         if (!HasNoFrameLimit) _soundDevice = SoundDevice.Open();
     }
 
@@ -87,7 +97,7 @@ public sealed partial class RaylibPlatform : IPlatform
         foreach (var image in images) Raylib.UnloadImage(image);
     }
 
-    public bool PrepareScene(Node scene) => _sceneUploader.UploadNextPart(scene);
+    public bool PrepareScene(Node scene) => _renderer.UploadNextPart(scene);
 
     public void Show(Stage stage)
     {
@@ -96,67 +106,19 @@ public sealed partial class RaylibPlatform : IPlatform
         if (_isMinimised) return;
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
-        _gpuCache.BeginFrame();
-        _sceneRenderer.BeginFrame();
-        _canvas.IsLowQuality = Scenes.MainCamera is { IsLowQuality: true };
-        var (drawnWidgets, coveringOrder) = (0, FindCoveringLayer(stage.Widgets));
-        foreach (var camera in stage.Cameras)
-        {
-            DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: camera.DrawingOrder);
-            if (camera.DrawingOrder <= coveringOrder) continue;
-            _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(Viewport) : Viewport);
-            if (camera.IsLowQuality) _lowResolutionView.End(Viewport);
-            if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels);
-        }
-        DrawWidgets(stage.Widgets, ref drawnWidgets, cameraOrder: int.MaxValue);
+        _renderer.Draw(stage, Viewport);
         _hasUnpresentedFrame = true; // the frame is only presented when the next one starts, so that screenshots can be taken until then
     }
 
-    /// <summary>
-    /// Returns the drawing order of the topmost layer that covers the whole screen. Cameras below it don't have to be drawn.
-    /// </summary>
-    private static int FindCoveringLayer(List<Component> widgets)
+    public void ReadInput(GameHost game)
     {
-        var (coveringOrder, order, clipDepth, transparentFade) = (int.MinValue, 0, 0, (Fade?)null);
-        foreach (var widget in widgets)
-            switch (widget)
-            {
-                case ScreenLayer layer: order = layer.DrawingOrder; break;
-                case Clip: clipDepth++; break;
-                case ClipEnd: clipDepth--; break;
-                case Fade { Opacity: < 1 } fade: transparentFade ??= fade; break;
-                case FadeEnd fadeEnd when fadeEnd == transparentFade?.EndMarker: transparentFade = null; break;
-                case RoundedPanel panel when clipDepth == 0 && transparentFade == null && Canvas.CoversScreen(panel):
-                    coveringOrder = order; break;
-            }
-        return coveringOrder;
-    }
-
-    private void DrawWorldLabels(List<Label> labels)
-    {
-        if (labels.Count == 0) return;
-        _canvas.Begin(Viewport, isStretched: true);
-        foreach (var label in labels) _canvas.DrawInWorld(label);
-        _canvas.End();
-    }
-
-    /// <summary>Draws the layers below the next camera. Widgets that don't belong to a layer are drawn on top of everything.</summary>
-    private void DrawWidgets(List<Component> widgets, ref int drawnWidgets, int cameraOrder)
-    {
-        if (drawnWidgets == widgets.Count) return;
-        _canvas.Begin(Viewport);
-        for (; drawnWidgets < widgets.Count; drawnWidgets++)
-        {
-            var order = widgets[drawnWidgets] switch
-            {
-                ScreenLayer layer => layer.DrawingOrder,
-                ViewportText or ViewportImage => int.MaxValue,
-                _ => int.MinValue,
-            };
-            if (order >= cameraOrder && cameraOrder < int.MaxValue) break;
-            _canvas.Draw(widgets[drawnWidgets]);
-        }
-        _canvas.End();
+        Present();
+        Raylib.PollInputEvents();
+        ReadWindowState(game);
+        _pointer.UpdateCapture(isWindowInFront: _hasFocus && !_isMinimised);
+        ReadKeysAndPointer();
+        _input.SendToGame(game);
+        _pointer.SendCapturedMovement(game);
     }
 
     /// <summary>
@@ -174,10 +136,17 @@ public sealed partial class RaylibPlatform : IPlatform
             Raylib.SwapScreenBuffer();
         }
         if (HasNoFrameLimit) return;
-        WaitWhileIdle();
+        _frameTimer.WaitWhileIdle();
         var now = Raylib.GetTime();
-        if (_framePacer.IsCheckDue(now)) CheckDisplay(now);
-        if (_framePacer.ScheduleNextFrame(now) is > 0 and var waitSeconds) Raylib.WaitTime(waitSeconds);
+        if (_frameTimer.IsCheckDue(now)) CheckDisplay(now);
+        _frameTimer.WaitForNextFrame(now);
+    }
+
+    private void CheckDisplay(double now)
+    {
+        var display = Display.GetCurrent();
+        _frameTimer.CheckVsync(now, display);
+        if (!_isMinimised) _window.CorrectPlacement(display);
     }
 
     /// <summary>
@@ -197,6 +166,63 @@ public sealed partial class RaylibPlatform : IPlatform
         if (_hasGraphicsCard || OpenGl.CreateFence() is not (not 0 and var fence)) return;
         while (!OpenGl.WaitForFence(fence, timeoutMilliseconds: 10)) PollInput();
         OpenGl.DeleteFence(fence);
+    }
+
+    /// <summary>
+    /// Polls input once more within a frame. raylib only knows whether a button is down at the moment, so a click between two polls would
+    /// be lost.
+    /// </summary>
+    private void PollInput()
+    {
+        Raylib.PollInputEvents();
+        ReadKeysAndPointer();
+    }
+
+    /// <summary>Reads everything that the last poll has returned, because raylib discards it at the next one.</summary>
+    private void ReadKeysAndPointer()
+    {
+        if (Raylib.WindowShouldClose()) App.Quit();
+        _keyboard.Read();
+        _pointer.Read(Viewport);
+    }
+
+    private void ToggleFullScreen()
+    {
+        _window.ToggleFullScreen();
+        _pointer.DelayCapture();
+    }
+
+    private void ReadWindowState(GameHost game)
+    {
+        bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
+        var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
+        if (size != _windowSize && !isMinimised) // ignore the size of a minimised window, which may be 0
+        {
+            _windowSize = size;
+            game.Resize(size.Width, size.Height);
+            Viewport = Viewport.FitInto(size.Width, size.Height);
+            _pointer.ForgetPosition();
+            _pointer.DelayCapture();
+        }
+        if (hasFocus != _hasFocus)
+        {
+            game.SetFocus(hasFocus);
+            _frameTimer.Restart(isInFront: hasFocus);
+            StickyKeysPrompt.Update(isInFront: hasFocus);
+            _pointer.DelayCapture();
+        }
+        if (isMinimised != _isMinimised)
+        {
+            game.SetPaused(isMinimised);
+            _pointer.DelayCapture();
+        }
+        (_hasFocus, _isMinimised) = (hasFocus, isMinimised);
+    }
+
+    public string? Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value ?? "");
     }
 
     public unsafe byte[] TakeScreenshot()

@@ -89,7 +89,8 @@ internal sealed partial class Canvas
         return (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
     }
 
-    private void AddPlainQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    /// <summary>Draws a quad without a texture. Its colours are packed; see <see cref="BlendedTriangles.PackColor"/>.</summary>
+    public void AddPlainQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
         _quads.Use(_atlas.Texture);
         var whitePixel = _atlas.WhitePixel;

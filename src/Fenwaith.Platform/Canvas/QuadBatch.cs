@@ -3,11 +3,12 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Collects quads with the same texture and draws them in one call. Positions are in window pixels, with y pointing down.
+/// Collects quads with the same texture and draws them in one call. Positions are in window pixels, with y pointing down. A batch exists as
+/// long as the window, and closing the window frees its buffer and its shader.
 /// </summary>
 internal sealed unsafe class QuadBatch
 {
-    private const int MaxVertices = 48000;
+    private const int MaxVertices = 48000, VerticesPerQuad = 6;
 
     private const string VertexShader = """
         #version 330
@@ -64,9 +65,9 @@ internal sealed unsafe class QuadBatch
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
-        Rlgl.SetVertexAttribute(0, 4, 0x1406, false, sizeof(QuadVertex), 0);
+        Rlgl.SetVertexAttribute(0, 4, OpenGl.Float, false, sizeof(QuadVertex), 0);
         Rlgl.EnableVertexAttribute(0);
-        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(QuadVertex), 16);
+        Rlgl.SetVertexAttribute(1, 4, OpenGl.UnsignedByte, true, sizeof(QuadVertex), 16);
         Rlgl.EnableVertexAttribute(1);
         Rlgl.DisableVertexArray();
     }
@@ -139,15 +140,18 @@ internal sealed unsafe class QuadBatch
         Vector2 c, Vector2 coordinatesC, uint colorC,
         Vector2 d, Vector2 coordinatesD, uint colorD)
     {
-        if (_vertexCount + 6 > MaxVertices) Draw();
-        _vertices[_vertexCount++] = new() { Position = a, TextureCoordinates = coordinatesA, Color = colorA };
-        _vertices[_vertexCount++] = new() { Position = b, TextureCoordinates = coordinatesB, Color = colorB };
-        _vertices[_vertexCount++] = new() { Position = c, TextureCoordinates = coordinatesC, Color = colorC };
-        _vertices[_vertexCount++] = _vertices[_vertexCount - 4];
-        _vertices[_vertexCount++] = _vertices[_vertexCount - 3];
-        _vertices[_vertexCount++] = new() { Position = d, TextureCoordinates = coordinatesD, Color = colorD };
+        if (_vertexCount + VerticesPerQuad > MaxVertices) Draw();
+        var vertices = _vertices.AsSpan(_vertexCount, VerticesPerQuad); // two triangles
+        vertices[0] = new() { Position = a, TextureCoordinates = coordinatesA, Color = colorA };
+        vertices[1] = new() { Position = b, TextureCoordinates = coordinatesB, Color = colorB };
+        vertices[2] = new() { Position = c, TextureCoordinates = coordinatesC, Color = colorC };
+        vertices[3] = vertices[0];
+        vertices[4] = vertices[2];
+        vertices[5] = new() { Position = d, TextureCoordinates = coordinatesD, Color = colorD };
+        _vertexCount += VerticesPerQuad;
     }
 
+    /// <summary>Draws all collected quads, and begins a new batch.</summary>
     public void Draw()
     {
         if (_vertexCount == 0) return;

@@ -13,18 +13,20 @@ internal sealed unsafe class BlendedTriangles
         public uint Color;
     }
 
+    private readonly ShaderProgram _shader;
     private readonly BlendVertex[] _vertices = new BlendVertex[MaxVertices];
     private readonly uint _vertexArray, _vertexBuffer;
     private int _vertexCount;
 
-    public BlendedTriangles()
+    public BlendedTriangles(ShaderProgram shader)
     {
+        _shader = shader;
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(BlendVertex), dynamic: true);
-        Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(BlendVertex), 0);
+        Rlgl.SetVertexAttribute(0, 3, OpenGl.Float, false, sizeof(BlendVertex), 0);
         Rlgl.EnableVertexAttribute(0);
-        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(BlendVertex), 12);
+        Rlgl.SetVertexAttribute(1, 4, OpenGl.UnsignedByte, true, sizeof(BlendVertex), 12);
         Rlgl.EnableVertexAttribute(1);
         Rlgl.DisableVertexArray();
     }
@@ -80,23 +82,41 @@ internal sealed unsafe class BlendedTriangles
         }
     }
 
+    /// <summary>Adds a soft spot that follows the slopes of the ground, so that the ground doesn't hide any part of it.</summary>
+    /// <param name="floorHeight">The height of the floor if there is no terrain.</param>
+    public void AddGroundSpot(
+        Vector3 centre, float floorHeight, float radius, Color color, float opacity, int sideCount, float halfwayFactor)
+    {
+        var previousCount = _vertexCount;
+        AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, opacity, sideCount, halfwayFactor);
+        foreach (ref var vertex in GetVerticesFrom(previousCount))
+            vertex.Position = GroundLevel.Project(new(vertex.Position.X, vertex.Position.Z), floorHeight);
+    }
+
     public int VertexCount => _vertexCount;
+    public bool IsEmpty => _vertexCount == 0;
+
+    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
+    public int DrawCalls { get; private set; }
 
     /// <summary>Returns all vertices except the first ones, so that spots can be adjusted after they were added.</summary>
     /// <param name="skippedCount">Number of vertices to skip.</param>
     public Span<BlendVertex> GetVerticesFrom(int skippedCount) => _vertices.AsSpan(skippedCount.._vertexCount);
 
-    /// <summary>
-    /// Draws everything that was collected, and starts a new collection. Set the blend mode and the shader's uniforms first.
-    /// </summary>
-    public void Draw()
+    public void BeginFrame() => DrawCalls = 0;
+
+    /// <summary>Draws everything that was collected, and starts a new collection.</summary>
+    /// <param name="cameraOffset">How far everything is moved towards the camera, in metres, so that the ground doesn't hide it.</param>
+    public void Draw(BlendMode mode, float cameraOffset)
     {
-        if (_vertexCount == 0) return;
+        if (IsEmpty) return;
+        OpenGl.BeginBlending(mode);
+        _shader.Use();
+        _shader.Set("uPull", cameraOffset);
         fixed (BlendVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_vertexBuffer, data, _vertexCount * sizeof(BlendVertex), 0);
         Rlgl.EnableVertexArray(_vertexArray);
         Rlgl.DrawVertexArray(0, _vertexCount);
         _vertexCount = 0;
+        DrawCalls++;
     }
-
-    public bool IsEmpty => _vertexCount == 0;
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Platform;
 /// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private const int MaxVertices = 65536, FloatType = 0x1406, SignedByteType = 0x1400, UnsignedByteType = 0x1401;
+    private const int MaxVertices = 65536;
 
     /// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct Piece(
@@ -64,15 +64,15 @@ internal sealed unsafe class GpuMesh
             vertexBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), dynamic: _mesh.Version > 0);
         fixed (ushort* data = pieceIndices)
             indexBuffer = Rlgl.LoadVertexBufferElement(data, pieceIndices.Length * sizeof(ushort), dynamic: false);
-        SetAttribute(0, 3, FloatType, isNormalized: false, sizeof(Vertex), 0);
-        SetAttribute(1, 4, SignedByteType, isNormalized: true, sizeof(Vertex), 12);
-        SetAttribute(2, 4, UnsignedByteType, isNormalized: true, sizeof(Vertex), 16);
-        SetAttribute(3, 4, UnsignedByteType, isNormalized: true, sizeof(Vertex), 20);
+        SetAttribute(0, 3, OpenGl.Float, isNormalized: false, sizeof(Vertex), 0);
+        SetAttribute(1, 4, OpenGl.SignedByte, isNormalized: true, sizeof(Vertex), 12);
+        SetAttribute(2, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), 16);
+        SetAttribute(3, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), 20);
         if (_mesh.TextureCoordinates is { } coordinates)
         {
             fixed (Vector2* data = SelectBySource(coordinates, sourceIndices))
                 coordinateBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
-            SetAttribute(4, 2, FloatType, isNormalized: false, sizeof(Vector2), 0);
+            SetAttribute(4, 2, OpenGl.Float, isNormalized: false, sizeof(Vector2), 0);
         }
         Rlgl.DisableVertexArray();
         _pieces.Add(new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, pieceIndices.Length, sourceIndices));

@@ -7,76 +7,103 @@ namespace Fenwaith.Platform;
 /// Draws what a camera sees in a single pass, in this order: solid objects from near to far, ground, sky, shadows, marks on the ground,
 /// dust, light.
 /// </summary>
-internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
+internal sealed class SceneRenderer
 {
-    private readonly record struct VisibleModel(Model Model, Mesh Mesh, Material Material, float Distance);
-
-    private static readonly Comparison<VisibleModel> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
-    private static readonly Comparison<VisibleModel> _farthestFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
-
     /// <summary>Height of the screen to which pixel widths in materials refer.</summary>
     private const float ReferenceHeight = 900;
 
-    private const float LowQualityLodFactor = 5;
-
-    /// <summary>
-    /// Number of triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would do nothing
-    /// until the frame is complete.
-    /// </summary>
-    private const int TrianglesPerFlush = 4000;
-
+    private readonly GpuCache _gpuCache;
     private readonly Shaders _shaders = new();
-    private readonly BlendedTriangles _blendedTriangles = new();
-    private readonly List<VisibleModel> _solidModels = [], _outlineModels = [], _groundModels = [];
-    private readonly List<VisibleModel> _transparentModels = [], _seeThroughModels = [];
-    private readonly Matrix4x4[] _jointMatrices = new Matrix4x4[Shaders.MaxJoints];
-    private View _view;
+    private readonly VisibleModels _models = new();
+    private readonly JointMatrices _jointMatrices = new();
+    private readonly MeshDrawer _meshDrawer;
+    private readonly BlendedTriangles _blendedTriangles;
+    private readonly SkyDome _skyDome = new();
+    private readonly SolidParticles _solidParticles;
+    private readonly ShadowRenderer _shadows;
+    private readonly SoftSpots _softSpots;
+    private readonly SeeThroughHoles _holes;
+    private readonly List<VisibleModel> _modelsWithHoles = [];
+
+    /// <summary>The light of the scene. It stays the same while a camera is drawn.</summary>
     private Atmosphere _atmosphere = new();
-    private int _layerMask;
 
-    /// <summary>Factor for distances when choosing simpler versions of models. It is above 1 with low graphics quality.</summary>
-    private float _lodFactor;
-
-    private float _glowFadeDistance;
-
-    /// <summary>How quickly dust fades as it comes closer to the camera.</summary>
-    private float _dustFadeRate;
-
-    /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
-    private Vector4 _viewRect;
+    public SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
+    {
+        _gpuCache = gpuCache;
+        _meshDrawer = new(gpuCache, hasGraphicsCard);
+        _blendedTriangles = new(_shaders.Blend);
+        _solidParticles = new(_shaders.Particles, _meshDrawer);
+        _shadows = new(gpuCache, _blendedTriangles);
+        _softSpots = new(_blendedTriangles);
+        _holes = new(_shaders);
+    }
 
     /// <summary>Number of triangles in the last frame, for measurements.</summary>
-    public int DrawnTriangles { get; private set; }
-    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
-    public int DrawCalls { get; private set; }
+    public int DrawnTriangles => _meshDrawer.DrawnTriangles;
 
-    public void BeginFrame() => (DrawnTriangles, DrawCalls) = (0, 0);
+    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
+    public int DrawCalls => _meshDrawer.DrawCalls + _blendedTriangles.DrawCalls;
+
+    public void BeginFrame()
+    {
+        _meshDrawer.BeginFrame();
+        _blendedTriangles.BeginFrame();
+    }
 
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
-        if (!BeginView(camera, viewport)) return;
-        _lodFactor = camera is { IsLowQuality: true, IsCloseUp: false } ? LowQualityLodFactor : 1;
-        _glowFadeDistance = camera.GlowFadeDistance;
-        _dustFadeRate = DustFadeFactor / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
-        CollectVisible(stage);
-        _shaders.Begin(_view, _atmosphere);
-        SetHoles(camera);
+        var pixelArea = GetPixelArea(camera, viewport);
+        if (pixelArea.Width <= 0 || pixelArea.Height <= 0) return;
+        BeginArea(pixelArea);
+        var view = new View(camera, new(pixelArea.Left, pixelArea.Bottom, pixelArea.Width, pixelArea.Height));
+        _atmosphere = Atmosphere.Current;
+        _models.Collect(stage, view);
+        _shaders.Begin(view, _atmosphere);
+        _holes.Update(camera, view);
 
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
         Rlgl.DisableColorBlend();
-        foreach (var visibleModel in _solidModels) DrawSolid(visibleModel);
-        DrawSolidParticles(stage.Emitters);
+        DrawSolidModels();
+        _solidParticles.Draw(stage.Emitters, view, _atmosphere);
         DrawOutlines(viewport);
         DrawGround();
-        if (camera.OrthoHeight <= 0 && (_layerMask & 1) != 0) DrawSky();
-        DrawShadows(stage);
+        if (!view.IsOrthographic && view.ShowsWorld) _skyDome.Draw(_shaders.Sky);
+        _shadows.Draw(stage, view, _atmosphere);
         DrawInHoles();
-        foreach (var visibleModel in _transparentModels) DrawTransparent(visibleModel);
-        DrawSpots(stage);
+        foreach (var visibleModel in _models.Transparent) DrawTransparent(visibleModel);
+        _softSpots.Draw(stage, view);
         DrawSeeThrough();
+        EndArea();
+    }
 
+    /// <summary>Returns the camera's part of the window in pixels.</summary>
+    private static (int Left, int Bottom, int Width, int Height) GetPixelArea(Camera camera, Viewport viewport)
+    {
+        var (x, y, width, height) = camera.View;
+        var left = viewport.X + (int)(x * viewport.Width);
+        var bottom = viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height);
+        return (left, bottom, (int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
+    }
+
+    /// <summary>Selects a part of the window and clears its depth buffer, so that a camera draws over earlier ones.</summary>
+    private static void BeginArea((int Left, int Bottom, int Width, int Height) area)
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.Viewport(area.Left, area.Bottom, area.Width, area.Height);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(area.Left, area.Bottom, area.Width, area.Height);
+        Rlgl.ColorMask(false, false, false, false);
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearScreenBuffers();
+        Rlgl.ColorMask(true, true, true, true);
+    }
+
+    /// <summary>Selects the whole window again, and restores the settings that widgets need.</summary>
+    private static void EndArea()
+    {
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
@@ -87,102 +114,20 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
-    /// <summary>
-    /// Selects the camera's part of the window and clears its depth buffer, so that the camera draws over earlier ones. Returns false if
-    /// that part is empty.
-    /// </summary>
-    private bool BeginView(Camera camera, Viewport viewport)
+    private void DrawSolidModels()
     {
-        var (x, y, width, height) = camera.View;
-        var left = viewport.X + (int)(x * viewport.Width);
-        var bottom = viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height);
-        var (pixelWidth, pixelHeight) = ((int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
-        if (pixelWidth <= 0 || pixelHeight <= 0) return false;
-        Rlgl.DrawRenderBatchActive();
-        Rlgl.Viewport(left, bottom, pixelWidth, pixelHeight);
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor(left, bottom, pixelWidth, pixelHeight);
-        Rlgl.ColorMask(false, false, false, false);
-        Rlgl.EnableDepthMask();
-        Rlgl.ClearScreenBuffers();
-        Rlgl.ColorMask(true, true, true, true);
-        _view = new View(camera);
-        _atmosphere = Atmosphere.Current;
-        _layerMask = camera.Mask;
-        _viewRect = new(left, bottom, pixelWidth, pixelHeight);
-        return true;
-    }
-
-    /// <summary>Whether the camera draws the layer of a component.</summary>
-    private bool IsLayerVisible(Component component) => (_layerMask >> component.Node.Layer & 1) != 0;
-
-    /// <summary>Finds the models that the camera sees, and sorts them by the way they are drawn.</summary>
-    private void CollectVisible(Stage stage)
-    {
-        _solidModels.Clear();
-        _outlineModels.Clear();
-        _groundModels.Clear();
-        _transparentModels.Clear();
-        _seeThroughModels.Clear();
-        foreach (var model in stage.Models)
+        _modelsWithHoles.Clear();
+        foreach (var visibleModel in _models.Solid)
         {
-            if (model.Mesh == null || !IsLayerVisible(model)) continue;
-            var (min, max) = GetBoundingBox(model);
-            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, min, max), _view.Eye);
-            if (distance > model.DrawDistance || !_view.IsBoxVisible(min, max)) continue;
-            var mesh = model.Mesh;
-            // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.
-            var distanceFactor = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
-            for (var i = 0; i < model.Lods.Count && distance * distanceFactor > model.Lods[i].MinDistance; i++) mesh = model.Lods[i].Mesh;
-            if (model.Materials.Count == 0) _solidModels.Add(new(model, mesh, DefaultMaterial, distance));
-            foreach (var material in model.Materials)
-                GetModelList(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
-        }
-        _solidModels.Sort(_nearestFirst); // nearest first, so that pixels hidden behind them are skipped
-        _groundModels.Sort(_nearestFirst);
-        _transparentModels.Sort(_farthestFirst);
-    }
-
-    private List<VisibleModel>? GetModelList(MaterialKind kind, bool isSeeThrough) => kind switch
-    {
-        MaterialKind.Solid => isSeeThrough ? _seeThroughModels : _solidModels,
-        MaterialKind.Ground => _groundModels,
-        MaterialKind.Outline => isSeeThrough ? null : _outlineModels, // the hidden lines of an outline would show through the model
-        _ => _transparentModels,
-    };
-
-    private static readonly Material DefaultMaterial = new(MaterialKind.Solid, Color.White);
-
-    /// <summary>
-    /// Returns the bounding box of a model in the world. For a model with joints, this is an estimate with room for their movements.
-    /// </summary>
-    private static (Vector3, Vector3) GetBoundingBox(Model model)
-    {
-        var (min, max) = model.Mesh!.BoundingBox;
-        if (model.Joints == null)
-        {
-            var matrix = model.Node.Matrix;
-            if (matrix.IsIdentity) return (min, max);
-            var (centre, halfSize) = (Vector3.Transform((min + max) / 2, matrix), (max - min) / 2);
-            var worldHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
-                + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
-                + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
-            return (centre - worldHalfSize, centre + worldHalfSize);
-        }
-        var size = new Vector3(Vector3.Max(Vector3.Abs(min), Vector3.Abs(max)).Length() * 1.5f * model.Node.WorldScale.Y);
-        return (model.Node.Position - size, model.Node.Position + size);
-    }
-
-    private void DrawSolid(in VisibleModel visibleModel)
-    {
-        if (!MayNeedHole(visibleModel))
-        {
+            if (_holes.MayAffect(visibleModel))
+            {
+                _modelsWithHoles.Add(visibleModel);
+                Draw(visibleModel, _shaders.StaticWithHoles, _shaders.SkinnedWithHoles);
+                continue;
+            }
             var showsGrain = _atmosphere.HasGrain && visibleModel.Distance < Shaders.GrainReach;
             Draw(visibleModel, showsGrain ? _shaders.StaticNear : _shaders.StaticFar, _shaders.Skinned);
-            return;
         }
-        _modelsWithHoles.Add(visibleModel);
-        Draw(visibleModel, _shaders.StaticWithHoles, _shaders.SkinnedWithHoles);
     }
 
     /// <param name="staticProgram">Shader for static solid models whose vertices are in world coordinates.</param>
@@ -196,66 +141,74 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
         program.Use();
         if (!isStatic)
         {
-            program.Set("uJoints", GetJointMatrices(model));
+            program.Set("uJoints", _jointMatrices.Get(model));
             program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
             program.Set("uBurnt", material.GetNumber("_Burnt"));
             program.Set("uRim", _atmosphere.RimLightPower);
         }
         if (fogFactor != 1) program.Set("uFog", fogFactor / _atmosphere.FogReach);
-        DrawMesh(mesh);
+        _meshDrawer.Draw(mesh);
         if (fogFactor != 1) program.Set("uFog", 1 / _atmosphere.FogReach);
     }
 
-    private ReadOnlySpan<Matrix4x4> GetJointMatrices(Model model)
+    /// <summary>Draws the see-through surfaces of models in the holes.</summary>
+    private void DrawInHoles()
     {
-        if (model.Joints is not { Count: > 0 } joints)
-        {
-            _jointMatrices[0] = model.Node.Matrix;
-            return _jointMatrices.AsSpan(0, 1);
-        }
-        var count = Math.Min(joints.Count, Shaders.MaxJoints);
-        for (var i = 0; i < count; i++) _jointMatrices[i] = joints[i].Matrix;
-        return _jointMatrices.AsSpan(0, count);
+        if (_modelsWithHoles.Count == 0) return;
+        OpenGl.BeginBlending(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        foreach (var visibleModel in _modelsWithHoles) Draw(visibleModel, _shaders.StaticInsideHoles, _shaders.SkinnedInsideHoles);
     }
 
-    private void DrawMesh(Mesh mesh, float fraction = 1)
+    /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
+    private void DrawSeeThrough()
     {
-        var gpuMesh = gpuCache.Get(mesh);
-        gpuMesh.Draw(fraction);
-        var flushCount = DrawnTriangles / TrianglesPerFlush;
-        DrawnTriangles += (int)(gpuMesh.TriangleCount * fraction);
-        DrawCalls++;
-        if (!hasGraphicsCard && DrawnTriangles / TrianglesPerFlush > flushCount) OpenGl.Flush();
+        if (_models.SeeThrough.Count == 0) return;
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.ColorMask(false, false, false, false);
+        foreach (var visibleModel in _models.SeeThrough) Draw(visibleModel, _shaders.StaticNear, _shaders.Skinned);
+        Rlgl.ColorMask(true, true, true, true);
+        OpenGl.BeginBlending(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        foreach (var visibleModel in _models.SeeThrough)
+        {
+            _shaders.Skinned.Use();
+            _shaders.Skinned.Set("uOpacity", visibleModel.Model.Opacity);
+            Draw(visibleModel, _shaders.StaticNear, _shaders.Skinned);
+        }
+        _shaders.Skinned.Set("uOpacity", 0);
     }
 
     private void DrawOutlines(Viewport viewport)
     {
-        if (_outlineModels.Count == 0) return;
+        if (_models.Outlines.Count == 0) return;
         var program = _shaders.Outline;
         program.Use();
         program.Set("uPixelSize", new Vector2(2f / viewport.Width, 2f / viewport.Height));
-        foreach (var (model, mesh, material, _) in _outlineModels)
+        foreach (var (model, mesh, material, _) in _models.Outlines)
         {
-            program.Set("uJoints", GetJointMatrices(model));
+            program.Set("uJoints", _jointMatrices.Get(model));
             program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
             program.Set("uWidth", material.GetNumber("_Outline", defaultValue: 2) * viewport.Height / ReferenceHeight);
-            DrawMesh(mesh.OutlineMesh);
+            _meshDrawer.Draw(mesh.OutlineMesh);
         }
     }
 
     private void DrawGround()
     {
-        if (_groundModels.Count == 0) return;
+        if (_models.Ground.Count == 0) return;
         var program = _shaders.Ground;
         program.Use();
         program.Set("uShadow", new Vector3(_atmosphere.ShadowColor.R, _atmosphere.ShadowColor.G, _atmosphere.ShadowColor.B));
-        foreach (var (model, mesh, material, _) in _groundModels)
+        foreach (var (model, mesh, material, _) in _models.Ground)
         {
             program.Set("uGroundPosition", model.Node.Position);
             program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
             Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shadeMap ? gpuCache.Get(shadeMap) : Rlgl.GetTextureIdDefault());
-            DrawMesh(mesh);
+            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shadeMap ? _gpuCache.Get(shadeMap) : Rlgl.GetTextureIdDefault());
+            _meshDrawer.Draw(mesh);
         }
         Rlgl.DisableTexture();
     }
@@ -264,20 +217,20 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
     private void DrawTransparent(in VisibleModel visibleModel)
     {
         var (model, mesh, material, _) = visibleModel;
-        BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
+        OpenGl.BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
         var rimStrength = material.GetNumber("_Rim");
         if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // the back of a closed surface must not glow as well
         var image = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
         var program = image == null ? _shaders.Transparent : _shaders.Textured;
         program.Use();
-        program.Set("uJoints", GetJointMatrices(model));
+        program.Set("uJoints", _jointMatrices.Get(model));
         program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));
         program.Set("uRim", rimStrength);
         program.Set("uPull", material.GetNumber("_Pull"));
         if (image != null)
         {
             const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeatMode = 0x2901;
-            var (texture, offset) = (gpuCache.Get(image), material.GetOffset("_MainTex"));
+            var (texture, offset) = (_gpuCache.Get(image), material.GetOffset("_MainTex"));
             // Textures that scroll have to repeat at their edges.
             if (offset.X != 0) Rlgl.TextureParameters(texture, horizontalWrap, repeatMode);
             if (offset.Y != 0) Rlgl.TextureParameters(texture, verticalWrap, repeatMode);
@@ -285,15 +238,7 @@ internal sealed partial class SceneRenderer(GpuCache gpuCache, bool hasGraphicsC
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(texture);
         }
-        DrawMesh(mesh);
+        _meshDrawer.Draw(mesh);
         if (image != null) Rlgl.DisableTexture();
-    }
-
-    private static void BeginBlending(BlendMode mode)
-    {
-        Rlgl.SetBlendMode(mode);
-        Rlgl.EnableColorBlend();
-        Rlgl.DisableDepthMask();
-        Rlgl.DisableBackfaceCulling();
     }
 }

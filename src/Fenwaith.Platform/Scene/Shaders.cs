@@ -122,7 +122,7 @@ internal sealed class Shaders
         """;
 
     // For see-through models, alpha is the opacity. For all others, it is how much darker a shadow can make the pixel, see
-    // SceneRenderer.DrawShadows.
+    // ShadowRenderer.
     private const string SurfacePixelShader =
         "uniform float uOpacity; out vec4 oColour; void main() { oColour = vec4(litColour(), uOpacity); }";
 

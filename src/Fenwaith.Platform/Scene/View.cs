@@ -3,25 +3,63 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// The view and projection of a camera. The game is left-handed (x right, y up, z forward), and this matrix converts its coordinates
-/// directly to OpenGL's. So meshes, physics and effects never have to convert anything.
+/// What a camera sees: its view and projection, its part of the window, and how much detail it shows. The game is left-handed (x right, y
+/// up, z forward), and the matrix converts its coordinates directly to OpenGL's. So meshes, physics and effects never have to convert
+/// anything.
 /// </summary>
 internal readonly struct View
 {
     private const float NearPlane = 0.3f, FarPlane = 2600;
+    private const float LowQualityLodFactor = 5;
 
     public readonly Vector3 Eye, Forward;
     public readonly Matrix4x4 Matrix;
 
-    public View(Camera camera)
+    /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
+    public readonly Vector4 PixelArea;
+
+    /// <summary>The tangent of half the field of view.</summary>
+    public readonly float FieldOfViewTangent;
+
+    /// <summary>Factor for distances when choosing simpler versions of models. It is above 1 with low graphics quality.</summary>
+    public readonly float LodFactor;
+
+    public readonly bool IsOrthographic;
+    private readonly int _layerMask;
+    private readonly float _glowFadeDistance;
+
+    public View(Camera camera, Vector4 pixelArea)
     {
         Eye = camera.Node.Position;
         Forward = camera.Node.Forward;
-        var projection = camera.OrthoHeight > 0
+        IsOrthographic = camera.OrthoHeight > 0;
+        var projection = IsOrthographic
             ? CreateOrthographic(camera.OrthoHeight, camera.Aspect)
             : CreatePerspective(camera.FieldOfView, camera.Aspect);
         Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * projection;
+        PixelArea = pixelArea;
+        FieldOfViewTangent = MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        LodFactor = camera is { IsLowQuality: true, IsCloseUp: false } ? LowQualityLodFactor : 1;
+        _layerMask = camera.Mask;
+        _glowFadeDistance = camera.GlowFadeDistance;
     }
+
+    /// <summary>Whether the camera shows the layer of the world that contains the sky, the ground and most objects.</summary>
+    public bool ShowsWorld => (_layerMask & 1) != 0;
+
+    /// <summary>The number of sides that soft spots of light or shadow are drawn with.</summary>
+    public int SpotSideCount => LodFactor > 1 ? 8 : 16;
+
+    public bool ShowsLayerOf(Component component) => (_layerMask >> component.Node.Layer & 1) != 0;
+
+    /// <summary>Returns how far a point is in front of the camera.</summary>
+    public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
+
+    /// <summary>
+    /// Returns the strength of a light at a distance from the camera. Lights near the camera fade; see <see
+    /// cref="Camera.GlowFadeDistance"/>.
+    /// </summary>
+    public float GetGlowStrength(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Creates a perspective projection. Depth increases forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
     private static Matrix4x4 CreatePerspective(float fieldOfView, float aspect)

@@ -1,0 +1,65 @@
+using System.Threading;
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Waits between frames. While the player is using another window, the game saves power with a low frame rate.</summary>
+/// <param name="pollInput">Polls input, so that none is lost during a longer wait.</param>
+internal sealed class FrameTimer(bool hasGraphicsCard, Action pollInput)
+{
+    /// <summary>Frames per second while the game is idle in the background. Below ten, game time would run slower than real time.</summary>
+    private const int IdleFrameRate = 20;
+    private const int IdleSleepMilliseconds = 10;
+
+    /// <summary>The refresh rate that is assumed while the display is switched off, in hertz.</summary>
+    private const int DefaultRefreshRate = 60;
+
+    private FramePacer _pacer = new(canUseVsync: hasGraphicsCard);
+    private double _idleUntil;
+
+    /// <summary>
+    /// Whether to save power with a low frame rate, because the player is using another window. False in battles (see
+    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading.
+    /// </summary>
+    private static bool IsIdle =>
+        !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
+
+    /// <summary>
+    /// Restarts the frame timing. Vsync is only used while the window is in front, because the driver may delay the frames of a hidden
+    /// window for a long time.
+    /// </summary>
+    public void Restart(bool isInFront)
+    {
+        _pacer = new(canUseVsync: hasGraphicsCard && isInFront);
+        Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+    }
+
+    /// <summary>
+    /// Waits for the next frame at a low frame rate. Input is still polled, so that the game reacts immediately when the player returns.
+    /// </summary>
+    public void WaitWhileIdle()
+    {
+        while (IsIdle && Raylib.GetTime() < _idleUntil)
+        {
+            Thread.Sleep(IdleSleepMilliseconds); // not raylib's wait function, which is partly a busy loop
+            pollInput();
+        }
+        _idleUntil = Raylib.GetTime() + 1.0 / IdleFrameRate;
+    }
+
+    /// <summary>Whether to call <see cref="CheckVsync"/>, which is necessary about once a second.</summary>
+    public bool IsCheckDue(double now) => _pacer.IsCheckDue(now);
+
+    public void CheckVsync(double now, Display? display)
+    {
+        _pacer.CheckVsync(now, display?.Rate ?? DefaultRefreshRate);
+        if (_pacer.UsesVsync) Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+    }
+
+    public void WaitForNextFrame(double now)
+    {
+        if (_pacer.ScheduleNextFrame(now) is > 0 and var waitSeconds) Raylib.WaitTime(waitSeconds);
+    }
+}

@@ -1,0 +1,70 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Sets the size and position of the game's window, and switches it to full screen.</summary>
+internal sealed class GameWindow
+{
+    private readonly WindowPlacement _placement = new();
+
+    /// <summary>Whether the window was maximised before it was switched to full screen.</summary>
+    private bool _wasMaximised;
+
+    /// <summary>
+    /// Chooses the initial size of the window: two thirds of the display's width and height, or half with integrated graphics, which are
+    /// slower. Without a graphics card, the window keeps the default size.
+    /// </summary>
+    public static void ChooseSize(bool hasGraphicsCard)
+    {
+        if (Display.GetCurrent() is not { Area: var display }) return;
+        // Integrated graphics usually have this word in their name, and separate graphics cards don't.
+        var isIntegratedGraphics = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal);
+        var displayFraction = !hasGraphicsCard ? 0 : isIntegratedGraphics ? 1 / 2f : 2 / 3f;
+        Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * displayFraction;
+        Place(display.FitWindow(window * MathF.Max(zoom, 1)));
+    }
+
+    private static void Place(Bounds window)
+    {
+        Raylib.SetWindowSize((int)window.Size.X, (int)window.Size.Y);
+        Raylib.SetWindowPosition((int)window.Corner.X, (int)window.Corner.Y);
+    }
+
+    /// <summary>
+    /// Toggles full screen. Prevents raylib from keeping the window on top of all others, which would hide the window that the player
+    /// switches to.
+    /// </summary>
+    public void ToggleFullScreen()
+    {
+        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may already have switched to another window
+        var shouldMaximise = _wasMaximised;
+        _wasMaximised = Raylib.IsWindowMaximized();
+        if (_wasMaximised) Restore();
+        Raylib.ToggleBorderlessWindowed();
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows also hides the taskbar if the window isn't always on top
+        if (shouldMaximise) Raylib.MaximizeWindow();
+    }
+
+    /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
+    private static void Restore()
+    {
+        var display = Raylib.GetCurrentMonitor();
+        Raylib.RestoreWindow();
+        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // restoring may have moved the window
+    }
+
+    /// <summary>
+    /// Moves the window back after a display was unplugged or has changed. Call this regularly while the window isn't minimised.
+    /// </summary>
+    public void CorrectPlacement(Display? display)
+    {
+        if (Raylib.IsWindowMaximized()) return;
+        var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
+        var isFullScreen = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        var newPlacement = _placement.Update(window, display?.Area, Display.GetAreas(), isFullScreen);
+        if (newPlacement == window || (isFullScreen && LinuxDesktop.RestoreFullScreen())) return;
+        Place(newPlacement);
+    }
+}

@@ -1,0 +1,29 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Finds the ground below shadows and lights.</summary>
+internal static class GroundLevel
+{
+    /// <summary>How far shadows and spots are above the ground, in metres.</summary>
+    private const float SpotHeight = 0.02f;
+
+    private const float MaxFloorDistance = 60;
+
+    /// <summary>
+    /// Returns the height of the ground below a point. Without terrain, the first object below the point counts as a level floor.
+    /// </summary>
+    public static float GetHeight(Vector3 point)
+    {
+        if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
+        return Rays.Raycast(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, MaxFloorDistance, 1, out var hit) ? hit.Point.Y : 0;
+    }
+
+    /// <summary>Returns the point just above the ground at a place on the map.</summary>
+    /// <param name="floorHeight">The height of the floor if there is no terrain.</param>
+    public static Vector3 Project(Vector2 place, float floorHeight)
+    {
+        var groundHeight = Terrain.Active is { Field: { } field } ? field.HeightAt(place.X, place.Y) : floorHeight;
+        return new(place.X, groundHeight + SpotHeight, place.Y);
+    }
+}

@@ -1,0 +1,50 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Makes objects see-through where they hide something that the camera has to show; see <see cref="Camera.TargetSeeThrough"/>.
+/// </summary>
+internal sealed class SeeThroughHoles(Shaders shaders)
+{
+    private readonly Vector4[] _holes = new Vector4[2];
+
+    /// <summary>Distance in metres from the camera up to which an object may need a see-through hole.</summary>
+    private float _maxDistance;
+
+    /// <summary>Whether a model is near enough to the camera to need a see-through hole, and may have one.</summary>
+    public bool MayAffect(in VisibleModel visibleModel) =>
+        visibleModel.Model.BecomesSeeThrough && visibleModel.Distance < _maxDistance;
+
+    /// <summary>Calculates the holes for a camera, and passes them to the shaders.</summary>
+    public void Update(Camera camera, in View view)
+    {
+        _maxDistance = 0;
+        if (view.IsOrthographic) return;
+        var holeStrengths = new Vector2(
+            CalculateHole(camera.TargetSeeThrough, view, out _holes[0]), CalculateHole(camera.AimSeeThrough, view, out _holes[1]));
+        if (holeStrengths == default) return;
+        ReadOnlySpan<ShaderProgram> programs =
+            [shaders.StaticWithHoles, shaders.StaticInsideHoles, shaders.SkinnedWithHoles, shaders.SkinnedInsideHoles];
+        foreach (var program in programs)
+        {
+            program.Use();
+            program.Set("uHoles", _holes);
+            program.Set("uHoleStrengths", holeStrengths);
+        }
+    }
+
+    /// <returns>How see-through objects are inside the hole, from 0 to 1.</returns>
+    private float CalculateHole(in SeeThroughArea area, in View view, out Vector4 hole)
+    {
+        hole = new(0, 0, 1, 0);
+        var centre = Vector4.Transform(new Vector4(area.Centre, 1), view.Matrix);
+        if (area.Transparency <= 0 || centre.W <= 0) return 0;
+        var (relativeX, relativeY) = ((centre.X / centre.W + 1) / 2, (centre.Y / centre.W + 1) / 2);
+        var pixels = view.PixelArea;
+        var radius = area.Radius / view.FieldOfViewTangent * pixels.W / 2;
+        hole = new(pixels.X + relativeX * pixels.Z, pixels.Y + relativeY * pixels.W, radius, centre.W);
+        _maxDistance = Math.Max(_maxDistance, Vector3.Distance(area.Centre, view.Eye));
+        return area.Transparency;
+    }
+}

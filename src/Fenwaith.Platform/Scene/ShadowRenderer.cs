@@ -1,0 +1,83 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Draws the shadows of moving objects. The alpha channel stores how much darker a shadow can make each pixel of the ground. The first
+/// shadow uses this up, so that overlapping shadows never darken a pixel twice.
+/// </summary>
+internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangles)
+{
+    private const float DrawDistance = 140;
+
+    /// <summary>How far shadows are moved towards the camera, in metres, so that the ground doesn't hide them.</summary>
+    private const float CameraOffset = 0.25f;
+
+    /// <summary>A soft shadow has disappeared when its object is this high above the ground, in metres.</summary>
+    private const float MaxBlobHeight = 12;
+
+    private readonly JointMatrices _jointMatrices = new();
+
+    public void Draw(Stage stage, in View view, Atmosphere atmosphere)
+    {
+        const int zeroFactor = 0, destinationFactor = 0x0304, inverseDestinationFactor = 0x0305, addEquation = 0x8006;
+        foreach (var model in stage.Models)
+            if (HasVisibleShadow(model, view)) AddShadow(model, atmosphere);
+        if (!triangles.IsEmpty)
+        {
+            Rlgl.SetBlendFactorsSeparate(destinationFactor, inverseDestinationFactor, zeroFactor, zeroFactor, addEquation, addEquation);
+            triangles.Draw(BlendMode.CustomSeparate, CameraOffset);
+        }
+        foreach (var blobShadow in stage.BlobShadows)
+            if (view.ShowsLayerOf(blobShadow) && Vector3.Distance(blobShadow.Node.Position, view.Eye) < DrawDistance)
+                AddBlobShadow(blobShadow, view, atmosphere.ShadowColor);
+        triangles.Draw(BlendMode.Alpha, CameraOffset);
+    }
+
+    private static bool HasVisibleShadow(Model model, in View view)
+    {
+        if (!model.CastsShadow || model.Mesh == null || !view.ShowsLayerOf(model)) return false;
+        return Vector3.Distance(model.Node.Position, view.Eye) * view.LodFactor < DrawDistance;
+    }
+
+    /// <summary>Adds the shadow of a model, by projecting the outline of each joint onto the ground along the sunlight.</summary>
+    private void AddShadow(Model model, Atmosphere atmosphere)
+    {
+        var toSun = Vector3.Normalize(atmosphere.SunDirection);
+        var shadowOffset = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, 0.25f);
+        var groundHeight = GroundLevel.GetHeight(model.Node.Position);
+        var color = BlendedTriangles.PackColor(atmosphere.ShadowColor, 1);
+        var joints = _jointMatrices.Get(model);
+        var jointOutlines = gpuCache.Get(model.Mesh!).ShadowOutlines;
+        Span<Vector2> projectedPoints = stackalloc Vector2[26], shadowOutline = stackalloc Vector2[53];
+        for (var joint = 0; joint < Math.Min(jointOutlines.Length, joints.Length); joint++)
+        {
+            var jointOutline = jointOutlines[joint];
+            for (var i = 0; i < jointOutline.Length; i++)
+            {
+                var point = Vector3.Transform(jointOutline[i], joints[joint]);
+                projectedPoints[i] = new Vector2(point.X, point.Z) - shadowOffset * MathF.Max(point.Y - groundHeight, 0);
+            }
+            var count = Geometry2D.FindConvexHull(projectedPoints[..jointOutline.Length], shadowOutline);
+            for (var i = 1; i + 1 < count; i++)
+            {
+                triangles.Add(
+                    GroundLevel.Project(shadowOutline[0], groundHeight), color,
+                    GroundLevel.Project(shadowOutline[i], groundHeight), color,
+                    GroundLevel.Project(shadowOutline[i + 1], groundHeight), color);
+            }
+        }
+    }
+
+    /// <summary>Adds the soft shadow below an object, which fades as the object rises.</summary>
+    private void AddBlobShadow(BlobShadow blobShadow, in View view, Color color)
+    {
+        var (position, halfSize) = (blobShadow.Node.Position, new Vector3(blobShadow.Radius));
+        if (!view.IsBoxVisible(position - halfSize - new Vector3(0, MaxBlobHeight, 0), position + halfSize)) return;
+        var groundHeight = GroundLevel.GetHeight(position);
+        var opacity = 0.42f * Math.Clamp(1 - (position.Y - groundHeight) / MaxBlobHeight, 0, 1);
+        if (opacity > 0.02f)
+            triangles.AddGroundSpot(position, groundHeight, blobShadow.Radius, color, opacity, view.SpotSideCount, halfwayFactor: 0.6f);
+    }
+}

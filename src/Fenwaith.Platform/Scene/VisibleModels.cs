@@ -1,0 +1,79 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>A model that the camera sees, in the version and with one of the materials that are drawn.</summary>
+internal readonly record struct VisibleModel(Model Model, Mesh Mesh, Material Material, float Distance);
+
+/// <summary>The models that a camera sees, sorted by the way they are drawn.</summary>
+internal sealed class VisibleModels
+{
+    private static readonly Comparison<VisibleModel> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+    private static readonly Comparison<VisibleModel> _farthestFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
+    private static readonly Material _defaultMaterial = new(MaterialKind.Solid, Color.White);
+
+    public List<VisibleModel> Solid { get; } = [];
+    public List<VisibleModel> Outlines { get; } = [];
+    public List<VisibleModel> Ground { get; } = [];
+    public List<VisibleModel> Transparent { get; } = [];
+
+    /// <summary>Models that are see-through as a whole, because they are just appearing or disappearing.</summary>
+    public List<VisibleModel> SeeThrough { get; } = [];
+
+    public void Collect(Stage stage, in View view)
+    {
+        Solid.Clear();
+        Outlines.Clear();
+        Ground.Clear();
+        Transparent.Clear();
+        SeeThrough.Clear();
+        foreach (var model in stage.Models)
+        {
+            if (model.Mesh == null || !view.ShowsLayerOf(model)) continue;
+            var (min, max) = GetBoundingBox(model);
+            var distance = Vector3.Distance(Vector3.Clamp(view.Eye, min, max), view.Eye);
+            if (distance <= model.DrawDistance && view.IsBoxVisible(min, max)) Add(model, distance, view.LodFactor);
+        }
+        Solid.Sort(_nearestFirst); // nearest first, so that pixels hidden behind them are skipped
+        Ground.Sort(_nearestFirst);
+        Transparent.Sort(_farthestFirst);
+    }
+
+    private void Add(Model model, float distance, float lodFactor)
+    {
+        var mesh = model.Mesh!;
+        // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.
+        var distanceFactor = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(lodFactor) : lodFactor;
+        for (var i = 0; i < model.Lods.Count && distance * distanceFactor > model.Lods[i].MinDistance; i++) mesh = model.Lods[i].Mesh;
+        if (model.Materials.Count == 0) Solid.Add(new(model, mesh, _defaultMaterial, distance));
+        foreach (var material in model.Materials) GetList(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
+    }
+
+    private List<VisibleModel>? GetList(MaterialKind kind, bool isSeeThrough) => kind switch
+    {
+        MaterialKind.Solid => isSeeThrough ? SeeThrough : Solid,
+        MaterialKind.Ground => Ground,
+        MaterialKind.Outline => isSeeThrough ? null : Outlines, // the hidden lines of an outline would show through the model
+        _ => Transparent,
+    };
+
+    /// <summary>
+    /// Returns the bounding box of a model in the world. For a model with joints, this is an estimate with room for their movements.
+    /// </summary>
+    private static (Vector3, Vector3) GetBoundingBox(Model model)
+    {
+        var (min, max) = model.Mesh!.BoundingBox;
+        if (model.Joints == null)
+        {
+            var matrix = model.Node.Matrix;
+            if (matrix.IsIdentity) return (min, max);
+            var (centre, halfSize) = (Vector3.Transform((min + max) / 2, matrix), (max - min) / 2);
+            var worldHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
+                + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
+                + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
+            return (centre - worldHalfSize, centre + worldHalfSize);
+        }
+        var size = new Vector3(Vector3.Max(Vector3.Abs(min), Vector3.Abs(max)).Length() * 1.5f * model.Node.WorldScale.Y);
+        return (model.Node.Position - size, model.Node.Position + size);
+    }
+}
