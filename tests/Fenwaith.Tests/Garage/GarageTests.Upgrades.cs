@@ -12,11 +12,11 @@ public sealed partial class GarageTests
     public void Upgrade_level_is_paid_for_and_granted_exactly_once()
     {
         using var game = OpenHangar(coins: 5_000, golds: 50);
-        // As if the player clicked twice before the page was updated.
-        var (firstUpgrade, secondUpgrade) = (GetShieldUpgrade(), GetShieldUpgrade());
-        Assert.True(firstUpgrade.TryStartUpgrade());
+        var displayedUpgrade = GetShieldUpgrade();
+        Assert.True(displayedUpgrade.TryStartUpgrade());
         var coins = UserSettings.Instance.Coins;
         var endTime = GetShieldUpgrade().EndTime;
+        Assert.False(displayedUpgrade.TryStartUpgrade()); // the player clicks again before the page is updated
         Assert.False(GetShieldUpgrade().TryStartUpgrade());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
