@@ -19,12 +19,20 @@ internal static class ApplicationMenu
             Name=Fenwaith
             Comment=Armed drones, six against six
             Comment[ru]=Боевые дроны, шесть на шесть
-            Exec={string.Join(' ', options.Prepend(Environment.ProcessPath!).Select(QuoteArgument))}
+            Exec={string.Join(' ', GetStartCommand().Concat(options).Select(QuoteArgument))}
             Icon=fenwaith
             Categories=Game;ActionGame;
             StartupWMClass=Fenwaith
 
             """);
+    }
+
+    /// <summary>Returns the program that is running. If it was started as "dotnet Fenwaith.dll", that file has to follow.</summary>
+    private static string[] GetStartCommand()
+    {
+        var program = Environment.ProcessPath!;
+        var isDotnet = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        return isDotnet ? [program, Path.Combine(AppContext.BaseDirectory, "Fenwaith.dll")] : [program];
     }
 
     /// <summary>
