@@ -28,7 +28,7 @@ public sealed class NewcomerBench : Bench
         {
             StageReached = name => File.WriteAllBytes(Path.Combine(screenshotFolder, name + ".png"), Screen.TakeScreenshot()),
         };
-        newPlayer.ChooseVoice("English, man");
+        newPlayer.ChooseVoice("English, male");
         report.Add("training", newPlayer.PlayTutorial(), "s");
         newPlayer.Fight(seconds: 20);
         newPlayer.CloseNewsWindow();

@@ -26,7 +26,7 @@ public sealed class NewPlayerTests
             var port = remoteServer?.Port ?? (serverKind == ServerKind.Unreachable ? 9 : 0);
             var savedProgress = PlayGame(folder, port, newPlayer =>
             {
-                newPlayer.ChooseVoice("Deutsch, woman");
+                newPlayer.ChooseVoice("Deutsch, weiblich");
                 if (serverKind == ServerKind.Local) newPlayer.PlayTutorial();
                 if (serverKind == ServerKind.Stopping) remoteServer!.Dispose();
                 newPlayer.Fight(seconds: 10);
@@ -59,7 +59,7 @@ public sealed class NewPlayerTests
             var earnedProgress = PlayGame(firstDevice, server.Port, newPlayer =>
             {
                 Secrets.Set(ProfileKeys.Password, password);
-                newPlayer.ChooseVoice("Deutsch, woman");
+                newPlayer.ChooseVoice("Deutsch, weiblich");
                 UserSettings.Instance.ActualStep = 4; // as if the player had already fought four battles
                 newPlayer.Fight(seconds: 3);
                 newPlayer.Quit();

@@ -29,7 +29,7 @@ internal class SimulatedNewPlayer(GameHost game)
     {
         Preferences.Set(ProfileKeys.AccountName, nick);
         Secrets.Set(ProfileKeys.Password, password);
-        ChooseVoice("Deutsch, woman");
+        ChooseVoice("Deutsch, weiblich");
         AdvanceUntil("the profile", static () => BackEndManager.Instance is { IsBestBackupUploaded: true });
     }
 

@@ -5,22 +5,20 @@ internal static class AnnouncerVoices
 {
     private const float ButtonHeight = 56;
 
-    /// <summary>
-    /// A voice of the announcer. The name of the language is written in that language. The number is the voice's index in <see
-    /// cref="OptionsList.Voices"/>.
-    /// </summary>
-    public readonly record struct Voice(string Language, Phrase Speaker, int Index)
+    /// <summary>A voice of the announcer, described in its own language, so that its speakers recognize it on any screen.</summary>
+    /// <param name="Index">The voice's index in <see cref="OptionsList.Voices"/>.</param>
+    public readonly record struct Voice(string Language, string Speaker, int Index)
     {
-        public Phrase Name => new($"{Language}, {Speaker.English}", $"{Language}, {Speaker.Russian}", $"{Language} {Speaker.Name}");
+        public Phrase Name => Phrase.FromText($"{Language}, {Speaker}");
     }
 
     public static readonly ImmutableArray<Voice> All =
     [
-        new("English", UiText.Man, 0),
-        new("English", UiText.Woman, 4),
-        new("English", UiText.Scotsman, 3),
-        new("Русский", UiText.Man, 1),
-        new("Deutsch", UiText.Woman, 2),
+        new("English", "male", 0),
+        new("English", "female", 4),
+        new("English", "Scottish", 3),
+        new("Русский", "мужской", 1),
+        new("Deutsch", "weiblich", 2),
     ];
 
     /// <summary>A control for selecting a voice. It shows all voices side by side.</summary>
@@ -34,7 +32,7 @@ internal static class AnnouncerVoices
             var selectionMark = InputControls.BuildSelectedBackground();
             var button = Layout.Column().Align(0).Gap(2).Size(1, ButtonHeight).Grow().Named(voice.Name.Name).WithChildren(
                 Layout.Text(label),
-                Layout.Text(voice.Speaker, Theme.TinyFontSize, Theme.MutedText, alignment: 0),
+                Layout.Text(Phrase.FromText(voice.Speaker), Theme.TinyFontSize, Theme.MutedText, alignment: 0),
                 selectionMark);
             row.Add(selection.AddOption(button, label, selectionMark));
             selectionMark.SetSiblingIndex(0);

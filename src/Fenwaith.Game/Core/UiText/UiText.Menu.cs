@@ -54,9 +54,6 @@ public static partial class UiText
     public static readonly Phrase Music           = new("Music",                      "Музыка");
     public static readonly Phrase VoiceMessages   = new("Announcer",                  "Диктор");
     public static readonly Phrase Voice           = new("Voice",                      "Голос");
-    public static readonly Phrase Man             = new("man",                        "мужчина");
-    public static readonly Phrase Woman           = new("woman",                      "женщина");
-    public static readonly Phrase Scotsman        = new("Scotsman",                   "шотландец");
     public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
     public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
     public static readonly Phrase Credits         = new("Credits",                    "Авторы");
