@@ -52,6 +52,7 @@ public class WindowsScene : VisualScene
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })),
             ("sent", message.SetLabelCheckEmailAccountInfo),
             ("no-page", message.ShowNoSuchPage),
+            ("other-version", message.SetDifferentNetVersion),
             ("nothing-opens", () => message.ShowLinkNotOpened("https://fenwaith.example/community")),
             ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),
         })

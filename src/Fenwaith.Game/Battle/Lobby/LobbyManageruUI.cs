@@ -218,7 +218,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         var startingList = GameNetwork.GetRoomStartingList(room);
         if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
         else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
-        else GiveUp(UiText.ServerHasNoRoom, "Failed gameScene is null");
+        else GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
     }
 
     /// <summary>Called if the battle started just before this player joined the room.</summary>

@@ -8,6 +8,7 @@ public static partial class UiText
     public static readonly Phrase ServerRefusedConnection = new("The server refused the connection. Trying again...", "Сервер отклонил подключение. Пробуем ещё раз...");
     public static readonly Phrase PlayingOffline  = new("Can't reach the server. You'll fight bots for now.", "Сервер недоступен. Этот бой пройдёт с ботами.");
     public static readonly Phrase ServerHasNoRoom = new("The server can't start this battle. Trying again...", "Не удалось начать бой. Пробуем ещё раз...");
+    public static readonly Phrase BattleNotStarted = new("The server couldn't start this battle.", "Не удалось начать бой.");
     public static readonly Phrase WrongEra        = new("This battle needs a vehicle from another era.", "Для этого боя нужна машина другой эпохи.");
     public static readonly Phrase AlreadyInBattle = new("You're already in this battle on another computer.", "Вы уже в этом бою с другого компьютера.");
     public static readonly Phrase ClanTeamIsFull  = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");

@@ -74,8 +74,8 @@ public static class SystemMessages
         new("You can keep playing. Everything you earn is saved.", "Можно играть дальше. Всё заработанное сохранится."), UiText.Ok);
     public static readonly SystemMessage GameOutdated = new(Info, new("New version available", "Вышла новая версия"),
         new("Please update the game to play with others.", "Обновите игру, чтобы играть вместе с другими."), new("Update", "Обновить"), _notNow);
-    public static readonly SystemMessage DifferentNetVersion = new(Info, new("New version available", "Вышла новая версия"),
-        new("Your version is out of date. Please update the game to play with others.", "Ваша версия устарела. Обновите игру, чтобы играть с другими."), UiText.Ok);
+    public static readonly SystemMessage DifferentNetVersion = new(Info, new("Clans aren't available here", "Кланы здесь недоступны"),
+        new("This server runs a different version of the game.", "На этом сервере другая версия игры."), UiText.Ok);
 
     // Links to web pages
     public static readonly SystemMessage NoSuchPage = new(Info, new("Not available yet", "Пока недоступно"),
