@@ -42,7 +42,7 @@ internal static class SceneHelpers
         var currentAngles = Rotations.ToAngles(cameraNode.Rotation);
         var targetAngles = Rotations.ToAngles(Rotations.LookAlong(point - cameraNode.Position, Vector3.UnitY));
         camera.UpdateCameraPositionByAutoAim(
-            MathUtils.ClampAngleWithin180(targetAngles.Y + offsetDegrees - currentAngles.Y) * 0.2f,
-            MathUtils.ClampAngleWithin180(currentAngles.X - targetAngles.X) * 0.2f);
+            Angles.ToSigned(targetAngles.Y + offsetDegrees - currentAngles.Y) * 0.2f,
+            Angles.ToSigned(currentAngles.X - targetAngles.X) * 0.2f);
     }
 }

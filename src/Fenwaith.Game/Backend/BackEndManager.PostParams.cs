@@ -12,7 +12,7 @@ public sealed partial class BackEndManager
 
         public void Add(string key, string? value)
         {
-            if (string.IsNullOrEmpty(key)) FWDebug.LogWarning("PostParams.Add failed empty key.");
+            if (string.IsNullOrEmpty(key)) Engine.Log.Warn("PostParams.Add failed empty key.");
             else _fieldValues[key] = value ?? "";
         }
 

@@ -71,7 +71,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         get
         {
             if (Registry<BackEndManager>.NewestComponent is { } instance) return instance;
-            FWDebug.LogErrorOnce($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
+            LogOnce.Error($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
             return null;
         }
     }
@@ -84,7 +84,7 @@ public sealed partial class BackEndManager : Component, IRegistered
             var instance = Registry<BackEndManager>.NewestComponent;
             var isReady = _session.IsSignedIn;
             if (instance != null && isReady) return true;
-            FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={instance} isReady={isReady}");
+            LogOnce.Info($"BackEndManager is not ready yet. Instance={instance} isReady={isReady}");
             return false;
         }
     }
@@ -187,7 +187,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     /// <summary>Writes a message to the log. If enabled on this machine, also sends the message to the developers.</summary>
     public static void Log(string message)
     {
-        FWDebug.Log(message);
+        Engine.Log.Info(message);
         if (AppManager.IsDebugRuntime && Preferences.GetInteger("devlog") == 1) Instance?.DeveloperLog(message);
     }
 

@@ -75,7 +75,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         }
         if (request.Error != "")
         {
-            FWDebug.LogError($"{endpoint.FileName} error:{request.Error}");
+            Log.Error($"{endpoint.FileName} error:{request.Error}");
             session.UnsentData.Add(retryType);
             onFailure?.Invoke();
             yield break;

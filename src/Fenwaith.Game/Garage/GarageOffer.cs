@@ -51,14 +51,14 @@ public sealed class GarageOffer : Component
     {
         if (balance >= price)
         {
-            Show(actionText, onBuy, StringUtils.ToMoney(price), isGold);
+            Show(actionText, onBuy, NumberFormatter.FormatPrice(price), isGold);
             return;
         }
         var shopPage = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        var missingAmount = UiText.MissingAmount.Format(StringUtils.ToMoney(price - balance));
+        var missingAmount = UiText.MissingAmount.Format(NumberFormatter.FormatPrice(price - balance));
         Show(UiText.TopUp, () => ShopPanelController.Instance?.Open(shopPage), missingAmount, isGold);
         FullPriceRow.IsOn = true;
-        FullPriceLabel.Text = StringUtils.ToMoney(price);
+        FullPriceLabel.Text = NumberFormatter.FormatPrice(price);
         FullPriceCoinIcon.IsOn = !isGold;
         FullPriceGoldIcon.IsOn = isGold;
     }

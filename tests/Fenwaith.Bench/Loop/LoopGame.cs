@@ -36,7 +36,7 @@ internal static class LoopGame
         ExternalServices.Store = new TrialStore();
         ExternalServices.Videos = new TrialVideos();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
-        var password = credentials is [_, var knownPassword] ? knownPassword : StringUtils.RandomPassword(12);
+        var password = credentials is [_, var knownPassword] ? knownPassword : RandomText.CreatePassword(12);
         if (credentials is [var nick, ..]) Preferences.Set(ProfileKeys.AccountName, nick);
         Secrets.Set(ProfileKeys.Password, password);
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -89,7 +89,7 @@ public sealed class WheeledCourseScene : CourseScene
                 var passedPoles = Math.Max(0, position.Z + 6 - FirstPoleZ) / PoleDistance;
                 var targetX = lane * 7 + (isAmongPoles ? SlalomWidth * MathF.Cos(passedPoles * MathF.PI) : 0);
                 var heading = MathF.Atan2(targetX - position.X, lookAhead) * 180 / MathF.PI;
-                var steerAngle = MathUtils.ClampAngleWithin180(heading - driver.Node.Angles.Y);
+                var steerAngle = Angles.ToSigned(heading - driver.Node.Angles.Y);
                 driver.Steering = Math.Clamp(steerAngle / 12, -1, 1);
                 driver.Throttle = isAmongPoles && driver.Vehicle.CurrentSpeed > 24 ? 0 : 1;
             }

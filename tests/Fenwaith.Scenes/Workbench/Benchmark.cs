@@ -44,7 +44,7 @@ public sealed class Benchmark : Component
     {
         var direction = Waypoints[index] - Node.Position;
         var heading = float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z));
-        var remainingAngle = MathUtils.ClampAngleWithin180(heading - Node.Angles.Y);
+        var remainingAngle = Angles.ToSigned(heading - Node.Angles.Y);
         Steering = IsTurningToNextPoint ? Math.Clamp(remainingAngle / FullSteerAngle, -1, 1) : 0;
         if (IsTurningToNextPoint)
         {

@@ -119,7 +119,13 @@ internal static class LobbyActions
     public static int CountBots() => GameConfig.AiPlayers.Count;
     public static string GetStartingList() => GameConfig.startingList?.Serialize() ?? "";
     public static string GetRoomName() => GameNetwork.GetJoinedRoomName();
-    public static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
+
+    public static int CountVehicles()
+    {
+        List<Node> vehicles = [];
+        Scenes.FindTagged("Tank", vehicles);
+        return vehicles.Count;
+    }
 
     public static string DescribeGame() =>
         $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";

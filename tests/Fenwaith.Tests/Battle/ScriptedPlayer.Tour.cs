@@ -83,7 +83,7 @@ internal sealed partial class ScriptedPlayer
         var maxYaw = (_isTurningQuickly ? FastYawSpeed : NormalYawSpeed) * Clock.Delta;
         var fractionPerFrame = 5 * Clock.Delta;
         var rotation = new Vector2(
-            Math.Clamp(MathUtils.ClampAngleWithin180(yawError) * fractionPerFrame, -maxYaw, maxYaw),
+            Math.Clamp(Angles.ToSigned(yawError) * fractionPerFrame, -maxYaw, maxYaw),
             Math.Clamp(pitchError * fractionPerFrame, -PitchSpeed * Clock.Delta, PitchSpeed * Clock.Delta));
         game.MoveCapturedPointer(rotation / DegreesPerPixel);
     }

@@ -81,8 +81,8 @@ public sealed class BehaviourTests
         FWDebug.Log("at", new Vector3(1, 2.5f, -3));
         FWDebug.LogWarning("x", value: true);
         Assert.Equal(["ExceptionHandler is ready.", "Tank id '10101'", "at '(1.0, 2.5, -3.0)'", "x 'True'"], logLines);
-        FWDebug.LogError("first");
-        FWDebug.LogError("second");
+        Log.Error("first");
+        Log.Error("second");
         Assert.Equal(9, logLines.Count);
     }
 }

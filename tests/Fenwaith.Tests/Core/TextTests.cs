@@ -14,7 +14,7 @@ public sealed class TextTests
     {
         using var game = SystemLanguages.StartGame(language);
         Assert.Equal((moneyText, smallNumberText, largeNumberText),
-            (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
+            (NumberFormatter.FormatPrice(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public sealed class TextTests
     [InlineData(49, "XLIX")]
     [InlineData(1994, "MCMXCIV")]
     [InlineData(3999, "MMMCMXCIX")]
-    public void Tiers_are_shown_as_Roman_numerals(int tier, string romanNumeral) => Assert.Equal(romanNumeral, StringUtils.ToRoman(tier));
+    public void Tiers_are_shown_as_Roman_numerals(int tier, string romanNumeral) => Assert.Equal(romanNumeral, RomanNumerals.Format(tier));
 
     [Theory]
     [InlineData("Hunter[AB1]", "Hunter", true)]
@@ -122,7 +122,7 @@ public sealed class TextTests
     [Fact]
     public void Random_passwords_are_unique_and_valid()
     {
-        var passwords = Enumerable.Range(0, 200).Select(static _ => StringUtils.RandomPassword(12)).ToHashSet();
+        var passwords = Enumerable.Range(0, 200).Select(static _ => RandomText.CreatePassword(12)).ToHashSet();
         Assert.Equal(200, passwords.Count);
         Assert.All(passwords, static password => Assert.True(password.Length == 12 && RegexUtils.IsValidPassword(password)));
     }
@@ -141,7 +141,7 @@ public sealed class TextTests
     [InlineData(200, 90, 180, 180)]
     [InlineData(45, 60, 120, 60)]
     public void Angles_are_clamped_on_both_sides_of_zero(float angle, float min, float max, float expected) =>
-        Assert.Equal(expected, MathUtils.ClampAngle(angle, min, max));
+        Assert.Equal(expected, Angles.Clamp(angle, min, max));
 
     [Theory]
     [InlineData(270, -90, 90)]
@@ -150,16 +150,16 @@ public sealed class TextTests
     [InlineData(360, 0, 0)]
     [InlineData(-190, 170, 170)]
     public void Angles_are_converted_to_the_range_from_minus_180_to_180(float angle, float signedAngle, float absoluteAngle) =>
-        Assert.Equal((signedAngle, absoluteAngle), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
+        Assert.Equal((signedAngle, absoluteAngle), (Angles.ToSigned(angle), Angles.ToAbsolute(angle)));
 
     [Fact]
     public void Interpolation_snaps_to_a_near_target()
     {
-        Assert.Equal(5.0005f, MathUtils.Lerp(5, 5.0005f, 0.1f));
-        Assert.Equal(0, MathUtils.Lerp(0f, 10f, 0));
-        Assert.Equal(10, MathUtils.Lerp(0f, 10f, 1.5f));
-        Assert.Equal(2.5f, MathUtils.Lerp(0f, 10f, 0.25f));
-        Assert.Equal(10, MathUtils.Lerp(9.6f, 10, 0.1f, 0.5f));
+        Assert.Equal(5.0005f, Smoothing.Lerp(5, 5.0005f, 0.1f));
+        Assert.Equal(0, Smoothing.Lerp(0f, 10f, 0));
+        Assert.Equal(10, Smoothing.Lerp(0f, 10f, 1.5f));
+        Assert.Equal(2.5f, Smoothing.Lerp(0f, 10f, 0.25f));
+        Assert.Equal(10, Smoothing.Lerp(9.6f, 10, 0.1f, 0.5f));
         Assert.Equal(15, MathUtils.Lerp(10, 20, 0.55f));
         Assert.Equal((0.2f, 0.8f, -100), (MathUtils.Round1(0.25f), MathUtils.Round1(0.75f), MathUtils.RoundToHundreds(-150)));
     }

@@ -211,7 +211,7 @@ public sealed class PaidRequestTests
         BackEndManager.Instance!.GetTierPrice();
         await WaitHelper.WaitUntil(game, static () => GetPrice() == 17_000);
         Assert.Equal(17_000, GetPrice());
-        Assert.Equal(StringUtils.ToMoney(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
+        Assert.Equal(NumberFormatter.FormatPrice(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
 
         static int GetPrice() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }

@@ -35,7 +35,7 @@ public sealed class ShopTests
 
             balance = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
             Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), balance);
-            Assert.Equal(StringUtils.ToMoney(balance.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
+            Assert.Equal(NumberFormatter.FormatPrice(balance.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
             Press(game, Key.Enter); // selects the vehicle
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);

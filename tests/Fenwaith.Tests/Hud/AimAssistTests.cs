@@ -27,7 +27,7 @@ public sealed class AimAssistTests
         var cameraDirection = playerCamera.Node.Forward;
         var horizontalError = Rotations.DegreesBetween(targetDirection with { Y = 0 }, cameraDirection with { Y = 0 });
         var targetPitch = Rotations.ToAngles(Rotations.LookAlong(targetDirection, Vector3.UnitY)).X;
-        var verticalError = MathF.Abs(MathUtils.ClampAngleWithin180(targetPitch - playerCamera.Node.Angles.X));
+        var verticalError = MathF.Abs(Angles.ToSigned(targetPitch - playerCamera.Node.Angles.X));
         Assert.Equal(shouldTurnSideways, horizontalError < 1);
         Assert.Equal(shouldTurnUp, verticalError < 0.5f);
         Assert.Equal(shouldTurnUp, playerCamera.IsAutoAim);
@@ -67,8 +67,8 @@ public sealed class AimAssistTests
                 var cameraAngles = Rotations.ToAngles(camera.Rotation);
                 var aimAngles = Rotations.ToAngles(Rotations.LookAlong(enemy.LockPosition - camera.Position, Vector3.UnitY));
                 aimAngles += new Vector3(0.8f * MathF.Sin(time * 2.1f), 1.6f * MathF.Sin(time * 1.3f), 0);
-                var degreesRight = MathUtils.ClampAngleWithin180(aimAngles.Y - cameraAngles.Y);
-                var degreesUp = MathUtils.ClampAngleWithin180(cameraAngles.X - aimAngles.X);
+                var degreesRight = Angles.ToSigned(aimAngles.Y - cameraAngles.Y);
+                var degreesUp = Angles.ToSigned(cameraAngles.X - aimAngles.X);
                 battlefield.PlayerCamera.UpdateCameraPositionByAutoAim(degreesRight, degreesUp);
                 battlefield.Advance(Battlefield.StepSeconds);
                 if (enemy.CurrentHP < previousHP) hits++;

@@ -35,7 +35,7 @@ public sealed class TouchTests
             Game.Touch(1, new(x, 600));
             world.Advance(RoomBattle.StepSeconds);
         }
-        var degreesTurned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - startHeading);
+        var degreesTurned = Angles.ToSigned(Battle.playerCamera.Node.Angles.Y - startHeading);
         Assert.True(degreesTurned > 20, "swiping doesn't turn the camera");
         Game.LiftFinger(1);
         world.Advance(0.1);
@@ -113,7 +113,7 @@ public sealed class TouchTests
             Game.Touch(2, new(x + swipeDistance, 600));
             battlefield.Advance(Battlefield.StepSeconds);
         }
-        var degreesTurned = MathUtils.ClampAngleWithin180(playerCamera.Node.Angles.Y - startHeading);
+        var degreesTurned = Angles.ToSigned(playerCamera.Node.Angles.Y - startHeading);
         Assert.True(degreesTurned > 20, "the player can't fire with one finger and turn the camera with another");
     }
 
@@ -259,7 +259,7 @@ public sealed class TouchTests
             Game.Touch(1, new(x + swipeDistance, 600));
             battlefield.Advance(Battlefield.StepSeconds);
         }
-        Assert.True(MathUtils.ClampAngleWithin180(battlefield.PlayerCamera.Node.Angles.Y - startHeading) > 20);
+        Assert.True(Angles.ToSigned(battlefield.PlayerCamera.Node.Angles.Y - startHeading) > 20);
     }
 
     [Fact]

@@ -51,8 +51,8 @@ public sealed class AimingTests
                 vehicle.RotateTurretAccordingToCamera(0.02f, vehicle.Node.ToWorld(target));
                 vehicle.ElevateGunAccordingToHitPoint(0.02f, vehicle.Node.ToWorld(target));
             }
-            Assert.Equal(yaw, MathUtils.ClampAngleWithin180(vehicle.GetJointTurret()!.LocalAngles.Y), 0.1f);
-            Assert.Equal(pitch, MathUtils.ClampAngleWithin180(vehicle.GetJointGunMantlet()!.LocalAngles.X), 0.1f);
+            Assert.Equal(yaw, Angles.ToSigned(vehicle.GetJointTurret()!.LocalAngles.Y), 0.1f);
+            Assert.Equal(pitch, Angles.ToSigned(vehicle.GetJointGunMantlet()!.LocalAngles.X), 0.1f);
         }
     }
 
@@ -98,6 +98,6 @@ public sealed class AimingTests
         if (obstacle == "enemy's wreck") battlefield.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
         if (obstacle == "see-through enemy") otherVehicle!.Opacity = 0.3f;
         battlefield.Advance(6);
-        Assert.Equal(0, MathUtils.ClampAngleWithin180(ownVehicle.GetJointTurret()!.Angles.Y), 3f);
+        Assert.Equal(0, Angles.ToSigned(ownVehicle.GetJointTurret()!.Angles.Y), 3f);
     }
 }

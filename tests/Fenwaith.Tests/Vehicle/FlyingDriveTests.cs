@@ -18,7 +18,7 @@ public sealed class FlyingDriveTests
         Assert.Equal(flyer.maxSpeed, flyer.CurrentSpeed, tolerance: 0.1f);
         Assert.Equal(500, flyer.Node.Position.X, tolerance: 0.1f);
         battlefield.Drive(1, accel: 1, steer: 1);
-        Assert.InRange(MathUtils.ClampAngleWithin180(flyer.Node.Angles.Y), 30, 90);
+        Assert.InRange(Angles.ToSigned(flyer.Node.Angles.Y), 30, 90);
         Assert.InRange(flyer.Node.Right.Y, -0.4f, -0.3f); // the flyer's right side is 20 degrees lower
         battlefield.Drive(6, accel: 0);
         Assert.Equal(0, flyer.CurrentSpeed);

@@ -49,7 +49,7 @@ public sealed class FrontAxleTests
         {
             var previousYaw = vehicleNode.Angles.Y;
             battlefield.Advance(1);
-            return MathUtils.ClampAngleWithin180(vehicleNode.Angles.Y - previousYaw);
+            return Angles.ToSigned(vehicleNode.Angles.Y - previousYaw);
         }
     }
 

@@ -34,11 +34,11 @@ public sealed class GroundDriveTests
 
         var startYaw = tank.Node.Angles.Y;
         battlefield.Drive(2, accel: 0, steer: 1);
-        var rightTurnDegrees = MathUtils.ClampAngleWithin180(tank.Node.Angles.Y - startYaw + 360);
+        var rightTurnDegrees = Angles.ToSigned(tank.Node.Angles.Y - startYaw + 360);
         battlefield.Drive(1, accel: 0);
         startYaw = tank.Node.Angles.Y;
         battlefield.Drive(2, accel: 0, steer: -1);
-        var leftTurnDegrees = MathUtils.ClampAngleWithin180(startYaw - tank.Node.Angles.Y + 360);
+        var leftTurnDegrees = Angles.ToSigned(startYaw - tank.Node.Angles.Y + 360);
         Assert.InRange(rightTurnDegrees, 60, 130);
         Assert.InRange(leftTurnDegrees / rightTurnDegrees, 0.95f, 1.05f);
         Assert.True(tank.Node.Up.Y > 0.99f);
@@ -72,7 +72,7 @@ public sealed class GroundDriveTests
         battlefield.BeginBattle(vehicle);
         var startPosition = vehicle.Node.Position;
         battlefield.Drive(2, accel: 0, steer: 1);
-        Assert.InRange(MathUtils.ClampAngleWithin180(vehicle.Node.Angles.Y), 40, 130);
+        Assert.InRange(Angles.ToSigned(vehicle.Node.Angles.Y), 40, 130);
         Assert.True(
             Vector3.Distance(startPosition, vehicle.Node.Position) < 2.5f,
             $"The vehicle has slid from {startPosition} to {vehicle.Node.Position}.");
@@ -256,7 +256,7 @@ public sealed class GroundDriveTests
         for (var i = 0; i < 40; i++)
         {
             battlefield.Advance(0.1);
-            Assert.Equal(-slopeDegrees, MathUtils.ClampAngleWithin180(vehicle.Node.Angles.X), tolerance: 3f);
+            Assert.Equal(-slopeDegrees, Angles.ToSigned(vehicle.Node.Angles.X), tolerance: 3f);
         }
     }
 

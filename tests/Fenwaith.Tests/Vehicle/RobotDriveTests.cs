@@ -42,7 +42,7 @@ public sealed class RobotDriveTests
             var previousYaw = robot.Node.Angles.Y;
             battlefield.Drive(1, accel: 1, steer: direction);
             battlefield.Drive(0, accel: 0);
-            var turnedDegrees = MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - previousYaw);
+            var turnedDegrees = Angles.ToSigned(robot.Node.Angles.Y - previousYaw);
             battlefield.Advance(4);
             return turnedDegrees;
         }
@@ -77,7 +77,7 @@ public sealed class RobotDriveTests
             var (previousYaw, courseAngle) = (bot.Node.Angles.Y, i * 0.003f);
             tracks.DesiredDirection = new(MathF.Sin(courseAngle), MathF.Cos(courseAngle));
             battlefield.Advance(Battlefield.StepSeconds);
-            Assert.InRange(MathUtils.ClampAngleWithin180(bot.Node.Angles.Y - previousYaw), -0.1f, 1.3f);
+            Assert.InRange(Angles.ToSigned(bot.Node.Angles.Y - previousYaw), -0.1f, 1.3f);
         }
     }
 

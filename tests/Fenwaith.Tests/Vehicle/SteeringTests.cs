@@ -17,6 +17,6 @@ public sealed class SteeringTests
         battlefield.Drive(0.5, accel: 1, steer: 1);
         var previousYaw = ownVehicle.Node.Angles.Y;
         battlefield.Drive(0.5, accel: -1, steer: 1);
-        Assert.InRange(MathUtils.ClampAngleWithin180(ownVehicle.Node.Angles.Y - previousYaw), 10, 90);
+        Assert.InRange(Angles.ToSigned(ownVehicle.Node.Angles.Y - previousYaw), 10, 90);
     }
 }

@@ -40,7 +40,7 @@ public sealed class WalkingDriveTests
         battlefield.Drive(3, accel: 0);
         var startYaw = robot.Node.Angles.Y;
         battlefield.Drive(0.7, accel: 0, steer: 1);
-        Assert.InRange(MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - startYaw), 50, 100);
+        Assert.InRange(Angles.ToSigned(robot.Node.Angles.Y - startYaw), 50, 100);
         Assert.True(robot.CurrentSpeed > 0, "The robot can't turn on the spot.");
     }
 
@@ -93,7 +93,7 @@ public sealed class WalkingDriveTests
         battlefield.SetKey(key, isDown: true);
         battlefield.Advance(3);
         Assert.InRange(direction * (robot.Node.Position.X - 500), 10, 60);
-        Assert.Equal(direction * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
+        Assert.Equal(direction * 90, Angles.ToSigned(robot.Node.Angles.Y), tolerance: 4f);
         battlefield.SetKey(key, isDown: false);
         var releasePosition = robot.Node.Position;
         battlefield.Advance(2);
@@ -132,7 +132,7 @@ public sealed class WalkingDriveTests
         battlefield.Battle.SetupMyTank(robot);
         battlefield.Battle.ActivateMyTankMovement(); // releases the vehicle, which can't move before the battle starts
         battlefield.Drive(5, accel: 1);
-        Assert.Equal(0, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 0.1f);
+        Assert.Equal(0, Angles.ToSigned(robot.Node.Angles.Y), tolerance: 0.1f);
     }
 
     [Theory]

@@ -64,7 +64,7 @@ public static partial class ResultsScreen
         if (AppManager.IsDebugNet) headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         if (ownStats.TierBonus > 0)
-            headline.Add(BuildBonus(UiText.TierBonus.Format(StringUtils.ToRoman(ownStats.TankTier)), ownStats.TierBonus));
+            headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.TierBonus));
         if (ownStats.CtfBonus > 0)
             headline.Add(BuildBonus(ownStats.CapturedPoints >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.CtfBonus));
         return headline;

@@ -15,7 +15,7 @@ public static class UiElements
 
     /// <summary>A price with the icon of its currency.</summary>
     public static Node BuildPrice(int amount, bool isGold = false, int size = Theme.BodyFontSize, Color? color = null) =>
-        BuildMoney(StringUtils.ToMoney(amount), isGold, size, color);
+        BuildMoney(NumberFormatter.FormatPrice(amount), isGold, size, color);
 
     /// <summary>An amount with the icon of its currency. A component sets the text of the amount.</summary>
     public static Node BuildMoney(Label amount, bool isGold = false) => BuildMoney(Layout.Text(amount), isGold, amount.FontSize);

@@ -116,7 +116,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Starts the bots that this client simulates, including those that another client has added.</summary>
     public void StartPlayers()
     {
-        FWDebug.Log("AImanager StartPlayers()");
+        Log.Info("AImanager StartPlayers()");
         foreach (var bot in _aiControllers)
             if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartPlayer();
     }

@@ -98,7 +98,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     void IRoomListener.OnJoinedRoom()
     {
         if (GameNetwork.Client.Room is not { OtherPlayers: [var player, ..] } room) return;
-        FWDebug.Log($"OnJoinedRoom: {room}");
+        Log.Info($"OnJoinedRoom: {room}");
         _search.OnRoomEntered(room.Name);
         _nextBotTime = 0;
         if (_settings.SelectedTankId == 0) UseVehicle(BotRecruiter.ChooseVehicle(player, room));
@@ -161,7 +161,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 
     private static void LeaveRoom(string reason)
     {
-        FWDebug.Log($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
+        Log.Info($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
         GameNetwork.Client.LeaveRoom(); // back on the master server, the client searches for another room
     }
 

@@ -138,7 +138,7 @@ public sealed class MenuAiManager : Component
     {
         var newPercent = Settings.ChangeAccuracy(league, step);
         AccuracyLabels[league].Text = newPercent.ToString(CultureInfo.InvariantCulture);
-        FWDebug.Log($"Aggressivity {league} is {newPercent} %");
+        Log.Info($"Aggressivity {league} is {newPercent} %");
         RestartCountdown();
     }
 

@@ -55,7 +55,7 @@ internal static class ServerLogin
         set => Preferences.Set(MailKey, value);
     }
 
-    public static string GeneratePassword() => StringUtils.RandomPassword(GeneratedPasswordLength);
+    public static string GeneratePassword() => RandomText.CreatePassword(GeneratedPasswordLength);
     public static bool IsGeneratedPassword(string password) => password.Length == GeneratedPasswordLength;
 
     /// <summary>Whether there is a secret or a password to sign in with.</summary>

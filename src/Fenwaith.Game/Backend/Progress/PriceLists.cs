@@ -21,7 +21,7 @@ internal sealed class PriceLists(ServerRequests requests)
             var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
             if (!IsPriceList(parts))
             {
-                FWDebug.LogError($"{endpoint.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
+                Log.Error($"{endpoint.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
                 return;
             }
             resetPrices?.Invoke();

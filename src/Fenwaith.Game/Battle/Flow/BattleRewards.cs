@@ -20,7 +20,7 @@ internal sealed class BattleRewards
         var settings = UserSettings.Instance;
         if (settings.PlatinumBattles <= 0) return;
         settings.PlatinumBattles--;
-        FWDebug.Log("-----------------MINUS PLATINUM BATTLE");
+        Log.Info("-----------------MINUS PLATINUM BATTLE");
         BackEndManager.Instance?.SavePlatinumBattles(settings.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
     }
 

@@ -26,7 +26,7 @@ internal sealed class BattleVehicles
     {
         if (vehicle == null)
         {
-            FWDebug.LogError("tankController == null");
+            Log.Error("tankController == null");
             return;
         }
         var root = vehicle.Node;
@@ -35,7 +35,7 @@ internal sealed class BattleVehicles
         _rootsByPlayerId.TryAdd(vehicle.PlayerId, root);
         if (root.Get<TankNetwork>() is not { } tankNetwork)
         {
-            FWDebug.LogError("tankNetwork == null");
+            Log.Error("tankNetwork == null");
             return;
         }
         _networksByRoot[root] = tankNetwork;
@@ -84,14 +84,14 @@ internal sealed class BattleVehicles
     {
         if (!vehicle.isMine && (vehicle.IsEnemy || vehicle.IsDestroyed)) return false;
         if (vehicle.CameraTarget != null) return true;
-        FWDebug.Log("CamraTarget not found!!!");
+        Log.Info("CamraTarget not found!!!");
         return false;
     });
 
     private static Node? FindRoot(Dictionary<int, Node> roots, int id)
     {
         if (roots.TryGetValue(id, out var root)) return root;
-        FWDebug.LogWarning("Invalid tankTransformHash key: ", id);
+        Log.Warn($"Invalid tankTransformHash key:  '{id}'");
         return null;
     }
 }

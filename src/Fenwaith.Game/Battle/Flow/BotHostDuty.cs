@@ -36,7 +36,7 @@ internal sealed class BotHostDuty(GameManager battle)
 
     public void Quit()
     {
-        FWDebug.Log($"AI - {(battle.AreAIsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
+        Log.Info($"AI - {(battle.AreAIsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
         battle.UserQuitTheGame();
     }
 }

@@ -34,7 +34,7 @@ public sealed class CorrectStartPosition : Component
     {
         if (_body == null || _positionIndex >= _startPositions.Count) return;
         if (_body.Velocity != default || Node.Position.Y >= _dropStartHeight - MinDropDistance) return;
-        FWDebug.Log($"{_startPositions[_positionIndex].Name}  position:{Node.Position}  rotation:{Node.Angles}");
+        Log.Info($"{_startPositions[_positionIndex].Name}  position:{Node.Position}  rotation:{Node.Angles}");
         MoveToNextPosition();
     }
 

@@ -12,7 +12,7 @@ public sealed class FpsMeter : Component, IRegistered
         get
         {
             if (Registry<FpsMeter>.NewestComponent is { } meter) return meter;
-            FWDebug.LogErrorOnce("FpsMeter.instance is null! Add FpsMeter to the scene.");
+            LogOnce.Error("FpsMeter.instance is null! Add FpsMeter to the scene.");
             return null;
         }
     }

@@ -57,9 +57,9 @@ public sealed partial class GameManager : Component, IRegistered
         get
         {
             if (Registry<GameManager>.NewestComponent is { } battle) return battle;
-            FWDebug.LogWarningOnce(
+            LogOnce.Warn(
                 "GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
-            FWDebug.LogWarningOnce("Not find GameManager object");
+            LogOnce.Warn("Not find GameManager object");
             return null;
         }
     }
@@ -169,7 +169,7 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Called for each vehicle once its settings have been applied.</summary>
     public void OnTankJoinedTheGame(VehicleController tankController)
     {
-        FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
+        Log.Info($"OnTankJoinedTheGame # '{++numberOfJoinedTanks}'");
         AddTankToPools(tankController);
         GameStats.Instance.RefreshPlayers(_vehicles.All);
         BattleEvents.NotifyVehiclesChanged(_vehicles.All);
@@ -231,10 +231,11 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Starts a battle without a server immediately, with the vehicles that are placed in the scene.</summary>
     public void StartOfflineGame()
     {
-        FWDebug.Log("Starting Offline Game");
+        Log.Info("Starting Offline Game");
         AppManager.AppState = AppStateEnum.InGame;
-        var nodes = SceneNodeUtils.GetAllTanksInTheScene();
-        if (nodes.Count == 0) FWDebug.LogWarning("Cannot find any tank in the scene.");
+        List<Node> nodes = [];
+        Scenes.FindTagged("Tank", nodes);
+        if (nodes.Count == 0) Log.Warn("Cannot find any tank in the scene.");
         foreach (var node in nodes)
         {
             if (node.Get<VehicleController>() is { } vehicle)
@@ -242,10 +243,10 @@ public sealed partial class GameManager : Component, IRegistered
                 vehicle.SetupDefaultSettings();
                 OnTankJoinedTheGame(vehicle);
             }
-            else FWDebug.LogWarning($"Tank {node.Name} is missing TankController");
+            else Log.Warn($"Tank {node.Name} is missing TankController");
         }
         if (FindMyTankController() is { } ownVehicle) SetupMyTank(ownVehicle);
-        else FWDebug.LogWarning("Cannot find MY tank in the scene.");
+        else Log.Warn("Cannot find MY tank in the scene.");
         StartTheGame();
     }
 

@@ -73,10 +73,10 @@ public sealed class GameNetManager : Component, IRegistered, IRoomListener
         {
             startPositions.Setup(GameNetwork.GetRoomMapStartPositionsGroup());
             if (startPositions.GetPositionForPlayer(isTeamA, orderInTeam) is { } startPosition) return startPosition;
-            FWDebug.LogWarning($"Trying resolve SPARE start position for {isTeamA}, {orderInTeam}");
+            Log.Warn($"Trying resolve SPARE start position for {isTeamA}, {orderInTeam}");
             if (startPositions.GetSparePositionForPlayer(isTeamA) is { } sparePosition) return sparePosition;
         }
-        FWDebug.LogError($"Cannot resolve start position for {isTeamA}, {orderInTeam}");
+        Log.Error($"Cannot resolve start position for {isTeamA}, {orderInTeam}");
         gameManager?.HandleFatalError();
         return null;
     }
@@ -123,7 +123,7 @@ public sealed class GameNetManager : Component, IRegistered, IRoomListener
     public void ReconnectGame()
     {
         if (gameManager is { IsGameOver: true }) return; // the player has given up reconnecting
-        FWDebug.Log("ReconnectGame");
+        Log.Info("ReconnectGame");
         IsReconnecting = true;
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
         gameManager?.RemoveAllJoinedTanks();
@@ -139,7 +139,7 @@ public sealed class GameNetManager : Component, IRegistered, IRoomListener
 
     void IRoomListener.OnPlayerLeft(Player player)
     {
-        FWDebug.Log("PlayerDisconnected: " + PlayerNames.GetNick(player.Name));
+        Log.Info("PlayerDisconnected: " + PlayerNames.GetNick(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
         gameManager?.ProposeStartWhenAllArrived();
         gameManager?.LeaveWhenHostIsIdle();
@@ -148,7 +148,7 @@ public sealed class GameNetManager : Component, IRegistered, IRoomListener
     void IRoomListener.OnConnectedToMaster()
     {
         if (!IsReconnecting) return;
-        FWDebug.Log("Joining Room: " + GameConfig.JoinedRoomName);
+        Log.Info("Joining Room: " + GameConfig.JoinedRoomName);
         GameNetwork.JoinPrivateRoom(GameConfig.JoinedRoomName ?? "");
     }
 
@@ -170,7 +170,7 @@ public sealed class GameNetManager : Component, IRegistered, IRoomListener
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
-        FWDebug.Log($"Join failed: {cause} {message}");
+        Log.Info($"Join failed: {cause} {message}");
         if (!IsReconnecting) return;
         WindowGameReconnect.Instance?.GameDoesNotExist();
         gameManager?.EndWithoutRoom();
@@ -179,14 +179,14 @@ public sealed class GameNetManager : Component, IRegistered, IRoomListener
     // A failed attempt to reconnect is handled like another lost connection, because nothing else would trigger the next attempt.
     void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
-        FWDebug.Log($"Connection failed: {cause}");
+        Log.Info($"Connection failed: {cause}");
         if (IsReconnecting && gameManager is { IsGameOver: false }) gameManager.NetIsLostTryToReconnect();
     }
 
     void IRoomListener.OnDisconnected()
     {
         if (GameNetwork.IsOfflineGame || hasUserQuitTheGame || gameManager.OrNull() is not { IsGameOver: false } battle) return;
-        FWDebug.Log("Disconnected");
+        Log.Info("Disconnected");
         if (IsReconnectingAvailable) battle.NetIsLostTryToReconnect();
         else battle.HandleDisconnection();
     }

@@ -25,7 +25,7 @@ internal sealed class LostConnection(GameManager battle)
             return;
         }
         AttemptCount++;
-        FWDebug.Log("NetIsLostTryToReconnect");
+        Log.Info("NetIsLostTryToReconnect");
         WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
         var delay = netManager.IsReconnecting ? Math.Max(1, _lastAttemptTime + MinReconnectInterval - Clock.Now) : 0;
         _lastAttemptTime = Clock.Now + delay;

@@ -11,7 +11,7 @@ internal sealed class OwnVehicleControls(GameManager battle)
     public void Enable()
     {
         if (battle.GetMyTankController() is { IsDestroyed: true }) return;
-        FWDebug.Log("activate my tank controler");
+        Log.Info("activate my tank controler");
         AreEnabled = true;
         JoyManager.Instance.ActivateJoy();
         battle.Gui?.ActivateFireShooting();
@@ -19,7 +19,7 @@ internal sealed class OwnVehicleControls(GameManager battle)
 
     public void Disable()
     {
-        FWDebug.Log("deactivate my tank controler");
+        Log.Info("deactivate my tank controler");
         if (AreEnabled) battle.GetMyTankController()?.StopFire(); // otherwise the vehicle would keep firing
         AreEnabled = false;
         JoyManager.Instance.DeActivateJoy();

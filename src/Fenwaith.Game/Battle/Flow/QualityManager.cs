@@ -11,7 +11,7 @@ public sealed class QualityManager : Component, IRegistered
         get
         {
             if (Registry<QualityManager>.NewestComponent is { } manager) return manager;
-            FWDebug.LogErrorOnce("QualityManager.instance is null! Add QualityManager to the scene.");
+            LogOnce.Error("QualityManager.instance is null! Add QualityManager to the scene.");
             return null;
         }
     }

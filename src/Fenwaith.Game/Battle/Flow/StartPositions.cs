@@ -16,7 +16,7 @@ public sealed class StartPositions : Component, IRegistered
         get
         {
             if (Registry<StartPositions>.NewestComponent is { } startPositions) return startPositions;
-            FWDebug.LogErrorOnce("This map has no node \"StartPositions\".");
+            LogOnce.Error("This map has no node \"StartPositions\".");
             return null;
         }
     }
@@ -42,7 +42,7 @@ public sealed class StartPositions : Component, IRegistered
         var name = namePrefix + positionNumber.ToString(CultureInfo.InvariantCulture);
         var positionNode = SceneNodeUtils.GetChildByName(group[groupId], name);
         if (positionNode != null) return positionNode;
-        FWDebug.LogError($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
+        Log.Error($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
         return null;
     }
 }

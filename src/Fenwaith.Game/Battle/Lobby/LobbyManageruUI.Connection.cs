@@ -82,7 +82,7 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
-        FWDebug.Log($"Room {_search.RoomName} is gone: {cause} {message}");
+        Log.Info($"Room {_search.RoomName} is gone: {cause} {message}");
         _search.OnRoomLost();
         if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) OnClanWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) OnTeammateMissed();

@@ -91,7 +91,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         // and the search continues.
         if (_search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime)
         {
-            FWDebug.Log("LeftLobbyTimeIsOver");
+            Log.Info("LeftLobbyTimeIsOver");
             GoBackToMenu();
         }
         else if (_search.IsWaitingForPlayers && GameNetwork.Client.Room is { } room) UpdateRoom(room);
@@ -99,14 +99,14 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public void OnClickBackButton()
     {
-        FWDebug.Log("OnClickBackButton");
+        Log.Info("OnClickBackButton");
         if (TeamPlay.IsBrigadeWar && !_search.IsLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a clan war can't be joined again
         else GoBackToMenu();
     }
 
     internal void GoBackToMenu()
     {
-        FWDebug.Log("GoBackToMenu");
+        Log.Info("GoBackToMenu");
         _search.Leave();
         GameNetwork.DisconnectFromServer();
         AppManager.LoadMenuScene();
@@ -115,7 +115,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
     private void GiveUp(Phrase reason, string details)
     {
-        FWDebug.LogError("Lobby: " + details);
+        Log.Error("Lobby: " + details);
         _search.Leave();
         TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
         lobbyPanel.ShowMessage(reason);
@@ -130,7 +130,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private void EnterRoom(Room room)
     {
-        FWDebug.Log($"OnJoinedRoom: {room}");
+        Log.Info($"OnJoinedRoom: {room}");
         if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // platoon members join under a plain name
         _search.OnRoomEntered(room.Name);
         RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
@@ -224,7 +224,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>Called if the battle started just before this player joined the room.</summary>
     private void LeaveStartedRoom(StartingList startingList)
     {
-        FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
+        Log.Info("Lobby: Sorry my player is not on StartingList.");
         _search.OnRoomLost();
         if (TeamPlay.IsBrigadeWar) OnClanWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) OnTeammateMissed();

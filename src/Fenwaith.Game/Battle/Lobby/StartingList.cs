@@ -33,7 +33,7 @@ public sealed class StartingList
     public int GetPlayerId(string playerRecord)
     {
         var id = Array.IndexOf(_startingList, PlayerNames.CleanName(playerRecord)) + 1;
-        if (id == 0) FWDebug.LogError("Not on the starting list: " + playerRecord);
+        if (id == 0) Log.Error("Not on the starting list: " + playerRecord);
         return id;
     }
 
@@ -68,7 +68,7 @@ public sealed class StartingList
         var isTeamA = IsPlayerInTeamA(playerId);
         var earlierRecords = _startingList.Take(playerId - 1);
         var order = 1 + earlierRecords.Count(record => HasTeamField(record) && GetTeamID(record) == TeamAId == isTeamA);
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
 

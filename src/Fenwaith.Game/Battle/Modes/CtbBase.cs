@@ -68,7 +68,7 @@ public sealed class CtbBase : CtfPortal
 
     private CapturedPointController Enter(VehicleController vehicle)
     {
-        FWDebug.Log("Enter to portal: ", vehicle.PlayerId);
+        Log.Info($"Enter to portal:  '{vehicle.PlayerId}'");
         var capture = new CapturedPointController(vehicle, _hasBeenChecked ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
         _captures.Add(capture);
         return capture;
@@ -76,7 +76,7 @@ public sealed class CtbBase : CtfPortal
 
     private void RemoveCapture(CapturedPointController capture, VehicleController vehicle)
     {
-        FWDebug.Log("EXIT: ", vehicle.PlayerId);
+        Log.Info($"EXIT:  '{vehicle.PlayerId}'");
         capture.Reset();
         _captures.Remove(capture);
     }

@@ -8,7 +8,7 @@ public static partial class GameNetwork
     /// <summary>Removes the networked objects of an earlier battle, on this client only.</summary>
     public static void PreviousGameCleanUp()
     {
-        FWDebug.Log("CleanUp Previous Game");
+        Log.Info("CleanUp Previous Game");
         foreach (var view in Client.Objects) (view.UserData as Node)?.Destroy();
         Client.ForgetObjects();
     }

@@ -58,7 +58,7 @@ public static partial class GameNetwork
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
         Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
-        FWDebug.Log("NET name: " + Client.PlayerName);
+        Log.Info("NET name: " + Client.PlayerName);
     }
 
     public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum)
@@ -117,7 +117,7 @@ public static partial class GameNetwork
         try { return parse(SplitFields(record)[fieldIndex]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
-            FWDebug.LogErrorOnce(error.Message + errorLabel + record); // logged only once, because records are read repeatedly
+            LogOnce.Error(error.Message + errorLabel + record); // logged only once, because records are read repeatedly
             return defaultValue;
         }
     }

@@ -43,7 +43,7 @@ public static partial class GameNetwork
     public static void JoinRandomRoom()
     {
         var expectedProperties = MatchMakingRoomProperties;
-        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
+        Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
         Client.JoinRandomRoom(expectedProperties);
     }
 
@@ -64,7 +64,7 @@ public static partial class GameNetwork
     /// </summary>
     public static void JoinRandomRoomForTeamPlay(int matchmakingLevel)
     {
-        FWDebug.Log("JoinRandomRoomForTeamPlay");
+        Log.Info("JoinRandomRoomForTeamPlay");
         var newRoomProperties = new Dictionary<string, Value>(GetOpenRoomProperties(matchmakingLevel)) { [RoomKeys.IsKeptOpenKey] = 1 };
         Client.JoinRandomOrCreateRoom(
             GetOpenRoomProperties(matchmakingLevel), Settings("", isVisible: true, MaxGamePlayers, newRoomProperties, ResolveMapId()));
@@ -80,7 +80,7 @@ public static partial class GameNetwork
     {
         var expectedProperties = MatchMakingRoomProperties;
         if (mapIndex >= 0) expectedProperties[RoomParam_MapId] = mapIndex;
-        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
+        Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
         var newMapIndex = mapIndex >= 0 ? mapIndex : ResolveMapIdButLastMap();
         Client.JoinRandomOrCreateRoom(
             expectedProperties, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, newMapIndex));
@@ -121,7 +121,7 @@ public static partial class GameNetwork
 
     public static void OpenRoomForNewPlayers(Room room)
     {
-        FWDebug.Log("Open room for new players: ", room.Name);
+        Log.Info($"Open room for new players:  '{room.Name}'");
         Client.Write(RoomParam_IsClosed, 0);
     }
 
@@ -193,7 +193,7 @@ public static partial class GameNetwork
         var betaMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
         if (betaMapIndex >= 0) return betaMapIndex;
         var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);
-        FWDebug.Log("RandomMapId ", mapIndex);
+        Log.Info($"RandomMapId  '{mapIndex}'");
         return mapIndex;
     }
 

@@ -89,7 +89,7 @@ public static partial class GameNetwork
 
     public static StartingList GetRoomStartingList(Room room)
     {
-        FWDebug.Log("StartingList: " + room[RoomParam_StartingList].Text);
+        Log.Info("StartingList: " + room[RoomParam_StartingList].Text);
         return StartingList.DeSerialize(NetPlayerName, room[RoomParam_StartingList].Text);
     }
 }

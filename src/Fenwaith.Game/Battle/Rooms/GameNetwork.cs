@@ -88,7 +88,7 @@ public static partial class GameNetwork
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
         Preferences.Set(PreferredRegionSetting, region);
-        FWDebug.Log("VERSION: " + version);
+        Log.Info("VERSION: " + version);
         Connect(version, joinsLobby: true, isServerLeft: false);
     }
 
@@ -103,10 +103,10 @@ public static partial class GameNetwork
     {
         IsOfflineGame = false;
         _version = version;
-        FWDebug.Log(logMessage);
+        Log.Info(logMessage);
         if (Client.IsConnected)
         {
-            FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
+            Log.Info($"{Client.State} In Room {Client.Room}; {version}");
             return;
         }
         Client.Connect(new()

@@ -47,7 +47,7 @@ public static class GamePropertiesManager
             {
                 if (GamePropertyKeys.IsKnown(key)) Preferences.Set(key, ConvertUtils.StringToInt(value));
             }
-            else if (!ReadServer(entry)) FWDebug.LogError("Incorrect GameProperties:" + entry);
+            else if (!ReadServer(entry)) Log.Error("Incorrect GameProperties:" + entry);
         }
         SetOverrideBestCloudServer();
     }
@@ -76,6 +76,6 @@ public static class GamePropertiesManager
         var enabledRegions = _regions.Where(static region => Preferences.GetInteger(region.Key) == 1);
         Regions = [.. enabledRegions.Select(static region => region.Region)];
         if (Regions.Count == 0) Regions = [EuropeanRegion];
-        FWDebug.Log("Cloud Region Flag = " + string.Join(", ", Regions));
+        Log.Info("Cloud Region Flag = " + string.Join(", ", Regions));
     }
 }

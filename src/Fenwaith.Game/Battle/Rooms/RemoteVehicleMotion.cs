@@ -273,7 +273,7 @@ internal sealed class RemoteVehicleMotion
 
     /// <summary>The change of heading in radians, positive to the right.</summary>
     private static float GetHeadingChange(Quaternion from, Quaternion to) =>
-        MathUtils.ClampAngleWithin180(Rotations.ToAngles(to).Y - Rotations.ToAngles(from).Y) * (MathF.PI / 180);
+        Angles.ToSigned(Rotations.ToAngles(to).Y - Rotations.ToAngles(from).Y) * (MathF.PI / 180);
 
     private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
 

@@ -10,7 +10,7 @@ public sealed partial class RoomPropsManager
     {
         if (GameNetwork.Client.Room == null)
         {
-            FWDebug.LogError("SetRoomCustomPropertiesForMyTank - not joined in room");
+            Log.Error("SetRoomCustomPropertiesForMyTank - not joined in room");
             return;
         }
         var playerId = dto.PlayerId;
@@ -124,7 +124,7 @@ public sealed partial class RoomPropsManager
     private static bool IsInRoom()
     {
         if (GameNetwork.Client.Room != null) return true;
-        FWDebug.Log("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
+        Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
         return false;
     }
 

@@ -134,9 +134,9 @@ public sealed class TankMessage
         public void WriteRotation(Quaternion rotation)
         {
             var angles = Rotations.ToAngles(rotation);
-            WriteNumber(MathUtils.AngleFromTo180(angles.X));
-            WriteNumber(MathUtils.AngleFromTo180(angles.Y));
-            WriteNumber(MathUtils.AngleFromTo180(angles.Z));
+            WriteNumber(Angles.ToSigned(angles.X));
+            WriteNumber(Angles.ToSigned(angles.Y));
+            WriteNumber(Angles.ToSigned(angles.Z));
         }
 
         public void WriteVector(Vector3 value)

@@ -25,7 +25,7 @@ public sealed class TankNetDto
     {
         if (string.IsNullOrEmpty(NickName))
         {
-            FWDebug.LogError("NickName must be set");
+            Log.Error("NickName must be set");
             NickName = "";
         }
         using var stream = new MemoryStream();

@@ -210,7 +210,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         }
         catch (Exception problem) when (problem is IOException or FormatException)
         {
-            FWDebug.LogError($"{view} has an unreadable record: {problem.Message}");
+            Log.Error($"{view} has an unreadable record: {problem.Message}");
             return null;
         }
     }
@@ -302,7 +302,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     void IRoomListener.OnOwnershipRequested(NetView view, Player player)
     {
         if (view != _view || IsMine || !view.IsLocallyOwned) return;
-        FWDebug.Log($"{player} asks for {view}");
+        Log.Info($"{player} asks for {view}");
         if (_playerId != 0 && GameConfig.startingList?.GetPlayerId(player.Name) == _playerId) view.TransferOwnership(player);
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class GameStats
         {
             if (vehicle.PlayerId >= 1 && !playerStatsDict.ContainsKey(vehicle.PlayerId))
             {
-                FWDebug.Log($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
+                Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
                 var player = new PlayerStats(
                     vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.isMine, vehicle.IsPlatinum);
                 playerStatsDict.Add(vehicle.PlayerId, player);
@@ -74,7 +74,7 @@ public sealed partial class GameStats
     public PlayerStats GetPlayerStats(int playerId)
     {
         if (playerStatsDict.TryGetValue(playerId, out var player)) return player;
-        if (!GameNetwork.IsOfflineGame) FWDebug.LogError($"No PlayerStat for playerId={playerId}");
+        if (!GameNetwork.IsOfflineGame) Log.Error($"No PlayerStat for playerId={playerId}");
         return new();
     }
 
@@ -112,7 +112,7 @@ public sealed partial class GameStats
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
     {
         if (RoomPropsManager.Instance is { } roomProps) roomProps.GetResultGameFromRoom();
-        else FWDebug.Log("Not RoomPropsManager");
+        else Log.Info("Not RoomPropsManager");
         GameResult = result;
         GameDuration = (int)elapsedTime;
         GameAvgFps = avgFps;

@@ -30,7 +30,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     public int GetPrice(int level)
     {
         var rawPrice = GetRawPrice(level + 1);
-        if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real price: {rawPrice}"));
+        if (AppManager.IsDebugRuntime) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {rawPrice}"));
         return GetPriceAbove(GetPreviousPrice(level + 1), rawPrice);
     }
 

@@ -20,7 +20,7 @@ public static class UpgradePrices
     public static float GetDurationMinutes(int price)
     {
         var seconds = GetDurationSeconds(price);
-        if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real time: {seconds}"));
+        if (AppManager.IsDebugRuntime) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real time: {seconds}"));
         return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
     }
 

@@ -107,7 +107,7 @@ public abstract class UpgradeRecord<TValue> where TValue : struct, Enum
         try { return UpgradeTime.Parse(date); }
         catch (FormatException error)
         {
-            FWDebug.LogError($"{error.Message} StringToDate : {date}{_owner}");
+            Log.Error($"{error.Message} StringToDate : {date}{_owner}");
             return DateTime.MaxValue;
         }
     }

@@ -16,7 +16,7 @@ public sealed partial class TankManager
         int GetRandomHitPoints()
         {
             var tank = GetTank(tankId);
-            var progress = MathUtils.RandomRange(0, MaxBotHitPointProgress);
+            var progress = Dice.NextFloat(0, MaxBotHitPointProgress);
             return MathUtils.Lerp(tank.StartSettings.shieldHP, tank.MaxSettings.shieldHP, progress);
         }
     }
@@ -107,8 +107,8 @@ public sealed partial class TankManager
 
     private int SumAndLog(string label, Func<TankStats, int> getCount)
     {
-        var totalCount = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)getCount(new TankStats(tankId))));
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{totalCount}"));
+        var totalCount = (int)Math.Min(GetAvailableTankIdList().Sum(tankId => (long)getCount(new TankStats(tankId))), int.MaxValue);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{label}{totalCount}"));
         return totalCount;
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class TankManager
     public Tank GetTank(int tankId)
     {
         if (_tanks.TryGetValue(tankId, out var tank)) return tank;
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Invalid tank ID:{tankId}"));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Invalid tank ID:{tankId}"));
         return Tanks.Mosquito;
     }
 

@@ -76,7 +76,7 @@ public sealed record TankSettings
             rangeZoom = fields.ReadInt(0, ZoomLimit),
         };
         if (!fields.HasFailed) return settings;
-        FWDebug.LogError($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");
+        Log.Error($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;
     }
 }

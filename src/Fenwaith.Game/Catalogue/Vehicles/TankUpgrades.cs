@@ -85,7 +85,7 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
     private void MountDefaultLauncher(string reason)
     {
         WeaponSecondaryID = TankManager.Instance.GetSecondaryWeaponId(tankId);
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeaponId}"));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeaponId}"));
     }
 
     // ---- buying the vehicle ----

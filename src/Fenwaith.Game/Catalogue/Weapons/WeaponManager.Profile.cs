@@ -87,8 +87,8 @@ public sealed partial class WeaponManager
 
     private int SumAndLog(string label, Func<WeaponStats, int> getCount)
     {
-        var totalCount = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)getCount(new WeaponStats(weaponId))));
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{totalCount}"));
+        var totalCount = (int)Math.Min(GetAvailableWeaponIdList().Sum(weaponId => (long)getCount(new WeaponStats(weaponId))), int.MaxValue);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{label}{totalCount}"));
         return totalCount;
     }
 }

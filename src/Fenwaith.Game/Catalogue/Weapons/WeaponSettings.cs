@@ -72,7 +72,7 @@ public sealed record WeaponSettings
             if (fields.RemainingFields > 0) settings = settings with { ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit) };
         }
         if (!fields.HasFailed) return settings;
-        FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");
+        Log.Error($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;
     }
 }

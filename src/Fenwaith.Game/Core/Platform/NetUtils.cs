@@ -13,7 +13,7 @@ public static class NetUtils
 
     public static string GetMacAddress()
     {
-        if (!_isMacAddressResolved) FWDebug.Log("MacAddress = ");
+        if (!_isMacAddressResolved) Log.Info("MacAddress = ");
         _isMacAddressResolved = true;
         return "";
     }
@@ -31,7 +31,7 @@ public static class NetUtils
         }
         catch (NetworkInformationException error)
         {
-            FWDebug.LogRuntime(error.Message);
+            Log.Info(error.Message);
             return "";
         }
     }

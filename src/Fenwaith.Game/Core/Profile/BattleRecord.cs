@@ -34,7 +34,7 @@ public abstract class BattleRecord
     public int Damage { get => GetTotal(3); set => Add(3, value); }
 
     private protected int GetTotal(int index) => _totals[index];
-    private protected void Add(int index, int value) => _totals[index] = MathUtils.ClampCount((long)_totals[index] + value);
+    private protected void Add(int index, int value) => _totals[index] = (int)Math.Clamp((long)_totals[index] + value, 0, int.MaxValue);
 
     public string ToDaoString()
     {
@@ -54,6 +54,6 @@ public abstract class BattleRecord
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
         if (fields.Length >= DateFieldCount) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
-            _totals[i - DateFieldCount] = MathUtils.ClampCount(ConvertUtils.StringToInt(fields[i]));
+            _totals[i - DateFieldCount] = (int)Math.Clamp(ConvertUtils.StringToInt(fields[i]), 0, int.MaxValue);
     }
 }

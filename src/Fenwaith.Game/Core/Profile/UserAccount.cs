@@ -64,7 +64,7 @@ public sealed class UserAccount
     {
         get
         {
-            if (!IsSignedIn) FWDebug.LogError("AccountId is null. You must sign in first.");
+            if (!IsSignedIn) Log.Error("AccountId is null. You must sign in first.");
             return _accountId;
         }
         set => _accountId = value;
@@ -75,7 +75,7 @@ public sealed class UserAccount
     {
         if (_isSetUp)
         {
-            FWDebug.Log("Already setuped.");
+            Log.Info("Already setuped.");
             return;
         }
         ExternalServices.Players.Activate();
@@ -89,7 +89,7 @@ public sealed class UserAccount
         _accountId = ResolveGuestIdHash();
         IsSignedInWithGoogle = false;
         CallSignInSucceededEvent();
-        FWDebug.Log("SignedIn As Guest Id=" + AccountId);
+        Log.Info("SignedIn As Guest Id=" + AccountId);
     }
 
     public bool SignInWithStoredGoogleId()
@@ -97,7 +97,7 @@ public sealed class UserAccount
         if (UserSettings.Instance.SocialAccountId is not { Length: > 0 } storedId) return false;
         _accountId = storedId;
         IsSignedInWithGoogle = true;
-        FWDebug.Log("SignedIn with stored SocialAccountId=" + AccountId);
+        Log.Info("SignedIn with stored SocialAccountId=" + AccountId);
         return true;
     }
 
@@ -118,7 +118,7 @@ public sealed class UserAccount
         }
         _accountId = UserSettings.Instance.SocialAccountId;
         CallSignInSucceededEvent();
-        FWDebug.Log("SignedIn by Google Id=" + AccountId);
+        Log.Info("SignedIn by Google Id=" + AccountId);
     }
 
     public string ResolveGoogleIdHash() => Market.Instance.GetAccountId(ExternalServices.Players.UserId);

@@ -76,5 +76,5 @@ public sealed partial class UserManager
     }
 
     private void StoreBalance(string profileKey, long amount) =>
-        _userSettings.daoManager.WriteInt(profileKey, MathUtils.ClampCount(amount));
+        _userSettings.daoManager.WriteInt(profileKey, (int)Math.Clamp(amount, 0, int.MaxValue));
 }

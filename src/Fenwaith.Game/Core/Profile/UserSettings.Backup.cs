@@ -103,16 +103,16 @@ public sealed partial class UserSettings
     /// <summary>Replaces the profile with a backup. An invalid backup changes nothing.</summary>
     public bool RestoreFromJson(string json)
     {
-        FWDebug.Log("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
+        Log.Info("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
         try
         {
             var entries = ReadBackup(json);
             if (JsonSerializer.Serialize(entries).Length > MaxBackupLength || !IsValidJsonDict(entries))
             {
-                FWDebug.LogWarning("RestoreFromJson failed - json is NOT valid.");
+                Log.Warn("RestoreFromJson failed - json is NOT valid.");
                 return false;
             }
-            FWDebug.Log("RestoreFromJson json is valid restoring..");
+            Log.Info("RestoreFromJson json is valid restoring..");
             var knownOrders = ValidOrders;
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();

@@ -28,17 +28,17 @@ public sealed class AppPaused : Component
         if (_isPaused)
         {
             if (backEnd is { IsBuyProduct: true }) return;
-            FWDebug.Log("App paused Save backend");
+            Log.Info("App paused Save backend");
             UserSettings.Instance.daoManager.SavePreferencNow();
             // Until the profile has been compared with the server's copy, an upload could replace a better one.
             if (backEnd is { IsBestBackupUploaded: true }) backEnd.BackupAccount();
             return;
         }
         var comparisonTime = _pauseTime.AddSeconds(timeWhenNotRestoreBackup);
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture,
+        Log.Info(string.Create(CultureInfo.InvariantCulture,
             $"TimeToPause {_pauseTime}  ActualTime {Clock.Local}  pomTime {comparisonTime}"));
         if (comparisonTime >= Clock.Local || backEnd is not { IsBuyProduct: false }) return;
-        FWDebug.Log("App paused SyncWithBackend");
+        Log.Info("App paused SyncWithBackend");
         backEnd.CompareProfileAgain();
     }
 }

@@ -33,6 +33,12 @@ public static class GameLayerUtils
     /// <summary>Layers that rays to the ground can hit. Despite the name, wrecks aren't among them, and neither are trees.</summary>
     public static int GetRaycastLayerMaskWithWreck() => _groundMask;
 
+    public static bool IsTerrain(Node node) => node.Layer == Layers.GetNumber("Terrain");
+    public static bool IsWater(Node node) => node.Tag == "Water";
+
+    /// <summary>Whether shells pass through a node. This depends on its tag, despite the name.</summary>
+    public static bool IsIgnoreProjectileLayer(Node node) => node.Tag == "IgnoreProjectile";
+
     /// <summary>Whether a collider stops shells. Most volumes don't, because they are only triggers, but those of trees do.</summary>
     public static bool StopsShells(Collider collider) => !collider.IsVolume || collider.Node.Layer == _treeLayer;
 

@@ -32,7 +32,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         var client = GameNetwork.Client;
         if (client.State == ClientState.Disconnecting) return; // once disconnected, Disconnected() loads the next scene
         client.PlayerName = UserSettings.Instance.PlayerName;
-        FWDebug.Log($"Is connected:{client.IsConnected}  {client.State}");
+        Log.Info($"Is connected:{client.IsConnected}  {client.State}");
         if (client.IsConnected) JoinSharedRoom();
         else ChatManager.ConnectToChatRoom();
     }
@@ -41,7 +41,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.OnJoinedRoom()
     {
-        FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
+        Log.Info($"OnJoinedRoom: {GameNetwork.Client.Room}");
         LoadNextScene();
     }
 
@@ -51,7 +51,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
-        FWDebug.Log($"No connection: {cause}");
+        Log.Info($"No connection: {cause}");
         LoadNextScene();
     }
 
@@ -60,20 +60,20 @@ public sealed class SceneLoadingManager : Component, IRoomListener
     /// <summary>Reconnects to the shared room, instead of continuing without it.</summary>
     public static void OnDisconnected()
     {
-        FWDebug.LogError("Disconnected");
+        Log.Error("Disconnected");
         ChatManager.ConnectToChatRoom();
     }
 
     private static void JoinSharedRoom()
     {
-        FWDebug.Log("On Joined Lobby");
+        Log.Info("On Joined Lobby");
         GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
         GameNetwork.Client.JoinOrCreateRoom(new() { Name = ChatManager.allChatRoomName });
     }
 
     private static void ContinueWithoutRoom(RoomFailure cause, string message)
     {
-        FWDebug.Log($"No room: {cause} {message}");
+        Log.Info($"No room: {cause} {message}");
         LoadNextScene();
     }
 

@@ -11,7 +11,7 @@ public static class TemplateUtils
     {
         var maxDuration = node.Get<Emitter>()?.Duration ?? 0;
         if (depth == 0) return maxDuration;
-        for (var i = 0; i < node.ChildCount; i++) maxDuration = MathUtils.Max(maxDuration, GetLongestDuration(node.Child(i), depth - 1));
+        for (var i = 0; i < node.ChildCount; i++) maxDuration = Math.Max(maxDuration, GetLongestDuration(node.Child(i), depth - 1));
         return maxDuration;
     }
 }

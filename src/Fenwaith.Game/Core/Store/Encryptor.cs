@@ -24,7 +24,7 @@ public class Encryptor
     public virtual string Decrypt(string encryptedText)
     {
         if (_cipher.Decrypt(encryptedText) is { } text) return text;
-        if (!string.IsNullOrEmpty(encryptedText)) FWDebug.LogWarning($" Error decrypting '{encryptedText}'");
+        if (!string.IsNullOrEmpty(encryptedText)) Log.Warn($" Error decrypting '{encryptedText}'");
         return "";
     }
 }

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fenwaith.Game;
 
 public static class CryptUtils
@@ -9,6 +11,6 @@ public static class CryptUtils
             for (var i = 0; i < result.Length; i++) result[i] = (char)(input.text[i] ^ input.key[i % input.key.Length]);
         });
 
-    public static string EncodeToBase64(string plainText) => Convert.ToBase64String(StringUtils.ToBytes(plainText));
-    public static string DecodeFromBase64(string base64Text) => StringUtils.FromBytes(Convert.FromBase64String(base64Text));
+    public static string EncodeToBase64(string plainText) => Convert.ToBase64String(Encoding.UTF8.GetBytes(plainText));
+    public static string DecodeFromBase64(string base64Text) => Encoding.UTF8.GetString(Convert.FromBase64String(base64Text));
 }

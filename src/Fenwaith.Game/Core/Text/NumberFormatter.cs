@@ -5,6 +5,9 @@ public static class NumberFormatter
     /// <summary>Formats an amount for the screen, with one decimal at most. Thousands are separated by a non-breaking space.</summary>
     public static string FormatGrouped(double amount) => amount.ToString("#,0.#", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
 
+    /// <summary>Formats an amount of coins or gold for the screen.</summary>
+    public static string FormatPrice(int price) => $"{FormatGrouped(Math.Max(price, 0))}.-";
+
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 
     /// <summary>Formats a number for other clients, with two decimals and regardless of the player's language.</summary>

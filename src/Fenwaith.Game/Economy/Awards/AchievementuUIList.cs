@@ -62,7 +62,7 @@ public sealed class AchievementuUIList
     {
         var achievement = GetAchievement(order);
         if (achievement.Order == order) (achievement.RewardGold, achievement.Reward) = (gold, coins);
-        else FWDebug.LogError($"The server pays for achievement {order}, which does not exist.");
+        else Log.Error($"The server pays for achievement {order}, which does not exist.");
     }
 
     private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);

@@ -193,7 +193,7 @@ public sealed class BoosterManagerUUI
             StringUtils.JoinByComma(Array.ConvertAll(_slotBoosters, static id => (int)id)),
             StringUtils.JoinByComma([.. _purchasedBoosters.Select(static id => (int)id)]),
             StringUtils.JoinByComma(Array.ConvertAll(_autoRefills, ConvertUtils.BoolToInt)));
-        FWDebug.Log($"write booster>{DaoKey(tankId)} {text}");
+        Log.Info($"write booster>{DaoKey(tankId)} {text}");
         Store.WriteString(DaoKey(tankId), text);
         Store.WriteString(WeaponDaoKey(_weaponId), text);
     }

@@ -78,7 +78,7 @@ public sealed class BoosteruUI
     public static BoosteruUI CreateBooster(BoosterId id, int tankId)
     {
         if (id is >= BoosterId.Empty and <= BoosterId.ViewRange5) return new(_boosterKinds[(int)id], tankId);
-        FWDebug.LogError($"Missing creator for BoosterId: {(int)id}");
+        Log.Error($"Missing creator for BoosterId: {(int)id}");
         return new(_boosterKinds[0], tankId);
     }
 

@@ -36,7 +36,7 @@ public sealed class MedalResultController : Component
         while (ShopPanelController.IsOpen) yield return Wait.ForFrames(1);
         if (_shownMedalCount == Medals.Count) yield break;
         var medal = Medals[_shownMedalCount++];
-        FWDebug.Log("Medal: " + medal.Name);
+        Log.Info("Medal: " + medal.Name);
         medal.IsOn = true;
         Sound.Play();
     }

@@ -30,8 +30,8 @@ public static class IAPManager
     private static void Started(string error)
     {
         _isStarted = error == "";
-        if (error == "") FWDebug.Log("OnInitialized: PASS");
-        else FWDebug.LogWarning("OnInitializeFailed InitializationFailureReason:" + error);
+        if (error == "") Log.Info("OnInitialized: PASS");
+        else Log.Warn("OnInitializeFailed InitializationFailureReason:" + error);
         ShopPanelController.Instance?.Refresh();
     }
 
@@ -53,7 +53,7 @@ public static class IAPManager
                 + product.Id);
         else
         {
-            FWDebug.Log($"Purchasing product asynchronously: '{product.Id}'");
+            Log.Info($"Purchasing product asynchronously: '{product.Id}'");
             BackEndManager.Instance?.SaveShoppingEvent("Click buy " + product.Id);
             BackEndManager.Instance?.IsBuyProduct = true;
             ExternalServices.Store.Buy(product.Id);
@@ -82,7 +82,7 @@ public static class IAPManager
             var previousOrders = UserSettings.Instance.ValidOrders;
             ExternalServices.Store.Restore(hasSucceeded =>
             {
-                FWDebug.Log($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
+                Log.Info($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
                 if (!hasSucceeded) ReportFailure("RestorePurchases FAIL. The store gave no answer.");
                 else if (UserSettings.Instance.ValidOrders == previousOrders)
                     WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
@@ -131,7 +131,7 @@ public static class IAPManager
 
     private static void ReportFailure(string report)
     {
-        FWDebug.Log(report);
+        Log.Info(report);
         BackEndManager.Instance?.SaveShoppingEvent(report);
         WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
     }
@@ -152,7 +152,7 @@ public static class IAPManager
     {
         var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
         if (product == null || !UserManager.Instance.RememberValidOrder(orderKey)) return null;
-        FWDebug.Log("Purchase ok, " + product.Id);
+        Log.Info("Purchase ok, " + product.Id);
         product.StoreGoods.AddToProfile();
         return product.StoreGoods;
     }

@@ -30,7 +30,7 @@ public sealed class RewardedAdsManager : Component
     /// <param name="onWatched">Called when the player has watched the video to its end, even if the scene has changed since.</param>
     public static void ShowAd(Action onWatched) => ExternalServices.Videos.Show(AdPlacementId, result =>
     {
-        FWDebug.Log(result switch
+        Log.Info(result switch
         {
             WatchedResult => "The ad was successfully shown.",
             SkippedResult => "The ad was skipped before reaching the end.",

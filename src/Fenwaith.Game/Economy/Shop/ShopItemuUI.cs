@@ -35,7 +35,7 @@ public sealed class ShopItemuUI
         if (isPurchased) state = ShopItemState.purchased;
         (NotPurchasedPanel.IsOn, PurchasedPanel.IsOn) = (!isPurchased, isPurchased);
         normalPrice?.IsOn = state == ShopItemState.discount;
-        foreach (var goldLabel in GoldPriceLabels) goldLabel.Text = StringUtils.ToMoney(CurrentProduct.Golds);
+        foreach (var goldLabel in GoldPriceLabels) goldLabel.Text = NumberFormatter.FormatPrice(CurrentProduct.Golds);
         if (Price != null) Price.Text = ExternalServices.Store.GetPriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
     }
 

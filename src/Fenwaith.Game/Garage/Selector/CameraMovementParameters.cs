@@ -8,7 +8,7 @@ public sealed record CameraMovementParameters
     public bool MotionSmoothing { get; init; } = true;
 
     /// <summary>
-    /// Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="MathUtils.GetLerpFactor"/>.
+    /// Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="Smoothing.GetFactor"/>.
     /// </summary>
     public float Speed { get; init; } = 6;
 
@@ -30,7 +30,7 @@ public sealed record CameraMovementParameters
     /// <summary>Returns the row's position after this many seconds.</summary>
     public float GetNextPosition(float position, float start, float end, float seconds)
     {
-        if (MotionSmoothing) return MathUtils.Lerp(position, end, MathUtils.GetLerpFactor(Speed, seconds));
+        if (MotionSmoothing) return Smoothing.Lerp(position, end, Smoothing.GetFactor(Speed, seconds));
         var (totalDistance, remaining) = (MathF.Abs(end - start), MathF.Abs(end - position));
         if (remaining <= totalDistance * MoveEndToleration) return end;
         var speed = Acceleration > 0 ? GetSpeedAfter(totalDistance - remaining, totalDistance) : Speed;

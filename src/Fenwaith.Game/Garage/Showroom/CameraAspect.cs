@@ -39,7 +39,7 @@ public sealed class CameraAspect : Component
 
     public override void OnFrame()
     {
-        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, TargetFieldOfView, MathUtils.GetLerpFactor(ZoomSpeed, Clock.Delta));
+        Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, Smoothing.GetFactor(ZoomSpeed, Clock.Delta));
         Camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality; // the setting can change at any time
     }
 

@@ -45,7 +45,7 @@ public sealed class CameraRouteRotator : Component
     {
         _lastDragTime = Clock.Now;
         if (IsTest) movement = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / ElevationPerDrag);
-        _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, movement.X * MathF.PI / Clock.Delta, 0.5f) : 0;
+        _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, movement.X * MathF.PI / Clock.Delta, 0.5f) : 0;
         _angle += movement.X * MathF.PI;
         _elevation = Math.Clamp(_elevation - movement.Y * ElevationPerDrag, MinElevation, MaxElevation);
         PlaceCamera();
@@ -55,8 +55,8 @@ public sealed class CameraRouteRotator : Component
     {
         if (Clock.Now == _lastDragTime) return; // the player is dragging
         var isIdle = Clock.Now - _lastDragTime > timeToStartRotate;
-        if (isIdle) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.GetLerpFactor(1, Clock.Delta));
-        else _speed *= 1 - MathUtils.GetLerpFactor(Damping, Clock.Delta);
+        if (isIdle) _speed = Smoothing.Lerp(_speed, RotationSpeed, Smoothing.GetFactor(1, Clock.Delta));
+        else _speed *= 1 - Smoothing.GetFactor(Damping, Clock.Delta);
         _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // keeps the angle small, so that tiny steps aren't lost to rounding
         PlaceCamera();
     }

@@ -23,7 +23,7 @@ public sealed class PhotoShare : Component
         ExternalServices.SocialNetwork.SignIn(Permissions, (error, isSignedIn) =>
         {
             if (isSignedIn) Begin(TakeScreenshot());
-            else FWDebug.LogRuntime($"TakeScreenshot Login Error: {error}");
+            else Log.Info($"TakeScreenshot Login Error: {error}");
         });
     });
 
@@ -34,7 +34,7 @@ public sealed class PhotoShare : Component
         {
             if (error != "")
             {
-                FWDebug.LogRuntime($"Error Response:\n{error}");
+                Log.Info($"Error Response:\n{error}");
                 return;
             }
             Notice.IsOn = true;

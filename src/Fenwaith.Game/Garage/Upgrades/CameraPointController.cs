@@ -84,7 +84,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     public override void OnFrame()
     {
         if (!Ring.IsLive) return;
-        _angle = MathUtils.Lerp(_angle, Index * _itemSpacing, MathUtils.GetLerpFactor(TurnSpeed, Clock.Delta));
+        _angle = Smoothing.Lerp(_angle, Index * _itemSpacing, Smoothing.GetFactor(TurnSpeed, Clock.Delta));
         Ring.LocalAngles = new(0, _angle, 0);
         for (var distance = 0; distance < ItemCount; distance++)
             if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;

@@ -36,7 +36,7 @@ public sealed class UpgradeUIHub : Component
     public override void OnFrame()
     {
         var targetPosition = IsInFront ? ActivePoint.LocalPosition : default;
-        MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, targetPosition, MathUtils.GetLerpFactor(MoveSpeed, Clock.Delta));
+        MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, targetPosition, Smoothing.GetFactor(MoveSpeed, Clock.Delta));
         if (!IsInFront) return;
         var rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, RotationSpeed * MathF.PI / 180 * Clock.Delta);
         Item.LocalRotation = Quaternion.Normalize(Item.LocalRotation * rotation);

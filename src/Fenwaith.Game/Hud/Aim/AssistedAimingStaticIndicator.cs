@@ -89,7 +89,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         _opacity = Math.Clamp(_opacity + (_shouldShow ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
         _shouldShow = false;
         var scale = IsSniperView ? InSniperModeMultiplier : 1;
-        _sniperScale = MathUtils.Lerp(_sniperScale, scale, MathUtils.GetLerpFactor(ScaleSpeed, Clock.Delta));
+        _sniperScale = Smoothing.Lerp(_sniperScale, scale, Smoothing.GetFactor(ScaleSpeed, Clock.Delta));
         var screenPosition = camera.ToScreen(_enemyPosition);
         var diameter = _ringSize * _sniperScale * PercentualSize / 100;
         Turning.IsOn = _opacity > 0 && screenPosition.Z > 0;

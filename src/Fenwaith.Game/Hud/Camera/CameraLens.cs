@@ -60,7 +60,7 @@ public sealed class CameraLens
     {
         if (Camera is not { } camera) return;
         var targetFieldOfView = IsSniper ? _sniperFieldOfView : wideFieldOfView;
-        var factor = MathUtils.GetLerpFactor(ZoomSpeed, Clock.Delta);
-        camera.FieldOfView = MathUtils.Lerp(camera.FieldOfView, targetFieldOfView, factor, FieldOfViewPrecision);
+        var factor = Smoothing.GetFactor(ZoomSpeed, Clock.Delta);
+        camera.FieldOfView = Smoothing.Lerp(camera.FieldOfView, targetFieldOfView, factor, FieldOfViewPrecision);
     }
 }

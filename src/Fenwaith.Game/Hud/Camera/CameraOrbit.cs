@@ -38,7 +38,7 @@ public sealed class CameraOrbit
     /// <summary>Sets the angles without limits, because a vehicle on a slope may be steeper than the player can look.</summary>
     public void SetAngles(float pitch, float yaw) => (Pitch, Yaw) = (pitch, yaw);
 
-    public void SetLimitedAngles(float pitch, float yaw) => (Pitch, Yaw) = (MathUtils.ClampAngle(pitch, MinPitch, MaxPitch), yaw);
+    public void SetLimitedAngles(float pitch, float yaw) => (Pitch, Yaw) = (Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
 
     public void Turn(float degreesRight, float degreesUp) =>
         SetLimitedAngles((Pitch - degreesUp + 360) % 360, (Yaw + degreesRight + 360) % 360);
@@ -82,9 +82,9 @@ public sealed class CameraOrbit
     /// <returns>The camera's new position.</returns>
     public Vector3 Advance(float viewDistance)
     {
-        _smoothingOffset *= 1 - MathUtils.GetLerpFactor(OffsetShrinkSpeed, Clock.Delta);
-        _distance = MathUtils.Lerp(
-            _distance, viewDistance, MathUtils.GetLerpFactor(DistanceChangeSpeed, Clock.Delta), DistancePrecision);
+        _smoothingOffset *= 1 - Smoothing.GetFactor(OffsetShrinkSpeed, Clock.Delta);
+        _distance = Smoothing.Lerp(
+            _distance, viewDistance, Smoothing.GetFactor(DistanceChangeSpeed, Clock.Delta), DistancePrecision);
         var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
         return Pivot + RaiseOffset + _smoothingOffset + backward * _distance;
     }

@@ -58,7 +58,7 @@ public sealed class FollowedBody
         var tiltedHalfHeight = Vector3.Dot(Vector3.Abs(axisHeights), HalfSize) * TiltedHeightFraction;
         var heightAboveCentre = Math.Max(tiltedHalfHeight, HalfSize.Y) + cameraTarget.LocalPosition.Y - Centre.Y - HalfSize.Y;
         var newOffset = vehicle.ToWorld(Centre) + new Vector3(0, heightAboveCentre, 0) - vehicle.Position;
-        _pivotOffset = Vector3.Lerp(_pivotOffset ?? newOffset, newOffset, MathUtils.GetLerpFactor(PivotSpeed, Clock.Delta));
+        _pivotOffset = Vector3.Lerp(_pivotOffset ?? newOffset, newOffset, Smoothing.GetFactor(PivotSpeed, Clock.Delta));
         return vehicle.Position + _pivotOffset.Value;
     }
 

@@ -5,7 +5,7 @@ public sealed class LookAtCamera : Component
 {
     private Node? target;
 
-    public override void OnCreated() => target = SceneNodeUtils.GetMainCamera()?.Node;
+    public override void OnCreated() => target = Scenes.MainCamera?.Node;
 
     public override void OnFrame()
     {

@@ -17,7 +17,7 @@ public sealed class LookAtCameraManager : GameBehaviour
     public override void OnCreated()
     {
         SetupOptimizations();
-        cameraTransform = SceneNodeUtils.GetMainCamera()?.Node;
+        cameraTransform = Scenes.MainCamera?.Node;
     }
 
     public override void OnStarted() => Scenes.FindTagged(TagLookAtCamera, objectsToLookAtCamera);
@@ -27,7 +27,7 @@ public sealed class LookAtCameraManager : GameBehaviour
         if (cameraTransform.OrNull() is not { } camera) return;
         foreach (var node in objectsToLookAtCamera)
         {
-            if (MathUtils.isDistanceOverLimit(camera.Position, node.Position, ignoreObjectsOverDistance)) continue;
+            if (Vector3.DistanceSquared(camera.Position, node.Position) > ignoreObjectsOverDistance * ignoreObjectsOverDistance) continue;
             node.Rotation = Rotations.LookAlong(camera.Position - node.Position, Vector3.UnitY);
         }
     }

@@ -53,7 +53,7 @@ public sealed class OcclusionFader : Component
             var clearance = vehicle.Opacity < 1 ? FadedClearance : Clearance;
             var blocksView = isNearer && IsLineNear(vehicle, cameraPosition, followedPosition, clearance);
             var (opacity, fadeSpeed) = blocksView && vehicle != followedVehicle ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
-            vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.GetLerpFactor(fadeSpeed, Clock.Delta), OpacityPrecision);
+            vehicle.Opacity = Smoothing.Lerp(vehicle.Opacity, opacity, Smoothing.GetFactor(fadeSpeed, Clock.Delta), OpacityPrecision);
             Hide(vehicle, IsLineNear(vehicle, cameraPosition, cameraPosition, HideDistance));
         }
     }

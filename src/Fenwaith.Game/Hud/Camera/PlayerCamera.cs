@@ -56,7 +56,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the player changes the options.</summary>
     public void ApplyUserSettings()
     {
-        FWDebug.Log("ApplyUserSettings");
+        Log.Info("ApplyUserSettings");
         rotationSpeedY = UserSettings.Instance.CameraRotationSpeed;
         rotationSpeedX = UserSettings.Instance.CameraSwitchAxisY ? -rotationSpeedY : rotationSpeedY;
         _lens.Camera?.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
@@ -142,7 +142,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         var newPivot = MovePivot(target) - new Vector3(0, FollowedVehicle?.ExplosionHeight ?? 0, 0);
         // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
         _orbit.Pivot = FollowedVehicle is { IsDestroyed: true }
-            ? Vector3.Lerp(_orbit.Pivot, newPivot, MathUtils.GetLerpFactor(WreckFollowSpeed, Clock.Delta))
+            ? Vector3.Lerp(_orbit.Pivot, newPivot, Smoothing.GetFactor(WreckFollowSpeed, Clock.Delta))
             : newPivot;
         if (FollowedVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = _orbit.Pivot;
     }

@@ -31,7 +31,7 @@ public sealed class SlopeView
     {
         FieldOfView = Math.Clamp(degreesDown * 2, normalFieldOfView, Math.Max(MaxFieldOfView, normalFieldOfView));
         var targetTilt = Math.Clamp(degreesDown - FieldOfView / 2, 0, MaxTiltDown);
-        TiltDegrees = MathUtils.Lerp(TiltDegrees, targetTilt, MathUtils.GetLerpFactor(TiltSpeed, Clock.Delta), TiltPrecision);
+        TiltDegrees = Smoothing.Lerp(TiltDegrees, targetTilt, Smoothing.GetFactor(TiltSpeed, Clock.Delta), TiltPrecision);
     }
 
     /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle stays visible.</summary>
@@ -42,6 +42,6 @@ public sealed class SlopeView
     {
         var visibleDegrees = Math.Max(levelAngle, normalFieldOfView / 2);
         var hiddenDegrees = Math.Max(lowestAngle - visibleDegrees - MaxHiddenDegrees, 0);
-        return normalFieldOfView / 2 + hiddenDegrees * Math.Clamp(1 + MathUtils.AngleFromTo180(pitch) / LookUpDegrees, 0, 1);
+        return normalFieldOfView / 2 + hiddenDegrees * Math.Clamp(1 + Angles.ToSigned(pitch) / LookUpDegrees, 0, 1);
     }
 }

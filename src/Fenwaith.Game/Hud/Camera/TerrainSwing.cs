@@ -38,7 +38,7 @@ public sealed class TerrainSwing
         var distance = Math.Max(toCamera.Length(), MinDivisor);
         var angle = MathF.Asin(toCamera.Y / distance);
         var minSwing = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
-        _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, MathUtils.GetLerpFactor(SinkSpeed, Clock.Delta)));
+        _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, Smoothing.GetFactor(SinkSpeed, Clock.Delta)));
         var newAngle = angle + _swingRadians;
         return visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;
     }

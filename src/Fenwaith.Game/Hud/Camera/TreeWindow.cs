@@ -44,8 +44,8 @@ public sealed class TreeWindow
     public SeeThroughArea Update(Node camera, float? treeDistance, float fieldOfView)
     {
         _farSideDistance = treeDistance ?? _farSideDistance;
-        var factor = MathUtils.GetLerpFactor(FadeSpeed, Clock.Delta);
-        _transparency = MathUtils.Lerp(_transparency, treeDistance != null ? 1 : 0, factor, FadePrecision);
+        var factor = Smoothing.GetFactor(FadeSpeed, Clock.Delta);
+        _transparency = Smoothing.Lerp(_transparency, treeDistance != null ? 1 : 0, factor, FadePrecision);
         var halfScreenHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
         return new(camera.Position + camera.Forward * _farSideDistance, halfScreenHeight * WindowRadius, _transparency);
     }

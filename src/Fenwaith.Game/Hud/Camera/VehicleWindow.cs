@@ -29,7 +29,7 @@ public sealed class VehicleWindow
     public SeeThroughArea Update(Node camera, Vector3 vehiclePosition, Vector3 pivot, float vehicleRadius)
     {
         var (targetScale, speed) = IsBehindWall(camera, vehiclePosition) ? (WallScale, GrowSpeed) : (1, ShrinkSpeed);
-        _scale = MathUtils.Lerp(_scale, targetScale, MathUtils.GetLerpFactor(speed, Clock.Delta), ScalePrecision);
+        _scale = Smoothing.Lerp(_scale, targetScale, Smoothing.GetFactor(speed, Clock.Delta), ScalePrecision);
         return new(Vector3.Lerp(vehiclePosition, pivot, RaiseFraction), vehicleRadius * RadiusFactor * _scale, 1);
     }
 

@@ -12,7 +12,7 @@ public sealed class AudioController : Component, IRegistered
     // Announcements during a battle
     public void PlayStart()
     {
-        FWDebug.Log("------------PLAY----------");
+        Log.Info("------------PLAY----------");
         Play(Announcement.Start);
     }
 

@@ -76,7 +76,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     public void ApplyUserSettings()
     {
-        FWDebug.Log("GameGui ApplyUserSettings");
+        Log.Info("GameGui ApplyUserSettings");
         if (myTankCtrl is { IsDestroyed: true }) DeActivateFireShooting();
         else ActivateFireShooting();
     }

@@ -222,13 +222,13 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Disconnects from the server, to test how the game handles a lost connection.</summary>
     public static void OnClickDisconnectButton()
     {
-        FWDebug.Log("OnClickDisconnectButton");
+        Log.Info("OnClickDisconnectButton");
         GameNetwork.DisconnectFromServer();
     }
 
     public static void OnClickReconnectButton()
     {
-        FWDebug.Log("OnClickReconnectButton");
+        Log.Info("OnClickReconnectButton");
         if (!GameNetwork.IsConnected) Battle?.NetIsLostTryToReconnect(); // while connected, the game would wait forever to reconnect
     }
 

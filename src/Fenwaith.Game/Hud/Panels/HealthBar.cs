@@ -45,7 +45,7 @@ public sealed class HealthBar : Component, IRegistered
     public override void OnLateFrame()
     {
         var ownVehicle = GameManager.Instance?.GetMyTankController();
-        var camera = SceneNodeUtils.GetMainCamera();
+        var camera = Scenes.MainCamera;
         if (ownVehicle == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } cameraTarget } target)
         {
             EnemyHealth.Hide();

@@ -23,10 +23,10 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 
     public override void OnCreated()
     {
-        mainCamera = SceneNodeUtils.GetMainCamera();
+        mainCamera = Scenes.MainCamera;
         if (Terrain.Active is not { } terrain)
         {
-            FWDebug.LogError("Terrain must have tag - Terrain !");
+            Log.Error("Terrain must have tag - Terrain !");
             return;
         }
         koefWidth = miniMapSprite.Area.Size.X / terrain.Width;

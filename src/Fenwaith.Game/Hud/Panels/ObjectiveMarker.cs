@@ -144,7 +144,7 @@ public sealed class ObjectiveMarker : Component
         var speed = MathF.Abs(offset) > MathF.Abs(_verticalOffset) ? MoveAsideSpeed : ReturnSpeed;
         _verticalOffset = isImmediate
             ? offset
-            : MathUtils.Lerp(_verticalOffset, offset, MathUtils.GetLerpFactor(speed, Clock.Delta), precision: 1);
+            : Smoothing.Lerp(_verticalOffset, offset, Smoothing.GetFactor(speed, Clock.Delta), precision: 1);
         position.Y = MathF.Round(position.Y + _verticalOffset);
         Marker.Position = position;
         var crosshairDistance = Vector2.Distance(new(position.X, position.Y), new Vector2(Screen.Width, Screen.Height) / 2);

@@ -80,7 +80,7 @@ public sealed partial class OtmManager
         {
             var forward = camera.Node.Forward;
             var degrees = Rotations.DegreesBetween(_averageDirection, forward);
-            _averageDirection = Vector3.Lerp(_averageDirection, forward, MathUtils.GetLerpFactor(DirectionFollowSpeed, Clock.Delta));
+            _averageDirection = Vector3.Lerp(_averageDirection, forward, Smoothing.GetFactor(DirectionFollowSpeed, Clock.Delta));
             return degrees > TurnThreshold * camera.FieldOfView;
         }
 

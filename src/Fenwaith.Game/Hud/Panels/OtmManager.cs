@@ -44,7 +44,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     {
         if (!Use) return;
         playerCamera = GameManager.Instance?.playerCamera;
-        mainCamera = SceneNodeUtils.GetMainCamera();
+        mainCamera = Scenes.MainCamera;
         IsVeteranLegue = GameNetwork.IsVeteranRoom();
         IsOTMEnabled = Preferences.GetInteger(TopLeagueLabelsKey, 1) != 0;
     }

@@ -51,7 +51,7 @@ public sealed class PlatinumIndicator : Component
         if (!settings.IsPlatinum) return null;
         if (!DateTime.TryParse(settings.EndPlatinum, CultureInfo.InvariantCulture, out var endTime))
         {
-            FWDebug.LogErrorOnce($"refresh platinum account: date start: {settings.StartPlatinum} date end: {settings.EndPlatinum}");
+            LogOnce.Error($"refresh platinum account: date start: {settings.StartPlatinum} date end: {settings.EndPlatinum}");
             return null;
         }
         return endTime - Clock.Local - _minRemainingTime;

@@ -16,8 +16,8 @@ public sealed class TopPanelController : FramePanel, IRegistered
     protected override void Show()
     {
         Name.SetPlayerName(PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
-        CoinsLabel.Text = StringUtils.ToMoney(Rewards.ShownCoins);
-        GoldsLabel.Text = StringUtils.ToMoney(Rewards.ShownGold);
+        CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
+        GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);
         RankView.Show(new());
         PremiumIndicator.RefreshRemainingTime();
     }

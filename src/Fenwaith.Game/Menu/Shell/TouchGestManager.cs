@@ -14,7 +14,7 @@ public sealed class TouchGestManager : Component
 
     public void SetTouchGestTarget(TouchGestTarget target)
     {
-        FWDebug.Log($"gest touch target>{target}");
+        Log.Info($"gest touch target>{target}");
         _target = target;
     }
 

@@ -8,7 +8,7 @@ public sealed class WalletView : ProfilePanel
 
     protected override void Show()
     {
-        CoinsLabel.Text = StringUtils.ToMoney(Rewards.ShownCoins);
-        GoldsLabel.Text = StringUtils.ToMoney(Rewards.ShownGold);
+        CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
+        GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);
     }
 }

@@ -54,7 +54,7 @@ public sealed class BackendMessage : Component
         }
         catch (JsonException error)
         {
-            FWDebug.LogError($"Failed BackendMessage: {error.Message}: {StringUtils.First100Chars(json)}");
+            Log.Error($"Failed BackendMessage: {error.Message}: {StringUtils.First100Chars(json)}");
             return null;
         }
     }

@@ -41,5 +41,5 @@ public sealed class ObbLoaderPanel : Panel
     public void HandleExternalStorageError() => ShowMessage("Sorry, external storage is not available.");
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 
-    private static void Log(string text) => FWDebug.Log("ObbLoader: " + text);
+    private static void Log(string text) => Engine.Log.Info("ObbLoader: " + text);
 }

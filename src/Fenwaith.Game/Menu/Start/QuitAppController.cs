@@ -7,5 +7,5 @@ public sealed class QuitAppController : Component
     public override void OnDestroyed() => App.Quitting -= LogQuitTime;
 
     private static void LogQuitTime() =>
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.RealTime:0} seconds"));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.RealTime:0} seconds"));
 }

@@ -8,6 +8,6 @@ public sealed class LoadingTutorialScreen : Component
         if (GameConfig.IsGameSceneLoading) return;
         GameConfig.IsGameSceneLoading = true;
         AppManager.LoadGameScene(GameConfig.GameSceneName);
-        if (!Scenes.IsChanging) FWDebug.LogError("Failed to load scene");
+        if (!Scenes.IsChanging) Log.Error("Failed to load scene");
     }
 }

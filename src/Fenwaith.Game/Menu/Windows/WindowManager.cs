@@ -103,13 +103,13 @@ public static class WindowManager
 
     private static Node? ShowWindow(string name)
     {
-        FWDebug.Log(name);
+        Log.Info(name);
         SystemUtils.UnlockCursor();
         if (_windows.GetValueOrDefault(name).OrNull() is not { } window)
         {
             if (Library.Find<Template>(WindowFolder + name) is not { } template)
             {
-                FWDebug.LogError($"There is no window \"{WindowFolder}{name}\".");
+                Log.Error($"There is no window \"{WindowFolder}{name}\".");
                 return null;
             }
             _windows[name] = window = template.Instantiate();

@@ -147,7 +147,7 @@ public sealed class ChatManager : Component, IRoomListener
     void IRoomListener.OnJoinedRoom()
     {
         if (_journey.IsJoining) return;
-        FWDebug.Log($"OnJoinedRoom: {Client.Room}");
+        Log.Info($"OnJoinedRoom: {Client.Room}");
         PlatoonController.AwaitReturningTeammate(); // the teammate may have given up waiting for the player
         OnLobbyJoined();
     }
@@ -181,14 +181,14 @@ public sealed class ChatManager : Component, IRoomListener
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message)
     {
         if (_journey.IsJoining) return;
-        FWDebug.Log($"Can't join the common room: {cause} {message}");
+        Log.Info($"Can't join the common room: {cause} {message}");
         FinishSignIn();
         OnClickBackButton();
     }
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
-        FWDebug.Log($"No connection: {cause}");
+        Log.Info($"No connection: {cause}");
         FinishSignIn();
         RejoinLater();
     }

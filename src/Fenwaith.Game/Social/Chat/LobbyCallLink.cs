@@ -41,8 +41,8 @@ internal sealed class LobbyCallLink
     {
         if (!_lobby.IsLive || _lobby.IsOffline) return;
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
-        FWDebug.Log($"RPC used count: {++_receivedCallCount}; Message: {name} from {caller}");
-        if (!call.IsAllowed(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
+        Log.Info($"RPC used count: {++_receivedCallCount}; Message: {name} from {caller}");
+        if (!call.IsAllowed(caller, text)) Log.Info($"{caller} may not call {name}.");
         else RequestController.HandleCall(call, text, caller);
     }
 }

@@ -81,7 +81,7 @@ public static class PublicMessages
 
         Phrase LogRefusal(string logLabel, Phrase message)
         {
-            FWDebug.Log($"{logLabel}: {text}");
+            Log.Info($"{logLabel}: {text}");
             return message;
         }
     }

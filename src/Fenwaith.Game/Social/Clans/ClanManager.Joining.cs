@@ -16,7 +16,7 @@ public static partial class ClanManager
     /// <summary>Updates the player's number of battles, which determines whether they can create a clan.</summary>
     internal static void SetLock()
     {
-        FWDebug.Log($"--------------------battle_to_unlock: {MinBattlesForClan}");
+        Log.Info($"--------------------battle_to_unlock: {MinBattlesForClan}");
         _battleCount = TankManager.Instance.GetAllBattles();
     }
 

@@ -48,7 +48,7 @@ public static class ChatBanController
     {
         var offenceCount = ReadCount(OffenceCountKey) + 1;
         Preferences.Set(OffenceCountKey, FormatNumber(offenceCount));
-        FWDebug.Log("Vulgar words: ", offenceCount);
+        Log.Info($"Vulgar words:  '{offenceCount}'");
         if (offenceCount >= VulgarWordCount) ReallyBanMe();
     }
 
@@ -66,7 +66,7 @@ public static class ChatBanController
         var record = string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, now.Year, now.Month, now.Day, now.Hour, now.Minute);
         UserSettings.Instance.ChatUsedBeforeTrolling = record;
         Preferences.Set(ProfileKeys.CanUseChatKey, 0);
-        FWDebug.Log($"1. BAN TIME: {record}");
+        Log.Info($"1. BAN TIME: {record}");
     }
 
     /// <summary>

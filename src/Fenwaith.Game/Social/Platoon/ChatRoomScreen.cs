@@ -102,7 +102,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         RunAfter(LeaveDelaySeconds, static () =>
         {
             GameNetwork.DisconnectFromServer();
-            FWDebug.Log($"leave chat room {GameNetwork.Client.State}");
+            Log.Info($"leave chat room {GameNetwork.Client.State}");
         });
     }
 
@@ -155,7 +155,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => GameNetwork.Client.CreateRoom(new() { Name = chatRoomName });
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => OnClickBackButton();
-    void IRoomListener.OnJoinedRoom() => FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
+    void IRoomListener.OnJoinedRoom() => Log.Info($"OnJoinedRoom: {GameNetwork.Client.Room}");
     void IRoomListener.OnConnectFailed(ConnectionError cause) => ShowDisconnected();
     void IRoomListener.OnDisconnected() => ShowDisconnected();
 

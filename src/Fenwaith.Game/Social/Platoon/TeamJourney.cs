@@ -120,7 +120,7 @@ internal sealed class TeamJourney(ChatManager lobby)
             else if (Client.State == ClientState.Lobby) ChatManager.JoinLobbyRoom();
             yield return Wait.ForFrames(1);
         }
-        if (!lobby.IsOffline) onFound(roomName == "" ? StringUtils.RandomString(RoomNameLength) : roomName);
+        if (!lobby.IsOffline) onFound(roomName == "" ? RandomText.CreateName(RoomNameLength) : roomName);
     }
 
     /// <param name="level">Matchmaking level of the room. Only passed by the leader, who may have to create the room.</param>
@@ -156,7 +156,7 @@ internal sealed class TeamJourney(ChatManager lobby)
 
     private IEnumerator<Wait> GoToWar()
     {
-        FWDebug.Log($"CONNECTING TO {TeamPlay.BrigadeRoomName}");
+        Log.Info($"CONNECTING TO {TeamPlay.BrigadeRoomName}");
         Client.LeaveRoom();
         for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
         {
@@ -240,7 +240,7 @@ internal sealed class TeamJourney(ChatManager lobby)
                 _teammateInfo = (era, ConvertUtils.StringToInt(level));
                 break;
             case [_, JoinRoomMessage, var roomName, var id] when _stage == Stage.AwaitingRoom && PlatoonController.IsReady:
-                FWDebug.Log($"ServiceJoinToPrivateGame: {message}");
+                Log.Info($"ServiceJoinToPrivateGame: {message}");
                 Join(JoinBattleRoom(roomName, ConvertUtils.StringToInt(id), teammateNick));
                 break;
         }

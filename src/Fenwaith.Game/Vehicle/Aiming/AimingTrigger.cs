@@ -67,7 +67,7 @@ public sealed class AimingTrigger
         else if (Clock.Delta > 0)
         {
             var currentVelocity = (Centre - _lastPosition) / Clock.Delta;
-            _velocity = Vector3.Lerp(_velocity, currentVelocity, MathUtils.GetLerpFactor(VelocitySmoothingRate, Clock.Delta));
+            _velocity = Vector3.Lerp(_velocity, currentVelocity, Smoothing.GetFactor(VelocitySmoothingRate, Clock.Delta));
         }
         _lastPosition = Centre;
     }

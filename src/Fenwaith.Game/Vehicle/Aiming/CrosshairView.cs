@@ -49,9 +49,9 @@ public readonly struct CrosshairView(VehicleController ownVehicle, PlayerCamera 
     {
         var currentAngles = Rotations.ToAngles(Rotations.LookAlong(aimPoint - _cameraPosition, Vector3.UnitY));
         var targetAngles = Rotations.ToAngles(Rotations.LookAlong(vehicle.TargetLockPoint!.Position - _cameraPosition, Vector3.UnitY));
-        var yaw = MathUtils.ClampAngleWithin180(targetAngles.Y - currentAngles.Y);
-        var pitch = MathUtils.ClampAngleWithin180(currentAngles.X - targetAngles.X);
-        return new Vector2(yaw, pitch) * MathUtils.GetLerpFactor(speed, Clock.Delta);
+        var yaw = Angles.ToSigned(targetAngles.Y - currentAngles.Y);
+        var pitch = Angles.ToSigned(currentAngles.X - targetAngles.X);
+        return new Vector2(yaw, pitch) * Smoothing.GetFactor(speed, Clock.Delta);
     }
 
     /// <summary>

@@ -48,7 +48,7 @@ public sealed class TurretAim(VehicleController vehicle)
         var yaw = GetLookAngles(turret, muzzle, target).Y;
         var yawRange = vehicle.TurretYawRange;
         if (vehicle.ParametersController is { } drive) SteerHull(drive, yaw, yawRange);
-        if (yawRange is var (minYaw, maxYaw)) yaw = MathUtils.ClampAngle(yaw, minYaw, maxYaw);
+        if (yawRange is var (minYaw, maxYaw)) yaw = Angles.Clamp(yaw, minYaw, maxYaw);
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * TurretSpeedFactor / Math.Max(vehicle.WeaponRotationSpeedInSecs, 1);
         vehicle.RotateTowardJointTurret(turret.LocalAngles with { Y = yaw }, maxRotation);
     }
@@ -57,10 +57,10 @@ public sealed class TurretAim(VehicleController vehicle)
     public void ElevateGun(Vector3 target, float seconds, bool isInstant)
     {
         if (vehicle.GetJointGunMantlet() is not { } mantlet) return;
-        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(mantlet, offset: default, target).X);
+        var pitch = Angles.ToSigned(GetLookAngles(mantlet, offset: default, target).X);
         var lowestPitch = GetLowestPitchAt(vehicle.GetJointTurret()?.LocalAngles.Y ?? 0);
         var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, HighestPitch, lowestPitch) };
-        var fraction = isInstant ? 1 : MathUtils.GetLerpFactor(GunSpeed, seconds);
+        var fraction = isInstant ? 1 : Smoothing.GetFactor(GunSpeed, seconds);
         mantlet.LocalRotation = Rotations.Slerp(mantlet.LocalRotation, Rotations.FromAngles(targetAngles), fraction);
     }
 
@@ -72,7 +72,7 @@ public sealed class TurretAim(VehicleController vehicle)
     {
         if (vehicle.GetJointTurret() is not { } turret) return true;
         var lookAngles = GetLookAngles(turret, offset: default, point);
-        var pitch = MathUtils.ClampAngleWithin180(lookAngles.X);
+        var pitch = Angles.ToSigned(lookAngles.X);
         return pitch >= HighestPitch && pitch <= GetLowestPitchAt(lookAngles.Y);
     }
 
@@ -99,7 +99,7 @@ public sealed class TurretAim(VehicleController vehicle)
         if (!vehicle.isMine || drive is not { IsUserControl: false, FollowUp: true }) return;
         var (minYaw, maxYaw) = yawRange ?? default; // the hull of a vehicle with a free turret turns until the turret points straight ahead
         var deadBand = yawRange == null ? HullDeadBand : 0;
-        var angle = MathUtils.AngleFromTo180(yaw);
+        var angle = Angles.ToSigned(yaw);
         if (angle > maxYaw + deadBand) drive.RotateRight(angle - maxYaw);
         else if (angle < minYaw - deadBand) drive.RotateLeft(minYaw - angle);
         else StopTurningHull(drive);
@@ -115,7 +115,7 @@ public sealed class TurretAim(VehicleController vehicle)
     /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
     private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _debugRayColor);
+        if (AppManager.IsDebugRays) DebugLine.Draw(joint.Position, point, _debugRayColor);
         var localPoint = joint.Parent?.ToLocal(point) ?? point;
         return Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
     }

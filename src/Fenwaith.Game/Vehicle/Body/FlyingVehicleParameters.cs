@@ -46,6 +46,6 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         body.IsKinematic = false;
         body.IsInterpolated = true;
         body.AddImpulse(Node.Forward * _lastSpeed / KmhPerMetrePerSecond * WreckMass);
-        body.AddTorque(MathUtils.RandomVector3(0, 1) * TumbleTorque);
+        body.AddTorque(Dice.NextVector3(0, 1) * TumbleTorque);
     }
 }

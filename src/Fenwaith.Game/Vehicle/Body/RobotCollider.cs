@@ -10,7 +10,7 @@ public sealed class RobotCollider : Component
 
     private void SetKinematic(bool isKinematic, string message, Collider other)
     {
-        FWDebug.Log(message, other.Node.Name);
+        Log.Info($"{message} '{other.Node.Name}'");
         Node.GetAbove<Body>()?.IsKinematic = isKinematic;
     }
 }

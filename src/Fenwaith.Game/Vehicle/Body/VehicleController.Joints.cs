@@ -45,7 +45,7 @@ public partial class VehicleController
     protected static Node? FindPart(Node? model, string name, string errorMessage)
     {
         var part = model?.Find(name);
-        if (part == null) FWDebug.LogError(errorMessage);
+        if (part == null) Log.Error(errorMessage);
         return part;
     }
 }

@@ -137,7 +137,7 @@ public partial class VehicleController
         if (IsGone || aiDynamicObstacle != null || GetColliders() is { IsOn: false }) return;
         if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hullCollider)
             Node.Add(aiDynamicObstacle = new() { Vehicle = this, Pathfinder = pathfinder, col = hullCollider });
-        else FWDebug.LogError($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
+        else Log.Error($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
     }
 
     internal static void SetLayerRecursively(Node node, int layer)

@@ -74,7 +74,7 @@ public partial class VehicleController
         MountWeapons();
         rocketLocking ??= Node.Get<RocketLocking>();
         if (rocketLocking != null) rocketLocking.Setup(isAI, isMine);
-        else FWDebug.LogError("Rocket Locking is still null");
+        else Log.Error("Rocket Locking is still null");
         SetupWeaponJoints();
         SetupWeaponParameters(weaponId);
         _weapons.Connect(); // uses the weapons that the calls above have set up
@@ -171,7 +171,7 @@ public partial class VehicleController
     private void MountWeapons()
     {
         var templatePath = WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(WeaponId);
-        if (WeaponId == 0) FWDebug.LogError("Weapon id is 0 :" + Node.Name);
+        if (WeaponId == 0) Log.Error("Weapon id is 0 :" + Node.Name);
         foreach (var hub in WeaponHubs)
         {
             if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
@@ -179,7 +179,7 @@ public partial class VehicleController
             if (templatePath == "") continue;
             if (Library.Find<Template>(templatePath) is not { } template)
             {
-                FWDebug.LogError($"Weapon instantiate fault :{Node.Name} weapon path: {templatePath}");
+                Log.Error($"Weapon instantiate fault :{Node.Name} weapon path: {templatePath}");
                 continue;
             }
             var model = template.Instantiate(joint);

@@ -123,9 +123,9 @@ public partial class VehicleController : GameBehaviour
     {
         if (!isSetupReady) return;
         var angles = Node.Angles;
-        LocClampedAngleX = MathUtils.ClampAngleWithin180(angles.X);
-        xLocAngleAbsClamped = MathUtils.Abs(LocClampedAngleX);
-        zLocAngleAbsClamped = MathUtils.AbsClampAngleWithin180(angles.Z);
+        LocClampedAngleX = Angles.ToSigned(angles.X);
+        xLocAngleAbsClamped = MathF.Abs(LocClampedAngleX);
+        zLocAngleAbsClamped = Angles.ToAbsolute(angles.Z);
         if (IsLocal) KeepUpright(2 * Clock.Delta);
     }
 

@@ -48,9 +48,9 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         _culledCollider = Node.Find(vehicle.TankCulledColliderName);
         if (_culledCollider != null) _culledCollider.IsOn = false;
-        else FWDebug.LogError("Failed to find tankCulledCollider");
+        else Log.Error("Failed to find tankCulledCollider");
         Shadow = CulledNode?.Parent?.Find("BlobShadow");
-        if (Shadow == null) FWDebug.LogError("Failed to find blobshadow");
+        if (Shadow == null) Log.Error("Failed to find blobshadow");
         _blobShadow = Shadow?.Get<BlobShadow>();
     }
 

@@ -8,7 +8,7 @@ public sealed class DetectionManager : Component
     public override void OnCreated()
     {
         robotParametrs = Node.GetAbove<RobotParameters>();
-        if (robotParametrs == null) FWDebug.LogError("not find script RobotParametrs");
+        if (robotParametrs == null) Log.Error("not find script RobotParametrs");
     }
 
     public override void OnVolumeEntered(Collider other) => robotParametrs?.IncrementActiveColliders(other.Node.Name);

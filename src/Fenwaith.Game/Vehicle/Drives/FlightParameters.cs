@@ -153,7 +153,7 @@ public sealed class FlightParameters : RobotParameters
             targetRotation = camera?.Node.Rotation ?? GetStickHeading(steer, accel);
             TurnTowards(targetRotation, TurnRate);
         }
-        var isSmallTurn = MathUtils.AbsClampAngleWithin180(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
+        var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
         BankVehicle(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
         var isTurretFree = tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 };
         if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - oldYaw);

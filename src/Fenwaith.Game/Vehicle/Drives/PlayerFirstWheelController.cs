@@ -54,7 +54,7 @@ public sealed class PlayerFirstWheelController : Component
             _steerAngle = Math.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
         }
         else if (accel != 0) // the wheels only straighten while driving
-            _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
+            _steerAngle = Smoothing.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
         UpdateWheel(leftCollider);
         UpdateWheel(rightCollider);
 

@@ -13,7 +13,7 @@ public sealed class PlayerTracksController : TankTracksController
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
-        if (rigidbody == null) FWDebug.LogError("Not RigidBoby");
+        if (rigidbody == null) Log.Error("Not RigidBoby");
         else
         {
             if (angularDrag_0Kmh == 0) angularDrag_0Kmh = rigidbody.AngularDrag;

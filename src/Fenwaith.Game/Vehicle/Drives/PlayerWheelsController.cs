@@ -203,14 +203,14 @@ public partial class PlayerWheelsController : TrackController
         if (steer == 0)
         {
             var isMoving = speed > 1; // a vehicle at rest keeps its wheels turned
-            return isMoving ? MathUtils.Lerp(currentAngle, 0, Clock.Delta * wheelReturn, SnapDegrees) : currentAngle;
+            return isMoving ? Smoothing.Lerp(currentAngle, 0, Clock.Delta * wheelReturn, SnapDegrees) : currentAngle;
         }
         // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
         var axleDistance = MathF.Abs(wheel.colTransform.LocalPosition.Z);
         var sideSpeed = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * axleDistance; // metres per second
         var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
         var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
-        return MathUtils.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
+        return Smoothing.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 }
 

@@ -174,16 +174,16 @@ public partial class TankTracksController : TrackController
     private void RotateCarFrontWheels(float accel, float steer)
     {
         var (leftWheel, rightWheel) = (_leftTrack.RoadWheels[0].colTransform, _rightTrack.RoadWheels[0].colTransform);
-        var angle = MathUtils.ClampAngleWithin180(leftWheel.LocalAngles.Y);
+        var angle = Angles.ToSigned(leftWheel.LocalAngles.Y);
         if (steer != 0) angle += Clock.Delta * steer * CarSteerSpeed;
         else
         {
             _carWheelSteerAngle = angle;
             if (accel == 0 || angle == 0) return; // the wheels only straighten while driving
-            angle = MathUtils.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
+            angle = Smoothing.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
         }
-        _carWheelSteerAngle = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
-        VectorUtils.SetLocalEulerAngleY(leftWheel, _carWheelSteerAngle);
-        VectorUtils.SetLocalEulerAngleY(rightWheel, _carWheelSteerAngle);
+        _carWheelSteerAngle = Angles.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
+        leftWheel.LocalAngles = leftWheel.LocalAngles with { Y = _carWheelSteerAngle };
+        rightWheel.LocalAngles = rightWheel.LocalAngles with { Y = _carWheelSteerAngle };
     }
 }

@@ -33,7 +33,7 @@ public sealed class WalkParameters : TrackStrafeController
     public override void OnStarted()
     {
         speed = 0;
-        if (Node.Get<VehicleController>() == null) FWDebug.LogError("Missing VehicleController");
+        if (Node.Get<VehicleController>() == null) Log.Error("Missing VehicleController");
     }
 
     public override void OnFrame()

@@ -42,7 +42,7 @@ public sealed class Explosion : Component
     public void Setup(float seconds)
     {
         _speaker ??= Node.Get<Speaker>();
-        if (_speaker != null) _speaker.Pitch = MathUtils.RandomRange(0.85f, 1.15f);
+        if (_speaker != null) _speaker.Pitch = Dice.NextFloat(0.85f, 1.15f);
         Node.IsOn = true;
         _endTime = Clock.Now + seconds;
         Setup();
@@ -80,7 +80,7 @@ public sealed class Explosion : Component
         foreach (var body in bodyListToAddTorque)
         {
             if (body.IsGone) continue;
-            var acceleration = MathUtils.RandomVector3(explosionTorque / 10, explosionTorque);
+            var acceleration = Dice.NextVector3(explosionTorque / 10, explosionTorque);
             body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1));
         }
         bodyListToAddTorque.Clear();

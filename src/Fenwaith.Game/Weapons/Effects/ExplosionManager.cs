@@ -65,7 +65,7 @@ public sealed class ExplosionManager : Component, IRegistered
         if (!UseEffects) return;
         if (template == null)
         {
-            FWDebug.LogError($"{caller}: its template is not defined.");
+            Log.Error($"{caller}: its template is not defined.");
             return;
         }
         var seconds = TemplateUtils.GetParticleDuration(template.Sample);

@@ -23,18 +23,18 @@ public sealed class GameAudioManager
     }
 
     public void PlayAudioClipAtPoint(Sound? clip, Vector3 position) =>
-        PlayAudioClipAtPoint(clip, position, 1, MathUtils.RandomRange(0.8f, 1.2f));
+        PlayAudioClipAtPoint(clip, position, 1, Dice.NextFloat(0.8f, 1.2f));
 
     public void PlayAudioClipAtPoint(Sound? clip, Vector3 position, float volume, float pitch)
     {
         if (clip == null)
         {
-            FWDebug.LogError("PlayAudioClipAtPoint failed: clip is not defined.");
+            Log.Error("PlayAudioClipAtPoint failed: clip is not defined.");
             return;
         }
         if (PoolManager.Instance.GetPooledAudioClip() is not { } pooledClip)
         {
-            FWDebug.LogError("PlayAudioClipAtPoint failed: pooled clip is null.");
+            Log.Error("PlayAudioClipAtPoint failed: pooled clip is null.");
             return;
         }
         pooledClip.Setup(position, clip);
@@ -42,7 +42,7 @@ public sealed class GameAudioManager
     }
 
     public void PlayAudioClipAtCamera(Sound? clip, float volume = 1) =>
-        PlayAudioClipAtCamera(clip, MathUtils.RandomRange(0.9f, 1.1f), volume);
+        PlayAudioClipAtCamera(clip, Dice.NextFloat(0.9f, 1.1f), volume);
 
     public void PlayAudioClipAtCamera(Sound? clip, float pitch, float volume)
     {
@@ -88,7 +88,7 @@ public sealed class GameAudioManager
     private static Sound? LoadClip(string clipName)
     {
         var clip = Library.Find<Sound>(ResourceDir + clipName);
-        if (clip == null) FWDebug.LogError($"LoadClip failed: {ResourceDir}{clipName}");
+        if (clip == null) Log.Error($"LoadClip failed: {ResourceDir}{clipName}");
         return clip;
     }
 }

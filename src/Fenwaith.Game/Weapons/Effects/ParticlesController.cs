@@ -12,7 +12,7 @@ public sealed class ParticlesController
     /// hidden.</param>
     public ParticlesController(Node? objectWithChildParticles)
     {
-        if (objectWithChildParticles == null) FWDebug.LogWarning("Undefined emitorParent");
+        if (objectWithChildParticles == null) Log.Warn("Undefined emitorParent");
         else objectWithChildParticles.GetBelow(particles);
     }
 

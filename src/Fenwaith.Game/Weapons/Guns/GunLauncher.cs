@@ -65,11 +65,11 @@ public class GunLauncher : OptimBehaviour
         if (tankController == null || GameGuiManager.Instance is not { } gui) return;
         var (muzzle, direction) = (gunBarrel.Position, gunBarrel.Forward);
         if (!Rays.Raycast(muzzle, direction, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(muzzle, hit.Point, _debugLineColor);
+        if (AppManager.IsDebugRays) DebugLine.Draw(muzzle, hit.Point, _debugLineColor);
         var (oldPosition, newPosition) = (ToVector2(gui.GetGunSighIndicatorPosition()), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
         var speed = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimReticleSpeed : ReticleSpeed;
-        gui.SetGunSighIndicatorToPosition(new(Vector2.Lerp(oldPosition, newPosition, MathUtils.GetLerpFactor(speed, deltaTime)), 0));
+        gui.SetGunSighIndicatorToPosition(new(Vector2.Lerp(oldPosition, newPosition, Smoothing.GetFactor(speed, deltaTime)), 0));
         gui.SetMoveAspectGunSinghtIndicator(MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance ? 1 : 0);
     }
 

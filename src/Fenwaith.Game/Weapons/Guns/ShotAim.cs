@@ -93,7 +93,7 @@ public sealed class ShotAim(Weapon weapon)
     private static Vector3 GetRandomPointInSphere()
     {
         Vector3 point;
-        do point = MathUtils.RandomVector3(-1, 1);
+        do point = Dice.NextVector3(-1, 1);
         while (point.LengthSquared() > 1);
         return point;
     }

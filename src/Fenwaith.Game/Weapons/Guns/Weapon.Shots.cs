@@ -83,11 +83,11 @@ public partial class Weapon
     {
         if (muzzle == null)
         {
-            FWDebug.LogError("GunLauncher.CreateShell failed - jointGunBarrel is null");
+            Log.Error("GunLauncher.CreateShell failed - jointGunBarrel is null");
             return null;
         }
         var shell = PoolManager.Instance.GetPooledShell(shellType);
-        if (shell == null) FWDebug.LogError("GunLauncher.CreateShell failed - instShell is null");
+        if (shell == null) Log.Error("GunLauncher.CreateShell failed - instShell is null");
         return shell;
     }
 

@@ -127,7 +127,7 @@ public partial class Weapon : Component
     {
         _burst.Refill();
         if (weaponType == WeaponType.rocket) return;
-        if (shotsPerMinute <= 0) FWDebug.LogError($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
+        if (shotsPerMinute <= 0) Log.Error($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
         timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
         if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
     }

@@ -38,6 +38,6 @@ public sealed class BunkerController : Component
             ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flashTemplate, position, rotation);
         }
         if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.Setup(jointGunBarrel, shellSpeed);
-        else FWDebug.LogError("BunkerController.Fire failed - instShell is null");
+        else Log.Error("BunkerController.Fire failed - instShell is null");
     }
 }

@@ -102,8 +102,8 @@ public sealed class FallingProp : Breakable
 
     private void PlayCrashSound(Vector3 basePosition)
     {
-        var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
-        var pitch = MathUtils.RandomRange(Pitch.Min, Pitch.Max);
+        var volume = Dice.NextFloat(Volume * 0.7f, Volume);
+        var pitch = Dice.NextFloat(Pitch.Min, Pitch.Max);
         GameAudioManager.Instance.PlayAudioClipAtPoint(CrashSound, basePosition, volume, pitch);
     }
 }

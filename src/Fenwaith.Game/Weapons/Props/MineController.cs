@@ -33,7 +33,7 @@ public sealed class MineController : Component
     /// <summary>Height of the explosion above the mine, in metres.</summary>
     public float y_offset { get; set; } = 9.5f;
 
-    public override void OnStarted() => RunAfter(MathUtils.RandomRange(min_delay, max_delay), () =>
+    public override void OnStarted() => RunAfter(Dice.NextFloat(min_delay, max_delay), () =>
     {
         foreach (var animation in Animations) animation.Play();
     });
@@ -96,7 +96,7 @@ public sealed class MineController : Component
     {
         foreach (var vehicle in vehicles_in_mine.ToArray()) // a copy, because a destroyed vehicle is removed from the list
         {
-            var percent = MathUtils.RandomRange(MinDamageInPercents, MaxDamageInPercents);
+            var percent = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents);
             if (vehicle.IsGone || !vehicle.isMine || vehicle.ShieldActivated()) continue;
             GameManager.Instance?.HitTankByMine(vehicle, (int)(vehicle.MaxHP * (percent / 100)));
         }

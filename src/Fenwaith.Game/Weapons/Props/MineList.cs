@@ -17,7 +17,7 @@ public sealed class MineList : Component, IRegistered
         get
         {
             if (Registry<MineList>.NewestComponent is { } mines) return mines;
-            FWDebug.LogWarningOnce("MineList.instance is null! Either bad MineList.Instance call or MineList is not in the scene.");
+            LogOnce.Warn("MineList.instance is null! Either bad MineList.Instance call or MineList is not in the scene.");
             return null;
         }
     }

@@ -24,7 +24,7 @@ public sealed class PillarRotator : Component
         var speaker = Node.Get<Speaker>();
         while (true)
         {
-            yield return Wait.ForSeconds(MathUtils.RandomRange(MinDelay, MaxDelay));
+            yield return Wait.ForSeconds(Dice.NextFloat(MinDelay, MaxDelay));
             speaker?.Play();
             foreach (var block in Blocks)
             {

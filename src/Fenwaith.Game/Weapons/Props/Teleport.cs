@@ -40,7 +40,7 @@ public sealed class Teleport : Component, IRegistered
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // another collider has triggered the teleport
         if (FindDestination() is { } destination) MoveTankToPosition(destination, vehicle);
-        else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
+        else Log.Warn($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
     /// <summary>Finds a random position on dry, open ground that vehicles can reach.</summary>

@@ -51,7 +51,7 @@ public sealed class ObjectFactory
     private static Template? Load(string path, string errorMessage = "cannot load", [CallerMemberName] string caller = "")
     {
         var template = Library.Find<Template>(path);
-        if (template == null) FWDebug.LogError($"{caller} {errorMessage} {path}");
+        if (template == null) Log.Error($"{caller} {errorMessage} {path}");
         return template;
     }
 }

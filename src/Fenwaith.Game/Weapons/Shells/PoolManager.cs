@@ -73,7 +73,7 @@ public sealed class PoolManager
     /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>
     public void CleanUp()
     {
-        FWDebug.Log("pool manager cleanUp");
+        Log.Info("pool manager cleanUp");
         _shells.Clear();
         _effects.Clear();
         clipPool = null;
@@ -83,7 +83,7 @@ public sealed class PoolManager
     {
         if (!_shellTemplates.TryGetValue(shellType, out var template))
         {
-            FWDebug.LogError("Not pooled object");
+            Log.Error("Not pooled object");
             return null;
         }
         return _shells[shellType] = new(template.InitialCount, template.MaxCount, template.Path);

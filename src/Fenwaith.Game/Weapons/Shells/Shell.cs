@@ -130,7 +130,7 @@ public class Shell : OptimBehaviour
     public void PlaySound()
     {
         if (_speaker == null) return;
-        _speaker.Pitch = MathUtils.RandomRange(0.92f, 1.08f);
+        _speaker.Pitch = Dice.NextFloat(0.92f, 1.08f);
         _speaker.Play();
     }
 
@@ -201,7 +201,7 @@ public class Shell : OptimBehaviour
         foreach (var hit in Rays.RaycastAll(start, rayDirection, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
             if (tankController?.IsItMyChild(hit.Collider.Node) == true) continue;
-            if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
+            if (GameLayerUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
             else
             {
                 shellHit = hit;
@@ -249,7 +249,7 @@ public class Shell : OptimBehaviour
             return;
         }
         var colliderName = hit.Collider.Node.Name;
-        var angle = MathUtils.AbsClampAngleWithin180(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
+        var angle = Angles.ToAbsolute(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weapon, target, colliderName, angle);
         var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, isEngineHit: colliderName == "EngineCollider");
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
@@ -258,8 +258,8 @@ public class Shell : OptimBehaviour
 
     private void HitObject(Node hitNode, in Hit hit)
     {
-        if (SceneNodeUtils.IsWater(hitNode)) Show(ExplosionEnum.CartridgeHitWater, hit);
-        else if (!SceneNodeUtils.IsTerrain(hitNode)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
+        if (GameLayerUtils.IsWater(hitNode)) Show(ExplosionEnum.CartridgeHitWater, hit);
+        else if (!GameLayerUtils.IsTerrain(hitNode)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
         else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surfaceHit))
             Show(liquid.SplashEffect, surfaceHit);
         else Show(ExplosionEnum.CartridgeHitGround, hit);

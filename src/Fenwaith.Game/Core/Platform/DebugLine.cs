@@ -1,0 +1,28 @@
+namespace Fenwaith.Game;
+
+/// <summary>Draws lines in the world, for debugging.</summary>
+public static class DebugLine
+{
+    private static readonly Lazy<Mesh> _mesh = new(static () =>
+    {
+        var line = new MeshBuilder();
+        line.AddLathe(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
+        return line.ToMesh();
+    });
+
+    /// <summary>Draws a line for one frame.</summary>
+    public static void Draw(Vector3 from, Vector3 to, Color color)
+    {
+        if (from == to) return;
+        var model = new Model { Mesh = _mesh.Value, Materials = { new Material(MaterialKind.Outline, color) } };
+        Scenes.Root.Add(new Node("Line", position: from, scale: new(1, 1, Vector3.Distance(from, to))) { model });
+        model.Node.Rotation = Rotations.LookAlong(to - from, Vector3.UnitY);
+        model.Begin(DestroyAfterFrame(model.Node));
+    }
+
+    private static IEnumerator<Wait> DestroyAfterFrame(Node line)
+    {
+        yield return Wait.UntilDrawn();
+        line.Destroy();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>Logs each message only the first time it occurs. For messages that would otherwise be logged in every frame.</summary>
+public static class LogOnce
+{
+    private static readonly HashSet<string> _loggedMessages = [];
+
+    static LogOnce() => GameHost.GameStarting += _loggedMessages.Clear;
+
+    public static void Info(string message)
+    {
+        if (_loggedMessages.Add(message)) Log.Info(message);
+    }
+
+    public static void Warn(string message)
+    {
+        if (_loggedMessages.Add(message)) Log.Warn(message);
+    }
+
+    public static void Error(string message)
+    {
+        if (_loggedMessages.Add(message)) Log.Error(message);
+    }
+}

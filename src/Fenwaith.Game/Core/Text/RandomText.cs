@@ -1,0 +1,28 @@
+using System.Security.Cryptography;
+using System.Text;
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Creates random names and passwords.</summary>
+public static class RandomText
+{
+    private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+    // Leaves out l and I, which look alike.
+    private const string PasswordLetters = "abcdefghijkmnopqrstuvwxyzABCDEFGHJKLMNOPQRSTUVWXYZ1234567890";
+
+    /// <summary>Creates a name for something that only programs read, such as a room.</summary>
+    public static string CreateName(int length)
+    {
+        var name = new StringBuilder();
+        for (var i = 0; i < length; i++) name.Append(Letters[Dice.NextInteger(0, Letters.Length)]);
+        return name.ToString();
+    }
+
+    /// <summary>
+    /// Creates a password that can't be guessed from the time or from other random values. The length is clamped to 5 to 20 characters.
+    /// </summary>
+    public static string CreatePassword(int length) =>
+        RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.MinPasswordLength, TextRules.MaxPasswordLength));
+}
