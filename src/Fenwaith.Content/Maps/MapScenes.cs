@@ -55,7 +55,7 @@ public static class MapScenes
                 new RoomPropsManager(),
                 new TankLodSpotManager(),
                 new AssistedAimingController(),
-                BattleScreen.CreateLabelManager(),
+                VehicleLabels.CreateManager(),
             },
             BattleScreen.Build(design.MinimapImage, design.BattlePositions),
         };

@@ -107,7 +107,7 @@ public sealed class BattlePictureScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         PlaceOnGround();
-        GameGuiManager.Instance!.UpdateScore(4, 5);
+        GameGuiManager.Instance!.Score.ShowTeams(4, 5);
         yield return Wait.ForSeconds(4); // waits until smoke and dust are fully visible
         SceneRecorder.Begin(ShowAttack());
         yield return Wait.ForSeconds(0.24);

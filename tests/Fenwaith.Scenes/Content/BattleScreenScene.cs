@@ -54,13 +54,13 @@ public class BattleScreenScene : VisualScene
         boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor2, OwnVehicle.TankId));
         boosters.SetBoosterToSlot(SlotId.slot04, BoosteruUI.CreateBooster(BoosterId.Fuel, OwnVehicle.TankId));
         Battle.SetupMyTank(OwnVehicle);
-        Gui.gameHudController.fireBtnCtr?.SetupFireButtons();
+        Gui.gameHudController.fireBtnCtr.SetupFireButtons();
 
-        Gui.ShowWaitingForPlayers();
-        Gui.ShowPanelTeamList();
+        Gui.WaitingPanel.Show();
+        Gui.WaitingPanel.ShowTeams();
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("01-waiting");
-        Gui.UpdateStartCountDown(7.3f);
+        Gui.WaitingPanel.CountDown(7.3f);
         yield return TakeScreenshot("02-countdown");
 
         Battle.StartTheGame();
@@ -83,7 +83,7 @@ public class BattleScreenScene : VisualScene
         Battle.HitTankByHP(EnemyVehicle.Node, 900, OwnVehicle.Node);
         yield return Wait.ForSeconds(0.25);
         yield return TakeScreenshot("08-damage");
-        Gui.gameHudController.SetRocketCapacity(0);
+        Gui.gameHudController.Rockets.Show(0);
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("09-no-rockets");
 

@@ -31,7 +31,7 @@ public sealed class CameraCoverScene : VisualScene
             yield return Wait.ForFrames(2);
             JoinBattle(vehicle);
             GameManager.Instance!.SetupMyTank(vehicle);
-            GameGuiManager.Instance!.ActivateGunSight();
+            GameGuiManager.Instance!.GunSights.ShowNormalSight();
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(name.Replace(' ', '-'));
             vehicle.Node.Destroy();
@@ -48,7 +48,7 @@ public sealed class CameraCoverScene : VisualScene
         GameManager.Instance!.StartTheGame();
         GameManager.Instance.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
-        GameGuiManager.Instance!.ActivateGunSight();
+        GameGuiManager.Instance!.GunSights.ShowNormalSight();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("aim-past-tree");
         ownVehicle.Node.Destroy();

@@ -47,7 +47,7 @@ public sealed class CameraObstacleScene : VisualScene
                 GameManager.Instance!.AddTankToPools(ownVehicle);
                 GameManager.Instance.SetupMyTank(ownVehicle);
                 _playerCamera.SetTarget(ownVehicle.CameraTarget);
-                GameGuiManager.Instance!.ActivateGunSight();
+                GameGuiManager.Instance!.GunSights.ShowNormalSight();
                 yield return Wait.ForSeconds(1.5);
                 yield return TakeScreenshot($"{map.GetType().Name}-{model.Name.Replace(' ', '-')}");
                 ownVehicle.Node.Destroy();

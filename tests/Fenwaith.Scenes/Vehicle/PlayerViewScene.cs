@@ -29,8 +29,7 @@ public sealed class PlayerViewScene : SkirmishScene
         GameManager.Instance!.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
         yield return Wait.ForSeconds(1);
-        GameGuiManager.Instance!.ActivateGunSight();
-        GameGuiManager.Instance.ActivateGunSightIndicator();
+        GameGuiManager.Instance!.GunSights.Show();
         yield return TakeScreenshot("start");
         for (var i = 0; i < otherVehicles.Length; i++)
         {

@@ -26,9 +26,8 @@ public sealed class TouchControlsScene : SkirmishScene
         StartBattle(ownVehicle, otherVehicle);
         GameManager.Instance!.SetupMyTank(ownVehicle);
         GameManager.Instance.ActivateMyTankMovement();
-        GameGuiManager.Instance!.ActivateGunSight();
-        GameGuiManager.Instance.ActivateGunSightIndicator();
-        GameGuiManager.Instance.ActivateChat();
+        GameGuiManager.Instance!.GunSights.Show();
+        GameGuiManager.Instance!.ActivateChat();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-ready");
         yield return Wait.ForSeconds(3.67);

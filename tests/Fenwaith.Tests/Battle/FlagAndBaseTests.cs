@@ -181,10 +181,10 @@ public sealed class FlagAndBaseTests
         {
             enemy.Node.Position = enemy.Node.Position with { Z = TeamAObjectiveZ };
             battlefield.Advance(1);
-            Assert.Equal(UiText.OurBaseAttacked.ToString(), GameGuiManager.Instance!.SecondaryBaseProgressbar!.StatusLabel!.Text);
+            Assert.Equal(UiText.OurBaseAttacked.ToString(), GameGuiManager.Instance!.BaseProgressBars.Small.StatusLabel!.Text);
             enemy.Node.Position = enemy.Node.Position with { Z = MidfieldZ };
             battlefield.Advance(1);
-            Assert.False(GameGuiManager.Instance.SecondaryBaseProgressbar.ShowNow);
+            Assert.False(GameGuiManager.Instance.BaseProgressBars.Small.IsVisible);
         }
     }
 

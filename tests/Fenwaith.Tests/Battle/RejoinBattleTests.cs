@@ -50,11 +50,11 @@ public sealed class RejoinBattleTests
 
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.Equal(2, restoredVehicle.GetSecondaryWeapon()!.Capacity);
-        Assert.Equal("2", hud.RocketCapacity!.Text);
-        Assert.Equal([true, false, false], hud.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // the booster is still active
+        Assert.Equal("2", hud.Rockets.Label.Text);
+        Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // the booster is still active
         restoredVehicle.Fire();
         world.Advance(0.5);
-        var crosshair = hud.centerGunSight!.Child(0).Get<GunSightuUI>()!;
+        var crosshair = hud.GunSights.NormalParent.Child(0).Get<GunSightuUI>()!;
         Assert.InRange(crosshair.reloadTimeIndicator[0].Fill, 0, 0.9f);
 
         var bots = RoomBattle.Battle.GetAllTankControllers().Where(static vehicle => vehicle.IsAI).ToArray();
@@ -147,8 +147,8 @@ public sealed class RejoinBattleTests
         world.Advance(4.5);
         var battle = RoomBattle.Battle;
         var hud = GameGuiManager.Instance!.gameHudController;
-        Assert.True(hud.onKillSPectate!.IsOn);
-        Assert.False(hud.commandsButton!.IsOn);
+        Assert.True(hud.Spectator.Node.IsOn);
+        Assert.False(hud.Chat.chatButton.IsOn);
         Assert.Contains(battle.GetLiveTank(), vehicle => !vehicle.IsEnemy && vehicle.CameraTarget == battle.playerCamera!.Target);
     }
 
@@ -169,7 +169,7 @@ public sealed class RejoinBattleTests
         world.Advance(3);
         Assert.True(!ownVehicle.IsDestroyed && Vector3.Distance(position, ownVehicle.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
-        Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "the player can't aim and fire");
+        Assert.True(hud.fireButton.IsOn && hud.Boosters.Node.IsOn && hud.GunSights.NormalParent.Child(0).IsOn, "the player can't aim and fire");
         Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // TimeAlive is only set once the player's vehicle is destroyed
     }
 

@@ -149,7 +149,7 @@ public sealed class AimAssistTests
         var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy, otherEnemy);
         battlefield.Battle.SetupMyTank(ownVehicle);
-        var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
+        var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming;
         var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, ownVehicle.viewRange);
         LookAt(enemy);
         Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);

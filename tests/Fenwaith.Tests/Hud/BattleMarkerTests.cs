@@ -21,9 +21,9 @@ public sealed class BattleMarkerTests
         RoomBattle.MoveOthersBehind(ownVehicle, enemy);
         enemy.Node.Position = ownVehicle.Node.ToWorld(new(0, 1, 30));
         enemy.IsSpotted = true;
-        guiManager.ShowFriendlyFlagStolen();
+        guiManager.FlagMessages.ShowBriefly(guiManager.FlagMessages.OwnFlagTaken);
         world.Advance(0.2);
-        guiManager.OtmLayer!.GetBelow(labels);
+        guiManager.OtmLayer.GetBelow(labels);
         var nameLabel = labels.Single(static label => label.NamePlate.IsLive).Text;
         Assert.StartsWith(enemy.NickName, nameLabel.Text, StringComparison.Ordinal);
         Assert.Equal(GameConfig.enemyColor, nameLabel.Color);
@@ -32,13 +32,13 @@ public sealed class BattleMarkerTests
         Assert.True(battle.IsActiveWindowGameMenu());
         battle.GameOverFromPropsChange(GameResultEnum.Defeat);
         world.Advance(0.1);
-        Assert.True(guiManager.defeat!.IsLive);
+        Assert.True(guiManager.Banners.Defeat.Node.IsLive);
         world.PressKey(Key.Escape);
         Assert.False(battle.IsActiveWindowGameMenu());
-        Assert.False(guiManager.ctfFriendlyFlagStolen!.IsLive || labels.Exists(static label => label.NamePlate.IsLive));
-        var remainingTime = guiManager.timeLeft!.Text;
+        Assert.False(guiManager.FlagMessages.OwnFlagTaken.IsLive || labels.Exists(static label => label.NamePlate.IsLive));
+        var remainingTime = guiManager.Score.TimeLeft.Text;
         world.Advance(1.2);
-        Assert.Equal(remainingTime, guiManager.timeLeft.Text);
+        Assert.Equal(remainingTime, guiManager.Score.TimeLeft.Text);
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class BattleMarkerTests
         {
             world.Advance(0.02);
             List<HitOTM> hits = [];
-            GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
+            GameGuiManager.Instance!.OtmLayer.GetBelow(hits);
             hits.RemoveAll(static hit => !hit.Node.IsOn);
             Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
             foreach (var hit in hits)
@@ -119,7 +119,7 @@ public sealed class BattleMarkerTests
         battle.TankBurning(ownVehicle, 9);
         world.Advance(0.1);
         List<HitOTM> hits = [];
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
+        GameGuiManager.Instance!.OtmLayer.GetBelow(hits);
         Assert.Equal(["-7"], hits.Where(static hit => hit.Node.IsOn).Select(static hit => hit.guiText.Text));
     }
 
@@ -134,7 +134,7 @@ public sealed class BattleMarkerTests
         var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
         var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
         var labels = new List<OverheadLabel>();
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
         RoomBattle.Battle.ActivateSniper();
         for (var i = 0; i < 20; i++)
         {
@@ -153,7 +153,7 @@ public sealed class BattleMarkerTests
     public void Vehicle_under_the_crosshair_shows_its_name_at_any_distance()
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var labelManager = BattleScreen.CreateLabelManager();
+        var labelManager = VehicleLabels.CreateManager();
         battlefield.Battle.Node.Add(labelManager);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var distantBot = battlefield.AddVehicle(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
@@ -164,7 +164,7 @@ public sealed class BattleMarkerTests
         battlefield.PlayerCamera.TankToHealtProgressbar = distantBot;
         labelManager.OnLateFrame();
         var labels = new List<OverheadLabel>();
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
         Assert.Single(labels, static label => label.NamePlate.IsLive);
     }
 
@@ -211,7 +211,7 @@ public sealed class BattleMarkerTests
         static bool HasVisibleName(VehicleController enemy)
         {
             var labels = new List<OverheadLabel>();
-            GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+            GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
             return labels.Exists(label => label.NamePlate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
         }
     }

@@ -9,7 +9,7 @@ public sealed class BattleScreenTests
     {
         using var world = new RoomBattle(isTouch: true);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var aimAssistSwitcher = GameGuiManager.Instance!.AutoAimController!;
+        var aimAssistSwitcher = GameGuiManager.Instance!.gameHudController.AimAssistSwitch;
         var chatPanel = PanelGameChat.Instance!;
         var previousMode = UserSettings.Instance.AutomaticGunSight;
         TapAimAssistButton();
@@ -18,7 +18,7 @@ public sealed class BattleScreenTests
         Assert.True(IsHintShown());
         world.PressKey(Key.T);
         world.PressKey(Key.Digit8);
-        Assert.True(chatPanel.OffMessage!.IsOn && !IsHintShown());
+        Assert.True(chatPanel.OffMessage.IsOn && !IsHintShown());
         TapAimAssistButton();
         Assert.True(IsHintShown() && !chatPanel.OffMessage.IsOn);
         Assert.NotEqual(previousMode, UserSettings.Instance.AutomaticGunSight);
@@ -89,7 +89,7 @@ public sealed class BattleScreenTests
             });
         battlefield.SetKey(key, isDown: true);
         battlefield.Advance(1); // waits until the vehicle has reached the wall
-        var speed = GameGuiManager.Instance!.ownVehiclePanel!.Speed;
+        var speed = GameGuiManager.Instance!.OwnVehiclePanel.Speed;
         var (previousText, changeCount) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {
@@ -167,7 +167,7 @@ public sealed class BattleScreenTests
         Assert.True(RoomBattle.Battle.IsActiveWindowGameMenu());
         world.Game.Tap("Version");
         world.Game.Tap("Version");
-        Assert.True(GameGuiManager.Instance!.debugFpsLabel!.Node.IsLive);
+        Assert.True(GameGuiManager.Instance!.FrameRate.Node.IsLive);
         world.PressKey(Key.Escape);
         world.Advance(1);
         Assert.True(RoomBattle.Battle.IsEnabledMyTankControll);
@@ -206,15 +206,12 @@ public sealed class BattleScreenTests
         float ownBaseValue, float enemyBaseValue, string largeBarText, string smallBarText)
     {
         using var battlefield = new Battlefield(hasScreen: true);
-        var guiManager = GameGuiManager.Instance!;
-        guiManager.ActivateMyBaseAnimation();
-        guiManager.ActivateEnemyBaseAnimation();
-        guiManager.SetMyMainBaseProgress(ownBaseValue);
-        guiManager.SetEnemyMainBaseProgress(enemyBaseValue);
-        guiManager.SetMySecondarynBaseProgress(ownBaseValue);
-        guiManager.SetEnemySecondaryBaseProgress(enemyBaseValue);
-        Assert.Equal((largeBarText, smallBarText),
-            (guiManager.MainBaseProgressbar!.Percents!.Text, guiManager.SecondaryBaseProgressbar!.Percents!.Text));
+        var bars = GameGuiManager.Instance!.BaseProgressBars;
+        bars.ShowAttack(isEnemyBase: false, isAttacked: true);
+        bars.ShowAttack(isEnemyBase: true, isAttacked: true);
+        bars.ShowProgress(isEnemyBase: false, ownBaseValue);
+        bars.ShowProgress(isEnemyBase: true, enemyBaseValue);
+        Assert.Equal((largeBarText, smallBarText), (bars.Large.Percents!.Text, bars.Small.Percents!.Text));
     }
 
     [Fact]
@@ -227,9 +224,9 @@ public sealed class BattleScreenTests
         Battlefield.EquipWeapons(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.Battle.ActivateMyTankMovement();
-        GameGuiManager.Instance!.ActivateGunSight();
+        GameGuiManager.Instance!.GunSights.ShowNormalSight();
         var readyWeapon = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
-        var cooldownRing = GameGuiManager.Instance.gameHudController.fireBtnCtr!.fireButtonIndicator;
+        var cooldownRing = GameGuiManager.Instance.gameHudController.fireBtnCtr.fireButtonIndicator;
         ownVehicle.Fire();
         battlefield.Advance(0.2);
         ownVehicle.StopFire();
@@ -246,15 +243,15 @@ public sealed class BattleScreenTests
         using var world = new RoomBattle(map: AppConstant.SceneGames[3]);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var basePosition = CtfManager.Instance!.Bases.Single(static teamBase => !teamBase.IsEnemy).Node.Position;
-        var progressBar = GameGuiManager.Instance!.SecondaryBaseProgressbar!;
+        var progressBar = GameGuiManager.Instance!.BaseProgressBars.Small;
         var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
         var startPosition = enemy.Node.Position;
-        KeepEnemyInBaseUntil(() => progressBar.ShowNow && progressBar.StatusLabel!.Text == UiText.OurBaseAttacked);
+        KeepEnemyInBaseUntil(() => progressBar.IsVisible && progressBar.StatusLabel!.Text == UiText.OurBaseAttacked);
         world.CutConnection();
         KeepEnemyInBaseUntil(static () => GameNetManager.Instance!.IsReconnecting);
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 10);
         RoomBattle.Battle.GetTankControllerByPlayerId(enemy.PlayerId)!.Node.Position = startPosition;
-        Assert.False(progressBar.ShowNow);
+        Assert.False(progressBar.IsVisible);
         world.Advance(5);
         Assert.NotEqual(UiText.OurBaseAttacked, progressBar.StatusLabel!.Text);
 

@@ -119,7 +119,7 @@ public sealed class CameraTests
         battlefield.BeginBattle(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.Battle.ActivateMyTankMovement();
-        GameGuiManager.Instance!.ActivateGunSight();
+        GameGuiManager.Instance!.GunSights.ShowNormalSight();
         for (var i = 0; i < 12; i++)
         {
             battlefield.Drive(0.5, accel: -1);

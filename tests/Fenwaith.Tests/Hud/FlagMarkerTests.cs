@@ -83,7 +83,7 @@ public sealed class FlagMarkerTests
         var markers = new List<ObjectiveMarker>();
         var labels = new List<OverheadLabel>();
         Scenes.Root.GetBelow(markers);
-        guiManager.OtmLayer!.GetBelow(labels);
+        guiManager.OtmLayer.GetBelow(labels);
         var marker = markers.Single(static marker => !marker.IsEnemy);
         RoomBattle.MoveOthersBehind(ownVehicle, thief);
         GiveFlag(flag, thief);
@@ -98,7 +98,7 @@ public sealed class FlagMarkerTests
 
         GiveFlag(flag, ownVehicle);
         world.Advance(0.1);
-        Assert.True(guiManager.ctfDeliverTheFlag!.IsOn && marker.Marker.IsOn);
+        Assert.True(guiManager.FlagMessages.BringFlagHome.IsOn && marker.Marker.IsOn);
         Assert.Equal(flag.Node.Position.Z, flag.MarkerPosition.Z);
     }
 
@@ -178,9 +178,9 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (guiManager, markers) = (GameGuiManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(markers);
-        Node[] buttons = [guiManager.cameraButton!, guiManager.gameHudController.commandsButton!];
+        Node[] buttons = [guiManager.GunSights.CameraButton, guiManager.gameHudController.Chat.chatButton];
         var hud = guiManager.gameHudController;
-        if (isTouch) buttons = [.. buttons, hud.digitalJoy!.Node, Scenes.Find("StrafeRight")!, hud.fireButton!, hud.fireButtonRockets!];
+        if (isTouch) buttons = [.. buttons, hud.digitalJoy!.Node, Scenes.Find("StrafeRight")!, hud.fireButton, hud.fireButtonRockets];
         for (var step = 0; step < 90; step++)
         {
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(4, 0);

@@ -19,15 +19,15 @@ public sealed class SpectatorTests
         world.PressKey(Key.T);
         world.PressKey(Key.Digit2);
         Assert.Contains("Attack!", chatBoard.chatMessages[0].Text, StringComparison.Ordinal);
-        Assert.False(hud.chatButtons!.IsOn);
+        Assert.False(hud.Chat.chatButtons.IsOn);
         world.PressKey(Key.T);
         world.PressKey(Key.Digit8);
         Assert.False(chatBoard.Node.IsOn);
         world.PressKey(Key.T);
-        Assert.True(chatBoard.Node.IsOn && hud.commandsButton!.IsOn);
+        Assert.True(chatBoard.Node.IsOn && hud.Chat.chatButton.IsOn);
         world.PressKey(Key.T);
         world.PressKey(Key.Escape);
-        Assert.False(hud.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
+        Assert.False(hud.Chat.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
 
         var ownVehicle = battle.GetMyTankController()!;
         var shieldRenderer = ownVehicle.Shield!.Get<ShieldController>()!.renderer!;
@@ -39,13 +39,13 @@ public sealed class SpectatorTests
         Assert.False(shieldRenderer.IsLive); // the shield is hidden, because the scope's camera is inside it
         ownVehicle.DestroyTank();
         world.Advance(0.1);
-        Assert.True(hud.onKillSPectate!.IsOn);
-        Assert.False(battle.IsActiveSniper || hud.fireButton!.IsOn || hud.commandsButton!.IsOn);
-        Assert.StartsWith(ownVehicle.NickName, hud.spectatedTankistInfo!.Text, StringComparison.Ordinal);
+        Assert.True(hud.Spectator.Node.IsOn);
+        Assert.False(battle.IsActiveSniper || hud.fireButton.IsOn || hud.Chat.chatButton.IsOn);
+        Assert.StartsWith(ownVehicle.NickName, hud.Spectator.VehicleLabel.Text, StringComparison.Ordinal);
         world.PressKey(Key.Space);
         var watchedVehicle = battle.GetAllTankControllers().Find(vehicle => vehicle.CameraTarget == battle.playerCamera!.Target)!;
         Assert.True(watchedVehicle != ownVehicle && !watchedVehicle.IsEnemy);
-        Assert.StartsWith(watchedVehicle.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
+        Assert.StartsWith(watchedVehicle.NickName, hud.Spectator.VehicleLabel.Text, StringComparison.Ordinal);
         world.PressKey(Key.Escape);
         world.Advance(0.3);
         Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu as players who are still fighting
@@ -185,6 +185,6 @@ public sealed class SpectatorTests
         if (isBattleOver) battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         ownVehicle.DestroyTank();
         battlefield.Advance(0.5);
-        Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
+        Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.Spectator.Node.IsOn);
     }
 }

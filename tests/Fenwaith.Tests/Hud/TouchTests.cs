@@ -148,9 +148,9 @@ public sealed class TouchTests
 
         PanelGameChat.Instance!.OnClickCommandsButton();
         world.Advance(0.1);
-        var messagePosition = GetScreenPosition(Hud.chatButtons!.Child(1));
+        var messagePosition = GetScreenPosition(Hud.Chat.chatButtons.Child(1));
         Tap();
-        Assert.False(Hud.chatButtons.IsOn);
+        Assert.False(Hud.Chat.chatButtons.IsOn);
         Tap();
         Assert.Equal(0, stats.Shots);
         world.Advance(0.4);

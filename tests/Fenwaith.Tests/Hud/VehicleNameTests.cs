@@ -17,7 +17,7 @@ public sealed class VehicleNameTests : IDisposable
         _friend = _battlefield.AddVehicle(Tanks.Mosquito, x: 520, isMine: false);
         _enemy = _battlefield.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
         _otherEnemy = _battlefield.AddVehicle(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
-        var labels = BattleScreen.CreateLabelManager();
+        var labels = VehicleLabels.CreateManager();
         _battlefield.Battle.Node.Add(labels);
         _battlefield.FollowWithCamera(_ownVehicle);
         _battlefield.BeginBattle(_ownVehicle, _friend, _enemy, _otherEnemy);
@@ -153,7 +153,7 @@ public sealed class VehicleNameTests : IDisposable
     private VehicleController? GetNamedVehicle()
     {
         var labels = new List<OverheadLabel>();
-        GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
+        GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
         var nameText = labels.SingleOrDefault(static label => label.NamePlate.IsLive)?.Text.Text;
         return Array.Find([_friend, _enemy, _otherEnemy], vehicle =>
             nameText?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);

@@ -71,19 +71,19 @@ public sealed class AnnouncerTests
         var signalSpeaker = announcer.AudioLists[0].SignalSpeaker;
         game.Advance(0.1);
 
-        announcer.PlayEnemySightedLoaded();
+        announcer.Play(Announcement.EnemySightedLoaded);
         game.Advance(3);
         Assert.False(voiceSpeaker.IsPlaying);
-        announcer.PlayEnemySightedLoaded(); // the voice has just made this announcement, so only a short signal plays
+        announcer.Play(Announcement.EnemySightedLoaded); // the voice has just made this announcement, so only a short signal plays
         Assert.True(signalSpeaker.IsPlaying && !voiceSpeaker.IsPlaying);
         game.Advance(1.2);
-        announcer.PlayEnemySightedLoaded();
+        announcer.Play(Announcement.EnemySightedLoaded);
         Assert.True(voiceSpeaker.IsPlaying);
-        announcer.PlayVictory();
+        announcer.Play(Announcement.Victory);
         Assert.Contains("Victory", Assert.Single(voiceSpeaker.ExtraVoices).Sound.Name, StringComparison.Ordinal);
         game.Advance(3);
         UserSettings.Instance.IsVoiceMesagesEnabled = false;
-        announcer.PlayFriendlyFlagStolen();
+        announcer.Play(Announcement.FriendlyFlagStolen);
         Assert.True(signalSpeaker.IsPlaying && !voiceSpeaker.IsPlaying);
     }
 }

@@ -121,7 +121,7 @@ public sealed class GunneryTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = AimAtOpenGround(battlefield, Tanks.Gremlin);
-        var (cannon, crosshair) = (ownVehicle.GetPrimaryWeapon()!, GameGuiManager.Instance!.gameHudController.gunSightIndicator!);
+        var (cannon, crosshair) = (ownVehicle.GetPrimaryWeapon()!, GameGuiManager.Instance!.GunSights.Reticle);
         ownVehicle.Fire();
         for (var burst = 0; burst < 2; burst++)
         {
@@ -130,7 +130,7 @@ public sealed class GunneryTests
             battlefield.Advance(0.1);
             ownVehicle.StopFire(WeaponType.rocket);
             battlefield.Advance(4);
-            Assert.InRange(crosshair.actualAspect, 0.6f, 1);
+            Assert.InRange(crosshair.Spread.Value, 0.6f, 1);
             while (!cannon.IsReloadingShell()) battlefield.Advance(0.1);
             while (cannon.IsReloadingShell()) battlefield.Advance(0.1);
         }

@@ -90,7 +90,7 @@ public sealed class SalvoTests
         Battlefield.EquipWeapons(ownVehicle);
         battlefield.Battle.SetupMyTank(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
-        return (ownVehicle, enemy, GameGuiManager.Instance!.gameHudController.lockImage!);
+        return (ownVehicle, enemy, GameGuiManager.Instance!.gameHudController.lockImage);
     }
 
     [Fact]

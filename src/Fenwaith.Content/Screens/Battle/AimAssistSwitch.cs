@@ -7,7 +7,7 @@ public static class AimAssistSwitch
 {
     private const float BlinkSeconds = 0.35f;
 
-    public static Node Build()
+    public static AutoAimSwitcher Create()
     {
         (Phrase Text, VectorIcon Icon, Color Color)[] modes =
         [
@@ -35,12 +35,12 @@ public static class AimAssistSwitch
         var button = HudButtons.BuildAimAssistButton()
             .WithChildren(new Node("Icons") { fade, blinkAnimator }.Fill().WithChildren(icons), clickBlocker);
         button.Get<Button>()!.Pressed = switcher.OnClick;
-        return new Node("AimSwitch") { switcher, button }.Fill().WithChildren(messages);
+        return switcher.PlaceOn(new Node("AimSwitch") { button }.Fill().WithChildren(messages));
     }
 
     private static Node BuildIcon(string name, VectorIcon icon, Color color) =>
         new Node(name) { new Icon { Shape = icon, Color = color } }.Fill(10);
 
     private static Node BuildMessage(Phrase text, VectorIcon icon, Color color) =>
-        BattleScreen.BuildState(text.Name, text, icon, color).Pin(1, 0, 364 * HudButtons.Scale, 122 * HudButtons.Scale);
+        StatusPanel.BuildState(text.Name, text, icon, color).Pin(1, 0, 364 * HudButtons.Scale, 122 * HudButtons.Scale);
 }

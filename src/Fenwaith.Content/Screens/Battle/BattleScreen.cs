@@ -1,38 +1,100 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The HUD of a battle. Its elements are placed along the edges, so that the centre of the screen stays free for aiming. This class defines
-/// how they look, and the components that it adds define what they do.
+/// The HUD of a battle. Its elements are placed along the edges, so that the centre of the screen stays free for aiming. The classes in this
+/// folder define how they look, and the components that they create define what they do.
 /// </summary>
-public static partial class BattleScreen
+public static class BattleScreen
 {
-    private const float Margin = 25;
+    internal const float Margin = 25;
 
     /// <summary>
     /// Offset of the elements in the lower left corner, to the right and upwards. It makes room for the joystick on touch screens.
     /// </summary>
-    private static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
+    internal static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
     /// <summary>Dark background colour of the HUD.</summary>
     internal static readonly Color HudBackground = 0x0C142A;
     /// <summary>Dark background colour of the labels over vehicles and flags.</summary>
-    private static readonly Color _labelBackground = 0x0C1220;
+    internal static readonly Color LabelBackground = 0x0C1220;
 
     /// <param name="map">The image of the minimap.</param>
     /// <param name="mapPositions">The positions on the map. If they include flags or bases, a team can also win the battle by capturing
     /// those.</param>
-    public static Node Build(Picture map, BattlePositions? mapPositions = null)
+    public static Node Build(Picture map, BattlePositions? mapPositions = null) => new("BattleScreen")
     {
-        var elements = new Elements(map, mapPositions);
-        return new("BattleScreen")
+        new ScreenLayer(),
+        new PointerCapture(),
+        BoosterScreen.CreateIconList(),
+        BuildElements(map, mapPositions),
+        Announcer.Build(),
+    };
+
+    private static Node BuildElements(Picture map, BattlePositions? mapPositions)
+    {
+        var messageBoard = BattleChat.BuildMessageBoard();
+        var controls = BattleControls.Create(BattleChat.Create(messageBoard));
+        var vignette = HitEffects.BuildDangerVignette();
+        var manager = new GameGuiManager
         {
-            new ScreenLayer(),
-            new PointerCapture(),
-            BoosterScreen.CreateIconList(),
-            elements.Build(),
-            Announcer.Build(),
+            gameHudController = controls,
+            Shooting = controls.Node.Find("Shooting")?.Get<Shooting>(),
+            OtmLayer = new Node("OtmLayer").Fill(),
+            OwnVehiclePanel = StatusPanel.Create(vignette, controls.Boosters.Node),
+            Score = ScoreRow.Create(),
+            WaitingPanel = WaitingScreen.Create(),
+            Banners = Banners.Create(mapPositions),
+            FlagMessages = Banners.CreateFlagMessages(),
+            BaseProgressBars = ObjectiveMarkers.CreateBaseProgressBars(),
+            FrameRate = CreateFrameRate(),
+            PingIndicator = BuildPing(),
+            HitFlash = HitEffects.CreateFlash(),
+            HitIndicator = HitEffects.BuildIndicator("HitIndicator", Theme.DangerColor),
+            RicoIndicator = HitEffects.BuildIndicator("RicoIndicator", Theme.TextColor),
         };
+        manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick });
+        var minimap = Minimap.Create(map);
+        var markers = new Node("Marks").Fill(); // markers of flags and bases, drawn over the triangles of vehicles
+        var screen = new Node("GameGui").Fill().WithChildren(
+            controls.GunSights.SniperBorder,
+            vignette,
+            manager.HitFlash.Node,
+            BuildTopGradient(),
+            manager.HitIndicator,
+            manager.RicoIndicator,
+            BuildSights(controls),
+            manager.OtmLayer,
+            markers,
+            VehicleLabels.BuildHealthBar(),
+            manager.Score.TeamIcons.Node,
+            minimap.Node,
+            messageBoard,
+            controls.Chat.Node,
+            manager.OwnVehiclePanel.Node,
+            controls.Node,
+            manager.WaitingPanel.Node,
+            manager.Banners.Start,
+            manager.Banners.Draw,
+            manager.Banners.Victory.Node,
+            manager.Banners.Defeat.Node,
+            manager.FlagMessages.Node,
+            manager.BaseProgressBars.Large.Node,
+            manager.BaseProgressBars.Small.Node,
+            manager.PingIndicator,
+            manager.FrameRate.Node);
+        if (mapPositions is { Flags: not null } or { Bases: not null })
+            screen.Add(ObjectiveMarkers.Build(markers, minimap.miniMapSprite, hasFlags: mapPositions.Flags != null));
+        return screen.With(manager);
     }
+
+    /// <summary>The crosshairs, and everything else that is shown around the point that the player aims at.</summary>
+    private static Node BuildSights(GameHudController controls) => new Node("Sights").Fill().WithChildren(
+        controls.assistedStaticAiming.Node,
+        controls.assistedActiveAiming.Node,
+        controls.GunSights.NormalParent,
+        controls.GunSights.SniperParent,
+        controls.GunSights.Reticle.Node,
+        controls.GunSights.HitMarker);
 
     /// <summary>Darkens the sky behind the elements at the top of the screen.</summary>
     private static Node BuildTopGradient()
@@ -54,5 +116,14 @@ public static partial class BattleScreen
         };
         // The ping is in a corner that vehicle names rarely cover.
         return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(1, 1, 88, 38).Named("Ping");
+    }
+
+    private static FrameRateLabel CreateFrameRate()
+    {
+        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, alignment: 1);
+        label.HasOutline = true; // keeps the number readable in front of a bright sky
+        var frameRate = new FrameRateLabel { Label = label }.PlaceOn(Layout.Text(label).Pin(1, 1, Margin, 88).Named("Fps"));
+        frameRate.Node.IsOn = AppManager.IsDebugFps;
+        return frameRate;
     }
 }

@@ -23,14 +23,14 @@ public static class BattleWindows
 
     /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>
     private static Node BuildConnectionTestButtons() => Dialogs.BuildAnswerButtons(
-        Buttons.BuildSecondaryButton(Phrase.FromText("Disconnect"), GameHudController.OnClickDisconnectButton),
-        Buttons.BuildSecondaryButton(Phrase.FromText("Reconnect"), GameHudController.OnClickReconnectButton));
+        Buttons.BuildSecondaryButton(Phrase.FromText("Disconnect"), ConnectionTest.Disconnect),
+        Buttons.BuildSecondaryButton(Phrase.FromText("Reconnect"), ConnectionTest.Reconnect));
 
     /// <summary>
     /// Called for each click on the version. A double-click shows or hides the frame rate. A double-click on the score does the same, but
     /// the mouse can't reach the score during a battle.
     /// </summary>
-    private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
+    private static void ShowFrameRate() => GameGuiManager.Instance?.FrameRate.OnClick();
 
     [Resource("DynaUI/Windows/WindowGameMenu")]
     internal static Node BuildMenu()

@@ -7,82 +7,25 @@ public static class Crosshairs
 {
     private const float ReticleSize = 64, ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
 
-    private static readonly Color _shadowColor = ((Color)0x080C14).Fade(0.45f);
+    internal static readonly Color ShadowColor = ((Color)0x080C14).Fade(0.45f);
+
+    public static GunSights CreateGunSights() => new()
+    {
+        NormalParent = new Node("Normal").Fill(),
+        SniperParent = new Node("Zoomed").Fill(),
+        Reticle = CreateReticle(),
+        HitMarker = HitMarkerView.Build(),
+        SniperBorder = Frames.CreateStretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false),
+        CameraButton = HudButtons.BuildCameraButton(),
+    };
 
     /// <summary>The reticle. Its four arcs widen and narrow with the gun's spread.</summary>
-    public static Node BuildReticle()
+    private static GunSightIndicator CreateReticle()
     {
-        Arc[] shadowArcs = [.. CreateQuarterArcs(width: 5, 0.055f, _shadowColor)];
+        Arc[] shadowArcs = [.. CreateQuarterArcs(width: 5, 0.055f, ShadowColor)];
         Arc[] arcs = [.. CreateQuarterArcs(width: 2.5f, 0.06f, Theme.TextColor)];
-        var reticle = new Node("Reticle", size: new(ReticleSize, ReticleSize));
-        foreach (var arc in shadowArcs.Concat(arcs)) reticle.Add(arc);
-        reticle.Add(new GunSightIndicator { sprite = arcs, BackgroundParts = shadowArcs, targetColor = Theme.DangerColor });
-        return reticle;
-    }
-
-    /// <summary>
-    /// Marks the enemy that aim assist tracks. Three thin arcs rotate around the enemy. While the player has locked on to the enemy, there
-    /// is also a closed ring inside them.
-    /// </summary>
-    public static Node BuildAimAssistRing()
-    {
-        Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, _shadowColor)], arcs = [.. CreateThirdArcs(width: 2, Theme.TextColor)];
-        var lockRing = new Arc { Width = 2 };
-        var fade = new Fade();
-        var rotatingNode = new Node("Ring") { fade };
-        foreach (var arc in shadowArcs.Concat(arcs)) rotatingNode.Add(arc);
-        rotatingNode.Add(new Node("Lock") { lockRing }.Fill(6));
-        var indicator = new AssistedAimingStaticIndicator
-        {
-            gunsight = arcs,
-            Lock = lockRing,
-            Turning = rotatingNode,
-            Fade = fade,
-            DefaultColor = Theme.DangerColor.Fade(0.85f),
-            LockColor = Theme.DangerColor,
-            RotateSpeed = 25,
-        };
-        return new("HelpRing") { rotatingNode, indicator };
-
-        static IEnumerable<Arc> CreateThirdArcs(float width, Color color) =>
-            Enumerable.Range(0, 3)
-                .Select(i => new Arc { Width = width, StartFraction = i / 3f + 0.05f, EndFraction = (i + 1) / 3f - 0.05f, Color = color });
-    }
-
-    /// <summary>Two brackets around an enemy that the player's gun can reach, but that aim assist doesn't track.</summary>
-    public static Node BuildEnemyBrackets()
-    {
-        var leftIcon = new Icon { Shape = IconSet.MarkerLeft };
-        var rightIcon = new Icon { Shape = IconSet.MarkerRight };
-        var fade = new Fade();
-        var bracketNode = new Node("Around")
-        {
-            fade,
-            new Node("Left", size: new(32)) { leftIcon }.Pin(0, 0.5f, -23),
-            new Node("Right", size: new(32)) { rightIcon }.Pin(1, 0.5f, -23),
-        };
-        var indicator = new AssistedAimingStaticIndicator
-        {
-            gunsight = [leftIcon, rightIcon],
-            Turning = bracketNode,
-            Fade = fade,
-            DefaultColor = Theme.TextColor.Fade(0.85f),
-            PercentualSize = 80,
-        };
-        return new("OtherMark") { bracketNode, indicator };
-    }
-
-    /// <summary>The lead indicator: a small ring at the point where a shell will meet the moving enemy.</summary>
-    public static Node BuildLeadIndicator()
-    {
-        var icon = new Icon { Shape = IconSet.LeadIndicator };
-        var indicator = new AssistedAimingActiveIndicator
-        {
-            gunsight = icon,
-            DefaultColor = Theme.TextColor,
-            ActiveColor = Theme.DangerColor,
-        };
-        return new("Lead") { new Node("Ring") { icon }, indicator };
+        var node = new Node("Reticle", size: new(ReticleSize, ReticleSize)).With(shadowArcs).With(arcs);
+        return new GunSightIndicator { sprite = arcs, BackgroundParts = shadowArcs, targetColor = Theme.DangerColor }.PlaceOn(node);
     }
 
     [Resource("2DUI/GunSight")]
@@ -128,60 +71,7 @@ public static class Crosshairs
         return node;
     }
 
-    private static readonly VectorIcon _hitMarkerIcon =
-        new([.. CreateStrokes(width: 3.3f, brightness: -0.85f), .. CreateStrokes(width: 1.7f, brightness: 0)]);
-
-    private static IEnumerable<IconPart> CreateStrokes(float width, float brightness) => Enumerable.Range(0, 4).Select(i =>
-    {
-        var direction = new Vector2(i % 2 * 2 - 1, i / 2 * 2 - 1);
-        return new IconPart([new Vector2(12) + direction * 5.5f, new Vector2(12) + direction * 10], width, IsClosed: false, brightness);
-    });
-
-    /// <summary>
-    /// The hit marker: four short lines that close in on the crosshair. If the target was destroyed, a skull appears below the crosshair.
-    /// </summary>
-    public static Node BuildHitMarker()
-    {
-        var strokesIcon = new Icon { Shape = _hitMarkerIcon, Color = Color.Clear };
-        var skullIcon = new Icon { Shape = IconSet.Skull, Color = Color.Clear };
-        var strokesNode = new Node("Strokes", size: new(54, 54)) { strokesIcon };
-        var speaker = new Speaker { PitchVariation = 0.04f };
-        var animator = new Animator
-        {
-            { Game.HitMarker.Hit, CreateHitAnimation(0.32f, Theme.TextColor, startScale: 1.3f, endScale: 1) },
-            { Game.HitMarker.Ricochet, CreateHitAnimation(0.32f, Theme.MutedText.Fade(0.6f), startScale: 0.7f, endScale: 0.7f) },
-            { Game.HitMarker.KillAnimation, CreateHitAnimation(1.3f, Theme.DangerColor, startScale: 1.9f, endScale: 1.25f) },
-        };
-        return new("HitMark", size: new(54, 54))
-        {
-            animator,
-            strokesNode,
-            new Node("Skull", position: new(0, -92, 0), size: new(38, 38)) { skullIcon },
-            speaker,
-            new HitMarker
-            {
-                Motions = animator,
-                Speaker = speaker,
-                HitSound = Library.Find<Sound>("SOUNDS/HitMark"),
-                RicochetSound = Library.Find<Sound>("SOUNDS/GlanceMark"),
-                KillSound = Library.Find<Sound>("SOUNDS/KillMark"),
-                DamagedSound = Library.Find<Sound>("SOUNDS/StruckMark"),
-            },
-        };
-
-        Animation CreateHitAnimation(float duration, Color color, float startScale, float endScale) => new(duration, (_, progress) =>
-        {
-            var (closingProgress, opacity) = (MathF.Min(progress * duration / 0.1f, 1), 1 - progress * progress);
-            strokesNode.LocalScale = new(float.Lerp(startScale, endScale, closingProgress));
-            strokesIcon.Color = color.Fade(opacity);
-            skullIcon.Color = color == Theme.DangerColor ? Theme.TextColor.Fade(opacity) : Color.Clear;
-        });
-    }
-
     /// <summary>The dark edge around the view through the scope.</summary>
-    public static Node BuildScopeBorder() =>
-        Frames.CreateStretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false);
-
     private static readonly Picture _scopeBorderImage = Gradients.CreateGradient("sniper border", 160, 90, 0x080B12, static (column, row) =>
     {
         var (x, y) = ((column + 0.5f) / 80 - 1, (row + 0.5f) / 45 - 1);
@@ -194,7 +84,7 @@ public static class Crosshairs
         (Node Node, RoundedPanel Background) dot, (Node Node, Node Shadow, Arc Arc) reloadArc, Label? reloadTimeLabel = null)
     {
         var remainingBars = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
-        var allBars = new Image { Picture = _burstBarsImage, Color = _shadowColor };
+        var allBars = new Image { Picture = _burstBarsImage, Color = ShadowColor };
         var burst = new Node("Burst", position: new(0, -76, 0), size: new(96, 12))
         {
             Frames.CreateStretchedNode("Empty", allBars, isOn: false),
@@ -240,7 +130,7 @@ public static class Crosshairs
     {
         var arc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
         var shadowArc =
-            new Arc { Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = _shadowColor };
+            new Arc { Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = ShadowColor };
         var node = new Node("Reload", size: new(ReloadSize, ReloadSize)) { arc };
         var shadowNode = new Node("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { shadowArc };
         return (node, shadowNode, arc);
@@ -248,7 +138,7 @@ public static class Crosshairs
 
     private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
     {
-        new Node("Edge") { new RoundedPanel { Radius = 0, Color = _shadowColor } }.Fill(-1),
+        new Node("Edge") { new RoundedPanel { Radius = 0, Color = ShadowColor } }.Fill(-1),
         new Node("Core") { new RoundedPanel { Radius = 0, Color = Theme.TextColor.Fade(0.8f) } }.Fill(),
     };
 

@@ -1,24 +1,22 @@
 namespace Fenwaith.Content;
 
 /// <summary>The effects on the screen that show the player that their vehicle was hit, and from where.</summary>
-internal sealed class HitEffects
+internal static class HitEffects
 {
     /// <summary>A red vignette that is shown while the vehicle is almost destroyed.</summary>
-    public Node DangerVignette { get; } = BuildVignette("Danger", 0xE0392E, 0.36f);
-    public Node Flash { get; } = BuildFlash();
-    public Node HitIndicator { get; } = BuildHitIndicator("HitIndicator", Theme.DangerColor);
-    public Node RicochetIndicator { get; } = BuildHitIndicator("RicoIndicator", Theme.TextColor);
+    public static Node BuildDangerVignette() => BuildVignette("Danger", 0xE0392E, 0.36f);
+
+    public static BriefFlash CreateFlash()
+    {
+        var fadeAnimation = new Animation(0.33f,
+            static (node, progress) => node.Get<Image>()?.Color = Theme.DangerColor.Fade(0.8f * (1 - progress)));
+        var flash = new BriefFlash { Seconds = 0.333f, Animator = new() { { "state", 1, fadeAnimation } } };
+        return flash.PlaceOn(BuildVignette("Flash", Theme.DangerColor, 0.8f).With(flash.Animator));
+    }
 
     /// <summary>A coloured vignette along the edges of the screen.</summary>
     private static Node BuildVignette(string name, Color color, float opacity) =>
         Frames.CreateStretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
-
-    private static Node BuildFlash()
-    {
-        var fadeAnimation = new Animation(0.33f,
-            static (node, progress) => node.Get<Image>()?.Color = Theme.DangerColor.Fade(0.8f * (1 - progress)));
-        return BuildVignette("Flash", Theme.DangerColor, 0.8f).With(new Animator { { "state", 1, fadeAnimation } });
-    }
 
     private static readonly Picture _vignetteImage = Gradients.CreateGradient("edge", 80, 45, Color.White, static (column, row) =>
     {
@@ -29,14 +27,15 @@ internal sealed class HitEffects
     });
 
     /// <summary>The hit direction indicator: an arc around the centre of the screen, on the side from which the shot came.</summary>
-    private static Node BuildHitIndicator(string name, Color color)
+    public static Node BuildIndicator(string name, Color color)
     {
         var arc = new Arc { Width = 9, StartFraction = -0.07f, EndFraction = 0.07f, Color = color.Fade(0) };
         var outline = new Arc { Width = 13, StartFraction = -0.073f, EndFraction = 0.073f, Color = BattleScreen.HudBackground.Fade(0) };
         var fadeAnimation = new Animation(0.55f, (_, progress) =>
         {
             var opacity = 1 - progress * progress;
-            (arc.Color, outline.Color) = (color.Fade(0.9f * opacity), BattleScreen.HudBackground.Fade(0.6f * opacity));
+            arc.Color = color.Fade(0.9f * opacity);
+            outline.Color = BattleScreen.HudBackground.Fade(0.6f * opacity);
         });
         return new(name, size: new(334, 334)) { outline, new Node("Arc") { arc }.Fill(2), new Animator { { "state", 1, fadeAnimation } } };
     }

@@ -3,30 +3,33 @@ namespace Fenwaith.Content;
 /// <summary>
 /// The remaining time, and beside it an icon for each vehicle of both teams. Destroyed vehicles are shown as outlines.
 /// </summary>
-internal sealed class ScoreRow
+internal static class ScoreRow
 {
+    /// <summary>Distance from the top of the screen to the bottom of this row.</summary>
+    public const float Bottom = 84;
     private const int VehiclesPerTeam = GameNetwork.MaxGamePlayers / 2;
 
-    public ScoreRow() => Node = Layout.Row().Gap(6).With(TeamIcons).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
-        Layout.Row([.. TeamIcons.MyTeamIcons.Reverse()]).Gap(0),
-        Layout.Row([.. OwnTeamCounts.Select(BuildCount)]),
-        Layout.Row(Layout.Text(TimeLeft)).Align(0).Size(145, 52).With(Frames.CreatePanel(12)),
-        Layout.Row([.. EnemyTeamCounts.Select(BuildCount)]),
-        Layout.Row([.. TeamIcons.EnemyTeamIcons]).Gap(0));
-
-    public Node Node { get; }
-    public Label TimeLeft { get; } = Frames.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold);
-
-    /// <summary>A label for each possible number of surviving vehicles. Only the label with the current number is visible.</summary>
-    public IReadOnlyList<Label> OwnTeamCounts { get; } = CreateCountLabels(GameConfig.myteamColor);
-    /// <inheritdoc cref="OwnTeamCounts"/>
-    public IReadOnlyList<Label> EnemyTeamCounts { get; } = CreateCountLabels(GameConfig.enemyColor);
-
-    public TeamIconsController TeamIcons { get; } = new()
+    public static ScorePanel Create()
     {
-        MyTeamIcons = BuildVehicleIcons(GameConfig.myteamColor),
-        EnemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor),
-    };
+        var score = new ScorePanel
+        {
+            TimeLeft = Frames.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold),
+            OwnTeamCounts = CreateCountLabels(GameConfig.myteamColor),
+            EnemyTeamCounts = CreateCountLabels(GameConfig.enemyColor),
+            TeamIcons = new()
+            {
+                MyTeamIcons = BuildVehicleIcons(GameConfig.myteamColor),
+                EnemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor),
+            },
+        };
+        score.TeamIcons.PlaceOn(Layout.Row().Gap(6).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
+            Layout.Row([.. score.TeamIcons.MyTeamIcons.Reverse()]).Gap(0),
+            Layout.Row([.. score.OwnTeamCounts.Select(BuildCount)]),
+            Layout.Row(Layout.Text(score.TimeLeft)).Align(0).Size(145, 52).With(Frames.CreatePanel(12)),
+            Layout.Row([.. score.EnemyTeamCounts.Select(BuildCount)]),
+            Layout.Row([.. score.TeamIcons.EnemyTeamIcons]).Gap(0)));
+        return score;
+    }
 
     private static Label[] CreateCountLabels(Color color)
     {

@@ -44,7 +44,8 @@ public static class TouchControls
             node.LocalScale = new(0.45f + 0.55f * MathF.Sqrt(progress));
             ring.Color = Theme.PrimaryColor.Fade(1 - progress * progress);
         });
-        var tapMarker = new Node("Tap", size: new(84)) { ring, new Animator { { "state", 1, expandAnimation } } };
-        return new Node("Shooting") { new Shooting { joy = cameraPad, shootbtn = tapMarker }, tapMarker }.Fill();
+        var tapMark = new BriefFlash { Seconds = 0.667f, Animator = new() { { "state", 1, expandAnimation } } };
+        tapMark.PlaceOn(new Node("Tap", size: new(84), isOn: false) { ring, tapMark.Animator });
+        return new Node("Shooting") { new Shooting { joy = cameraPad, TapMark = tapMark }, tapMark.Node }.Fill();
     }
 }

@@ -46,7 +46,7 @@ public static class ArrangeControlsWindow
         HudButtons.BuildCameraButton(),
         HudButtons.BuildAimAssistButton().WithChildren(new Node("Sign") { new Icon { Shape = IconSet.AimAssist } }.Fill(10)),
         HudButtons.BuildAimLockButton(),
-        BattleScreen.BuildStatusPlaceholder());
+        StatusPanel.BuildPlaceholder());
 
     private static Node BuildPanel(InGameControlsEditor editor, Node layoutIcon)
     {

@@ -44,7 +44,7 @@ public sealed class UnreadBadge : Component
         CountLabel.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
         var tabCount = NotificationController.UnreadTabCount;
         // New messages are announced once for each tab until the player opens it, not for every message.
-        if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.PlaySystemMessage();
+        if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.Play(Announcement.SystemMessage);
         _unreadTabCount = tabCount;
     }
 

@@ -57,8 +57,7 @@ public sealed partial class GameManager
     {
         if (!IsGameStarted) return;
         GameStats.Instance.GetMyPlayerStats().TimeAlive = 0;
-        Gui?.ActivateGunSight();
-        Gui?.ActivateGunSightIndicator();
+        Gui?.GunSights.Show();
         ActivateMyTankMovement();
     }
 
@@ -117,7 +116,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
-    public Vector3 ResolveGunSightScreenPointForRaycast() => Gui?.ResolveGunSightScreenPointForRaycast() ?? ScreenCentre;
+    public Vector3 ResolveGunSightScreenPointForRaycast() => Gui?.GunSights.AimPosition ?? ScreenCentre;
 
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() =>
         Gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
@@ -129,8 +128,7 @@ public sealed partial class GameManager
     {
         tankController?.rocketLocking?.Unlock();
         TankOutliner.GetInstance().DeactivateTankOutline();
-        Gui?.DeactivateGunSights();
-        Gui?.DeactivateZoomingGui();
+        Gui?.GunSights.Hide();
     }
 
     public void HideOTMInTeleport(VehicleController tankController)

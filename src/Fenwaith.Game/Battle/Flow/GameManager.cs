@@ -160,8 +160,8 @@ public sealed partial class GameManager : Component, IRegistered
 
     private void WaitForPlayers()
     {
-        Gui?.ShowWaitingForPlayers();
-        Gui?.ShowPanelTeamList();
+        Gui?.WaitingPanel.Show();
+        Gui?.WaitingPanel.ShowTeams();
         _countdown.Begin(maxTimeToWaitForOtherPlayers);
         if (MenuAiManager.IsActiveAI) _botHostDuty.LeaveUnlessStarted();
     }

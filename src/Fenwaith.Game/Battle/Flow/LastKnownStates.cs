@@ -31,7 +31,7 @@ internal sealed class LastKnownStates
     {
         if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.GetSecondaryWeapon() is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
-        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(state.RocketCount);
+        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(state.RocketCount);
     }
 
     /// <summary>

@@ -14,7 +14,7 @@ internal sealed class OwnVehicleControls(GameManager battle)
         Log.Info("activate my tank controler");
         AreEnabled = true;
         JoyManager.Instance.ActivateJoy();
-        battle.Gui?.ActivateFireShooting();
+        battle.Gui?.gameHudController.SetWeaponButtonsVisible(areVisible: true);
     }
 
     public void Disable()
@@ -23,7 +23,7 @@ internal sealed class OwnVehicleControls(GameManager battle)
         if (AreEnabled) battle.GetMyTankController()?.StopFire(); // otherwise the vehicle would keep firing
         AreEnabled = false;
         JoyManager.Instance.DeActivateJoy();
-        battle.Gui?.DeActivateFireShooting();
+        battle.Gui?.gameHudController.SetWeaponButtonsVisible(areVisible: false);
     }
 
     public void ReleaseVehicle()

@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Switches between the camera behind the player's vehicle and the view through its gun sight.</summary>
 internal sealed class SniperView(GameManager battle)
 {
-    public bool IsActive => battle.Gui?.IsActiveSniper() == true;
+    public bool IsActive => battle.Gui is { GunSights.IsSniperView: true };
 
     public void Activate()
     {
         if (battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
-        battle.Gui?.ActivateSniper();
+        battle.Gui?.GunSights.SwitchToSniperView();
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
         ownVehicle.HideMesh();
         ownVehicle.SetCameraTargetToGunPositionY();
@@ -23,7 +23,7 @@ internal sealed class SniperView(GameManager battle)
         TankLodSpotManager.Instance?.SkipMyTankCulling = false;
         ownVehicle.ShowMesh();
         ownVehicle.SetCameraTargetToOriginalPosition();
-        battle.Gui?.DeactivateSniper();
+        battle.Gui?.GunSights.SwitchToNormalView();
         // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
         battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.GetGunSightTarget());
     }

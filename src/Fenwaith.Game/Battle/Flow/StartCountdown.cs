@@ -60,7 +60,7 @@ internal sealed class StartCountdown
         {
             var secondsLeft = netManager.GetStartCountDown();
             _forcedStartTime = Math.Min(_forcedStartTime, Clock.Now + secondsLeft + 1);
-            guiManager?.UpdateStartCountDown(secondsLeft);
+            guiManager?.WaitingPanel.CountDown(secondsLeft);
         }
         else if (Clock.Now >= _proposalTime) Propose(netManager);
     }

@@ -14,7 +14,7 @@ internal static class ObjectiveAnnouncer
 
     private static void OnTheftStarted(CtfFlag flag)
     {
-        if (!flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
+        if (!flag.IsEnemy) AudioController.Instance?.Play(Announcement.OurBaseStolenStart);
     }
 
     private static void OnFlagMoved(CtfFlag flag, bool wasAtHome)
@@ -26,74 +26,45 @@ internal static class ObjectiveAnnouncer
         if (flag.CarrierId == 0)
         {
             if (!flag.IsEnemy) guiManager?.ShowFriendlyFlagReturned();
-            audioController?.PlayFlagReturned();
+            audioController?.Play(Announcement.FlagReturned);
             return;
         }
         if (flag.Carrier is { isMine: true }) guiManager?.ShowDeliverTheFlag();
         else if (wasAtHome && flag.IsEnemy) guiManager?.ShowEnemyFlagStolen();
         else if (wasAtHome) guiManager?.ShowFriendlyFlagStolen();
-        if (!wasAtHome) audioController?.PlayMoveFlagFromVehicleToVehicle();
-        else if (flag.IsEnemy) audioController?.PlayEnemyFlagStolen();
-        else audioController?.PlayFriendlyFlagStolen();
+        if (!wasAtHome) audioController?.Play(Announcement.MoveFlagFromVehicleToVehicle);
+        else if (flag.IsEnemy) audioController?.Play(Announcement.EnemyFlagStolen);
+        else audioController?.Play(Announcement.FriendlyFlagStolen);
     }
 
     private static void OnAttackChanged(CtbBase teamBase)
     {
-        var (guiManager, audioController) = (GameGuiManager.Instance, AudioController.Instance);
-        switch (teamBase)
-        {
-            case { IsEnemy: true, IsUnderAttack: true }:
-                guiManager?.ActivateEnemyBaseAnimation();
-                audioController?.PlayEnemyBaseStolenStart();
-                break;
-            case { IsEnemy: true }:
-                guiManager?.DeactivateEnemyBaseAnimation();
-                break;
-            case { IsUnderAttack: true }:
-                guiManager?.ActivateMyBaseAnimation();
-                audioController?.PlayOurBaseStolenStart();
-                break;
-            default:
-                guiManager?.DeactivateMyBaseAnimation();
-                break;
-        }
+        GameGuiManager.Instance?.BaseProgressBars.ShowAttack(teamBase.IsEnemy, teamBase.IsUnderAttack);
+        if (!teamBase.IsUnderAttack) return;
+        if (teamBase.IsEnemy) AudioController.Instance?.Play(Announcement.EnemyBaseStolenStart);
+        else AudioController.Instance?.Play(Announcement.OurBaseStolenStart);
     }
 
     /// <summary>Shows the large progress bar to a player who is capturing the enemy base, and the small one to everyone else.</summary>
     private static void ShowBases(BaseRules baseRules)
     {
-        if (Registry<GameManager>.NewestComponent is not { } battle || GameGuiManager.Instance is not { } guiManager) return;
+        if (Registry<GameManager>.NewestComponent is not { } battle) return;
+        if (GameGuiManager.Instance is not { BaseProgressBars: var progressBars }) return;
         var isUnderAttack = false;
         foreach (var teamBase in baseRules.Bases)
         {
             isUnderAttack |= teamBase.IsUnderAttack;
-            ShowProgress(guiManager, teamBase);
+            progressBars.ShowProgress(teamBase.IsEnemy, teamBase.BaseCapturedValue);
         }
         var isCapturing = battle.GetMyTankController() is { } ownVehicle && baseRules.IsCapturing(ownVehicle);
-        if (isCapturing) guiManager.ActivateMainBaseProgressbar();
-        else guiManager.DeactivateMainBaseProgressbar();
-        if (isUnderAttack && !isCapturing) guiManager.ActivateSecondaryProgressbar();
-        else guiManager.DeactivateSecondaryProgressbar();
-    }
-
-    private static void ShowProgress(GameGuiManager guiManager, CtbBase teamBase)
-    {
-        if (teamBase.IsEnemy)
-        {
-            guiManager.SetEnemyMainBaseProgress(teamBase.BaseCapturedValue);
-            guiManager.SetEnemySecondaryBaseProgress(teamBase.BaseCapturedValue);
-        }
-        else
-        {
-            guiManager.SetMyMainBaseProgress(teamBase.BaseCapturedValue);
-            guiManager.SetMySecondarynBaseProgress(teamBase.BaseCapturedValue);
-        }
+        progressBars.Large.IsVisible = isCapturing;
+        progressBars.Small.IsVisible = isUnderAttack && !isCapturing;
     }
 
     /// <summary>Plays the sound for a captured flag. A captured base has none.</summary>
     public static void AnnounceVictory(bool isOwnVictory)
     {
-        if (isOwnVictory) AudioController.Instance?.PlayEnemyFlagCaptured();
-        else AudioController.Instance?.PlayFriendFlagCaptured();
+        if (isOwnVictory) AudioController.Instance?.Play(Announcement.EnemyFlagCaptured);
+        else AudioController.Instance?.Play(Announcement.FriendFlagCaptured);
     }
 }

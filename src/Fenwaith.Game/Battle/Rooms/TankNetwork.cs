@@ -171,7 +171,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         }
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
-        GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
+        GameGuiManager.Instance?.gameHudController.fireBtnCtr.SetupFireButtons();
         if (isReconnecting) RestoreAfterReconnect(battle, vehicle, view);
     }
 
@@ -239,7 +239,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             return;
         }
         battle.OnOwnVehicleDestroyed(vehicle);
-        GameGuiManager.Instance?.DeActivateChat();
+        GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
         GameGuiManager.Instance?.ShowOnKillSPectate();
         battle.playerCamera?.ShowWreck(vehicle);
     }

@@ -72,7 +72,7 @@ public sealed class AchievementController : Component, IRegistered
         yield return Wait.ForSeconds(ApplauseDelaySeconds - PanelDelaySeconds);
         if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
         yield return Wait.ForSeconds(VoiceDelaySeconds - ApplauseDelaySeconds);
-        AudioController.Instance?.PlayNewAchievement();
+        AudioController.Instance?.Play(Announcement.NewAchievement);
     }
 
     /// <summary>For testing: resets the progress to the first achievement for completed upgrade stages.</summary>

@@ -22,7 +22,7 @@ public sealed class StatisticsController : HangarPage
 
     protected override void OnOpened()
     {
-        AudioController.Instance?.PlayStatistics();
+        AudioController.Instance?.Play(Announcement.Statistics);
         GarageManager.Instance?.ShowBesideWidePanel();
         BackEndManager.Instance?.GetMyOrderInLeaderBoard();
     }

@@ -68,7 +68,7 @@ public sealed class ShopPanelController : HangarPage
         Refresh();
     }
 
-    protected override void OnOpened() => AudioController.Instance?.PlayShopping();
+    protected override void OnOpened() => AudioController.Instance?.Play(Announcement.Shopping);
 
     protected override void OnClosed()
     {

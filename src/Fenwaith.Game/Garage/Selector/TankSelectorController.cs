@@ -18,7 +18,7 @@ public sealed partial class TankSelectorController : HangarPage
     {
         if (CanPlayAudio)
         {
-            AudioController.Instance?.PlaySelectVehicle();
+            AudioController.Instance?.Play(Announcement.SelectVehicle);
             CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // puts the selected vehicle in front
         }
         CanPlayAudio = true;

@@ -16,7 +16,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
 
     protected override void OnOpened()
     {
-        AudioController.Instance?.PlayCompareVehicle();
+        AudioController.Instance?.Play(Announcement.CompareVehicle);
         // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so this shows the first vehicle
         // that they don't own.
         if (_otherVehicleId != UserSettings.Instance.SelectedTankId) return;

@@ -31,7 +31,7 @@ public abstract class ShowroomPage : HangarPage
     {
         _wasJustBought = true;
         _fireworksTime = Clock.Now + FireworksDelay;
-        AudioController.Instance?.PlayCongratulations();
+        AudioController.Instance?.Play(Announcement.Congratulations);
     }
 
     protected override void Show() => View.purchasedCongarts.IsOn = _wasJustBought;
@@ -86,7 +86,7 @@ public abstract class ShowroomPage : HangarPage
     {
         View.ScreenSavedObject.IsOn = true;
         View.SavedFileName.Text = UiText.ScreenshotSaved.Format(fileName);
-        AudioController.Instance?.PlayScreenshotTaken();
+        AudioController.Instance?.Play(Announcement.ScreenshotTaken);
         RunAfter(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
     }
 }

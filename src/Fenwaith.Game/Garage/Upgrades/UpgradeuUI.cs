@@ -245,7 +245,7 @@ public sealed class UpgradeuUI : HangarPage
     {
         if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several upgrades may end at once
         if (!item.IsStageComplete) return;
-        AudioController.Instance?.PlayUpgradeComplete();
+        AudioController.Instance?.Play(Announcement.UpgradeComplete);
         AchievementController.DoAchievementStep();
         BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
         if (item.Kind != _kind) Carousel?.ForgetLastViewedItem(item.Kind);

@@ -7,28 +7,23 @@ namespace Fenwaith.Game;
 public sealed class GunSightuUI : Component
 {
     private const string SpeedUnit = " kph";
-    private const float MediumHealthFraction = 0.6f, LowHealthFraction = 0.3f;
 
-    private VehicleController? tankCtrl;
-    private GameHudController? _hud;
-    private Color DefaultCenterColor;
+    private VehicleController? _vehicle;
+    private Color _normalCenterColor;
 
-    /// <summary>The displayed values. Null if they have to be refreshed.</summary>
-    private int? lastSetTankCurrHP, lastSetSpeed, _shownReloadTenths;
+    // The displayed values. Null if they have to be refreshed.
+    private int? _shownHitPoints, _shownSpeed, _shownReloadTenths;
 
-    public Color colorEmpty { get; init; } = Color.White;
-    public Color colorFull { get; init; } = Color.White;
-    public Color HPcolorEmpty { get; init; } = Color.White;
-    public Color HPcolorMedium { get; init; } = Color.White;
-    public Color HPcolorFull { get; init; } = Color.White;
+    /// <summary>The node whose centre is the point at which the vehicle aims.</summary>
+    public required Node GunSight { get; init; }
+    public Widget? CenterGunsight { get; init; }
     public Color CenterGunsightActiveColor { get; init; } = Color.White;
-    public Label? tankHP { get; init; }
-    public Label? reloadTime { get; init; }
-    public Label? speed { get; init; }
 
     /// <summary>Reload gauges, one for each weapon of the vehicle, three at most.</summary>
     public IReadOnlyList<Gauge> reloadTimeIndicator { get; init; } = [];
-    public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
+    public Color colorEmpty { get; init; } = Color.White;
+    public Color colorFull { get; init; } = Color.White;
+    public Label? reloadTime { get; init; }
 
     /// <summary>
     /// Shows how many shots of a burst are left, for vehicles that fire bursts. The gauge is full when <see cref="ShotsInSprite"/> shots
@@ -40,98 +35,88 @@ public sealed class GunSightuUI : Component
     public Gauge? BurstEmpty { get; init; }
     public int ShotsInSprite { get; init; } = 6;
 
-    /// <summary>The node whose centre is the point at which the vehicle aims.</summary>
-    public required Node GunSight { get; init; }
-    public Widget? CenterGunsight { get; init; }
+    public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
+    public Color HPcolorEmpty { get; init; } = Color.White;
+    public Color HPcolorMedium { get; init; } = Color.White;
+    public Color HPcolorFull { get; init; } = Color.White;
+    public Label? tankHP { get; init; }
+    public Label? speed { get; init; }
+
     public bool IsActive => Node.IsOn;
 
     public override void OnCreated()
     {
-        if (CenterGunsight != null) DefaultCenterColor = CenterGunsight.Color;
+        if (CenterGunsight != null) _normalCenterColor = CenterGunsight.Color;
     }
 
-    public void Setup(VehicleController vehicle, GameHudController hud)
+    public void Setup(VehicleController vehicle)
     {
-        tankCtrl = vehicle;
-        _hud = hud;
-        if (BurstFull == null || BurstEmpty == null) return;
-        BurstFull.Fill = BurstEmpty.Fill = (float)vehicle.numberOfShotsInBurst / ShotsInSprite;
-        BurstFull.IsOn = BurstEmpty.IsOn = vehicle.EnableBurstFire;
-        if (vehicle.EnableBurstFire) vehicle.ActiveShot = vehicle.numberOfShotsInBurst;
+        _vehicle = vehicle;
+        var burstLength = (float)vehicle.numberOfShotsInBurst / ShotsInSprite;
+        foreach (var gauge in new[] { BurstFull, BurstEmpty })
+        {
+            gauge?.Fill = burstLength;
+            gauge?.IsOn = vehicle.EnableBurstFire;
+        }
     }
 
     /// <summary>Makes the next update refresh the vehicle's hit points and speed, even if they haven't changed.</summary>
-    public void Reset() => lastSetTankCurrHP = lastSetSpeed = null;
+    public void Reset() => _shownHitPoints = _shownSpeed = null;
 
     public void Activate() => Node.IsOn = true;
     public void DeActivate() => Node.IsOn = false;
 
     /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
     public void ActivateCenter() => CenterGunsight?.Color = CenterGunsightActiveColor;
-    public void DeactivateCenter() => CenterGunsight?.Color = DefaultCenterColor;
+    public void DeactivateCenter() => CenterGunsight?.Color = _normalCenterColor;
 
     public Vector3 ResolveGunSightScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(GunSight);
 
     /// <summary>Updates the displayed values. Must be called in every frame in which this gun sight is visible.</summary>
     public void UpdateGui()
     {
-        if (tankCtrl == null) return;
-        UpdateReload(tankCtrl);
-        UpdateHealth(tankCtrl);
-        UpdateSpeed(tankCtrl);
-        if (tankCtrl.EnableBurstFire) BurstFull?.Fill = (float)(tankCtrl.numberOfShotsInBurst - tankCtrl.ActiveShot) / ShotsInSprite;
+        if (_vehicle is not { } vehicle) return;
+        ShowReloadTime(vehicle.GetProjectileReloadTimeRemaining());
+        ShowReloadProgress(vehicle.WeaponHubs);
+        if (vehicle.EnableBurstFire) ShowBurst(vehicle);
+        ShowHealth(vehicle);
+        ShowSpeed((int)vehicle.CurrentSpeed);
     }
 
-    /// <summary>Shows the reload progress of the weapons on the gun sight and on the fire buttons.</summary>
-    private void UpdateReload(VehicleController vehicle)
+    private void ShowReloadTime(float remainingSeconds)
     {
-        var tenths = (int)MathF.Ceiling(vehicle.GetProjectileReloadTimeRemaining() * 10);
-        if (reloadTime != null && tenths != _shownReloadTenths)
+        var tenths = (int)MathF.Ceiling(remainingSeconds * 10);
+        if (reloadTime == null || tenths == _shownReloadTenths) return;
+        _shownReloadTenths = tenths;
+        reloadTime.Text = tenths == 0 ? "" : StringCache.Instance.FormatCountdown(tenths / 10f) + "s";
+    }
+
+    private void ShowReloadProgress(ImmutableArray<WeaponPoint> weaponHubs)
+    {
+        for (var i = 0; i < Math.Min(weaponHubs.Length, reloadTimeIndicator.Count); i++)
         {
-            _shownReloadTenths = tenths;
-            reloadTime.Text = tenths == 0 ? "" : StringCache.Instance.FormatCountdown(tenths / 10f) + "s";
-        }
-        float? gunProgress = null, rocketProgress = null;
-        for (var i = 0; i < vehicle.WeaponHubs.Length; i++)
-        {
-            if (vehicle.WeaponHubs[i].weapon is not { } weapon) continue;
-            var progress = GetReloadProgress(weapon);
-            if (vehicle.WeaponHubs[i].weaponType == WeaponType.rocket) rocketProgress = Math.Max(rocketProgress ?? 0, progress);
-            else gunProgress = Math.Max(gunProgress ?? 0, progress);
-            if (i >= reloadTimeIndicator.Count) continue;
+            if (weaponHubs[i].weapon is not { } weapon) continue;
+            var progress = ReloadProgress.Get(weapon);
             reloadTimeIndicator[i].Fill = progress;
             reloadTimeIndicator[i].Color = progress < 1 ? colorEmpty : colorFull;
         }
-        if (gunProgress == 1) vehicle.ActiveShot = 0; // the next shot starts a new burst
-        // A button fires all weapons of its type, so it shows the one that will be ready first.
-        if (gunProgress is { } gunFill) _hud?.UpdateFireButtonIndicator((int)WeaponType.light, gunFill);
-        if (rocketProgress is { } rocketFill) _hud?.UpdateFireButtonIndicator((int)WeaponType.rocket, rocketFill);
     }
 
-    /// <summary>
-    /// Returns a weapon's reload progress from 0 to 1. While it fires a burst, this is the fraction of the burst that's left.
-    /// </summary>
-    private static float GetReloadProgress(Weapon weapon)
+    private void ShowBurst(VehicleController vehicle)
     {
-        var remainingTime = weapon.GetReloadTimeRemaining();
-        var reloadTime = weapon.GetReloadTime();
-        if (remainingTime > 0 && reloadTime > 0) return 1 - remainingTime / reloadTime;
-        var remainingBurstTime = weapon.GetRemainingTimeToContinuousFire();
-        return remainingBurstTime < 0 || weapon.BurstFireDuration <= 0 ? 1 : remainingBurstTime / weapon.BurstFireDuration;
+        // Once the gun has reloaded, the next shot starts a new burst.
+        var isReady = ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) == 1;
+        var shotsLeft = isReady ? vehicle.numberOfShotsInBurst : vehicle.numberOfShotsInBurst - vehicle.ActiveShot;
+        BurstFull?.Fill = (float)shotsLeft / ShotsInSprite;
     }
 
-    private void UpdateHealth(VehicleController vehicle)
+    private void ShowHealth(VehicleController vehicle)
     {
-        if (vehicle.CurrentHP == lastSetTankCurrHP) return;
-        lastSetTankCurrHP = vehicle.CurrentHP;
+        if (vehicle.CurrentHP == _shownHitPoints) return;
+        _shownHitPoints = vehicle.CurrentHP;
         tankHP?.Text = string.Create(CultureInfo.InvariantCulture, $"{vehicle.CurrentHP}/{vehicle.MaxHP}");
         var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
-        var color = healthFraction switch
-        {
-            > MediumHealthFraction => HPcolorFull,
-            > LowHealthFraction => HPcolorMedium,
-            _ => HPcolorEmpty,
-        };
+        var color = new HealthColors(HPcolorFull, HPcolorMedium, HPcolorEmpty).Get(healthFraction);
         foreach (var bar in HpIndicator)
         {
             bar.Fill = healthFraction;
@@ -139,12 +124,10 @@ public sealed class GunSightuUI : Component
         }
     }
 
-    private void UpdateSpeed(VehicleController vehicle)
+    private void ShowSpeed(int kilometresPerHour)
     {
-        _hud?.gunSightIndicator?.SetSpeedAspect(vehicle.CurrentSpeed / Math.Max(vehicle.maxSpeed, 1));
-        var currentSpeed = (int)vehicle.CurrentSpeed;
-        if (speed == null || currentSpeed == lastSetSpeed) return;
-        lastSetSpeed = currentSpeed;
-        speed.Text = StringCache.Instance.GetInt(currentSpeed) + SpeedUnit;
+        if (speed == null || kilometresPerHour == _shownSpeed) return;
+        _shownSpeed = kilometresPerHour;
+        speed.Text = StringCache.Instance.GetInt(kilometresPerHour) + SpeedUnit;
     }
 }

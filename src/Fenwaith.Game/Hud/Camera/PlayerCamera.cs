@@ -171,7 +171,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         _lens.Update(_slopeView.FieldOfView);
         if (_lens.Camera is not { } camera) return;
         var halfScreenHeight = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
-        GameGuiManager.Instance?.RaiseGunSights(MathF.Tan(float.DegreesToRadians(_slopeView.TiltDegrees)) / halfScreenHeight);
+        GameGuiManager.Instance?.GunSights.Raise(MathF.Tan(float.DegreesToRadians(_slopeView.TiltDegrees)) / halfScreenHeight);
     }
 
     /// <summary>Makes obstacles transparent when they hide the followed vehicle, and treetops when they hide the player's target.</summary>

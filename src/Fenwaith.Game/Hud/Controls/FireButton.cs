@@ -10,8 +10,8 @@ public sealed class FireButton : Component
     public required GameHudController gameHudCtrl { get; init; }
     public required Gauge fireButtonIndicator { get; init; }
     public required Gauge fireRocketButtonIndicator { get; init; }
-    public Node? LightFireButton { get; init; }
-    public Node? RocketFireButton { get; init; }
+    public required Node LightFireButton { get; init; }
+    public required Node RocketFireButton { get; init; }
 
     private static bool IsMouseCaptured => Controls.IsPointerCaptured;
 
@@ -20,15 +20,24 @@ public sealed class FireButton : Component
     /// <summary>Hides the fire buttons that the player's vehicle doesn't need. Called again once the vehicle has its weapons.</summary>
     public void SetupFireButtons()
     {
-        LightFireButton?.IsOn = false; // the large fire button fires all guns
+        LightFireButton.IsOn = false; // the large fire button fires all guns
         if (GameManager.Instance?.GetMyTankController() is { } ownVehicle && !ownVehicle.IsWeaponType(WeaponType.rocket))
-            RocketFireButton?.IsOn = false;
+            RocketFireButton.IsOn = false;
+    }
+
+    /// <summary>Shows how far the weapons have reloaded. A button fires several weapons, so it shows the one that will be ready first.</summary>
+    public void ShowReloadProgress(VehicleController vehicle)
+    {
+        if (ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) is { } gunProgress)
+            UpdateFireButtonIndicator((int)WeaponType.light, gunProgress);
+        if (ReloadProgress.GetHighest(vehicle, isRocketLauncher: true) is { } rocketProgress)
+            UpdateFireButtonIndicator((int)WeaponType.rocket, rocketProgress);
     }
 
     public void UpdateFireButtonIndicator(int weaponType, float fill)
     {
         if (weaponType != (int)WeaponType.rocket) fireButtonIndicator.Fill = fill;
-        else fireRocketButtonIndicator.Fill = gameHudCtrl.GetActualRocketCapacity() < 1 ? 0 : fill;
+        else fireRocketButtonIndicator.Fill = gameHudCtrl.Rockets.IsEmpty ? 0 : fill;
     }
 
     public override void OnFrame()
@@ -65,8 +74,8 @@ public sealed class FireButton : Component
         if (isFiring)
         {
             _firingWeapons.Add(weapon);
-            gameHudCtrl.OnClickFireButton((int)weapon);
+            gameHudCtrl.ControlledVehicle?.Fire(weapon);
         }
-        else if (_firingWeapons.Remove(weapon)) gameHudCtrl.OnExitFireButton((int)weapon);
+        else if (_firingWeapons.Remove(weapon)) gameHudCtrl.ControlledVehicle?.StopFire(weapon);
     }
 }

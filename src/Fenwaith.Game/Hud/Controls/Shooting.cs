@@ -3,36 +3,33 @@ namespace Fenwaith.Game;
 /// <summary>Fires one shot when the player taps the screen outside the buttons. An image briefly shows where the finger was.</summary>
 public sealed class Shooting : Component
 {
-    private const float fade_delay = 0.667f;
-
-    private readonly BriefFlash _tapMark = new(fade_delay);
-    private VehicleController? tankController;
-    private bool fire_now;
+    private VehicleController? _vehicle;
+    private bool _isFiring;
 
     /// <summary>The touch area in which a tap fires the gun.</summary>
     public required JoyController joy { get; init; }
-    public required Node shootbtn { get; init; }
+
+    /// <summary>The image that shows where the player has tapped.</summary>
+    public required BriefFlash TapMark { get; init; }
+    public Node shootbtn => TapMark.Node;
 
     private static bool HasControl => GameManager.Instance is { IsEnabledMyTankControll: true };
 
-    public override void OnCreated() => shootbtn.IsOn = false;
-
-    public void Setup(VehicleController vehicle) => tankController = vehicle;
+    public void Setup(VehicleController vehicle) => _vehicle = vehicle;
 
     public override void OnFrame()
     {
         var isTapped = joy.IsTap() && HasControl;
         if (isTapped) ShowTap(joy.GetTapPosition());
-        else _tapMark.Update(shootbtn);
-        if (isTapped == fire_now || tankController.OrNull() is not { } vehicle) return;
-        fire_now = isTapped;
+        if (isTapped == _isFiring || _vehicle.OrNull() is not { } vehicle) return;
+        _isFiring = isTapped;
         if (isTapped) vehicle.Fire();
         else if (HasControl) vehicle.StopFire();
     }
 
     private void ShowTap(Vector2 pixel)
     {
-        shootbtn.Position = new(pixel, 0);
-        _tapMark.Play(shootbtn);
+        TapMark.Node.Position = new(pixel, 0);
+        TapMark.Play();
     }
 }

@@ -16,6 +16,14 @@ public sealed class StrafeButtonController : Component
         GameGuiManager.Instance?.StopStrafing();
     }
 
+    /// <summary>Stops strafing. The speed of a robot that isn't strafing doesn't change.</summary>
+    public static void StopStrafing(VehicleController? vehicle)
+    {
+        if (vehicle?.ParametersController is not { } parameters) return;
+        if (parameters.IsStrafe) parameters.StopStrafing();
+        parameters.LeftStrafing = parameters.RightStrafing = false;
+    }
+
     /// <summary>
     /// Repeats the strafe command in every physics step. If the player holds two buttons and releases one, the other takes effect again.
     /// </summary>

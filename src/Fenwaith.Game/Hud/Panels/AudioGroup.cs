@@ -5,6 +5,11 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AudioGroup
 {
+    private bool _wasAnnounced;
+
+    /// <summary>How often <see cref="Alternative"/> has been played since the last full announcement.</summary>
+    private int _alternativeCount;
+
     /// <summary>Text that appears on the battle's message board when the announcement is played.</summary>
     public Phrase? BoardText { get; init; }
     public IReadOnlyList<string> Samples { get; init; } = [];
@@ -28,9 +33,23 @@ public sealed class AudioGroup
     public float MinIntervalSeconds { get; init; }
     public string? SignalSound { get; init; }
 
-    internal double LastPlayTime { get; set; } = double.NegativeInfinity;
-    internal int PlayIterator { get; set; }
-    internal bool FirstPlay { get; set; }
+    /// <summary>When the full announcement was last played. Negative infinity if it hasn't been.</summary>
+    internal double LastPlayTime { get; private set; } = double.NegativeInfinity;
+
+    /// <summary>Whether the full announcement has just been played.</summary>
+    internal bool WasPlayedRecently => Clock.RealTime - LastPlayTime < MinIntervalSeconds;
+
+    internal void MarkAsPlayed() => LastPlayTime = Clock.RealTime;
+
+    /// <summary>Counts an event, and returns the sound that replaces its announcement. Null if the full announcement is due.</summary>
+    internal string? TakeAlternative()
+    {
+        var isFirstEvent = !_wasAnnounced;
+        _wasAnnounced = true;
+        if (isFirstEvent || Alternative == null) return null;
+        _alternativeCount = _alternativeCount < PlayAlternativeXTimes ? _alternativeCount + 1 : 0;
+        return _alternativeCount > 0 ? Alternative : null;
+    }
 }
 
 /// <summary>

@@ -25,37 +25,25 @@ public sealed class AudioList
     {
         if (UserSettings.Instance.IsVoiceMesagesEnabled)
         {
-            if (TryPlayAlternative(group)) return;
-            PlayAnnouncement(group);
+            if (group.TakeAlternative() is { } alternativeSound)
+            {
+                PlayOnce(alternativeSound, SignalSpeaker);
+                return;
+            }
+            Announce(group);
             if (group.BoardText is { } boardText)
                 ChatBoardManager.Instance?.AddLocalInfoMessage(boardText, BoardTextColor, with_audio: false);
         }
         PlayRandom(group.Without_VOICE_OPTIONS, SignalSpeaker);
     }
 
-    /// <summary>Plays a signal instead of an announcement that the player has heard only a few events ago.</summary>
-    private bool TryPlayAlternative(AudioGroup group)
-    {
-        var wasAnnounced = group.FirstPlay;
-        group.FirstPlay = true;
-        if (!wasAnnounced || group.Alternative is not { } alternativeSound) return false;
-        if (group.PlayIterator >= group.PlayAlternativeXTimes)
-        {
-            group.PlayIterator = 0;
-            return false;
-        }
-        group.PlayIterator++;
-        PlayOnce(alternativeSound, SignalSpeaker);
-        return true;
-    }
-
     /// <summary>
     /// Plays only one announcement at a time. Others are dropped instead of queued, because they would be outdated by the time they are
     /// played.
     /// </summary>
-    private void PlayAnnouncement(AudioGroup group)
+    private void Announce(AudioGroup group)
     {
-        if (Clock.RealTime - group.LastPlayTime < group.MinIntervalSeconds)
+        if (group.WasPlayedRecently)
         {
             if (group.SignalSound is { } signalSound) PlayOnce(signalSound, SignalSpeaker);
             return;
@@ -63,7 +51,7 @@ public sealed class AudioList
         if (MainSource.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _currentUrgency)) return;
         MainSource.Stop();
         _currentUrgency = group.Urgency;
-        group.LastPlayTime = Clock.RealTime;
+        group.MarkAsPlayed();
         PlayRandom(group.Samples, MainSource);
         PlayRandom(group.SecondSamples, MainSource);
     }

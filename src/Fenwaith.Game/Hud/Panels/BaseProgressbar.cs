@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows how far the bases of both teams have been captured. All its visible parts are in the first child of its node.</summary>
-public sealed class BaseProgressbar : Component
+public sealed partial class BaseProgressbar : Component
 {
-    private static readonly Color WarrningColor = new(1, 0, 0);
+    private static readonly Color _warningColor = new(1, 0, 0);
 
-    private Color BasicColor;
-    private bool MyBaseCaptured, EnemyBaseCaptured;
+    private Color _normalColor;
+    private bool _isOwnBaseAttacked;
 
     /// <summary>The part of the own team's base that hasn't been captured. Full while nobody is capturing the base.</summary>
     public required Gauge MyProgress { get; init; }
@@ -16,38 +16,28 @@ public sealed class BaseProgressbar : Component
     public Label? Percents { get; init; }
 
     /// <summary>An image that turns red while the base of the player's team is being captured.</summary>
-    public Widget? WarrningImage { get; init; }
+    public required Widget WarrningImage { get; init; }
 
     /// <summary>Says which team's base is being captured. If both are, it mentions the base of the player's team.</summary>
     public Label? StatusLabel { get; init; }
-    public bool ShowNow { get; private set; }
 
-    public override void OnCreated()
+    public bool IsVisible { get => Node.Child(0).IsOn; set => Node.Child(0).IsOn = value; }
+
+    public override void OnCreated() => _normalColor = WarrningImage.Color;
+
+    /// <param name="remainingFraction">The part of the base that hasn't been captured.</param>
+    public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {
-        if (WarrningImage != null) BasicColor = WarrningImage.Color;
+        (isEnemyBase ? EnemyProgress : MyProgress).Fill = remainingFraction;
+        var namedBase = StatusLabel != null && _isOwnBaseAttacked ? MyProgress : EnemyProgress;
+        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - namedBase.Fill) * 100)}%");
     }
 
-    public void SetMyProgressbar(float progress) => Set(MyProgress, progress);
-    public void SetEnemyProgressbar(float progress) => Set(EnemyProgress, progress);
-    public void ActivateProgressbar() => Node.Child(0).IsOn = ShowNow = true;
-    public void DeactivateProgressbar() => Node.Child(0).IsOn = ShowNow = false;
-    public void SetWarrningAsMyBaseCaptured() => ShowWarning(isOwnBaseAttacked: true, EnemyBaseCaptured);
-    public void DeactivateWarrningMyBaseCaptured() => ShowWarning(isOwnBaseAttacked: false, EnemyBaseCaptured);
-    public void SetWarrningAsEnemyBaseCaptured() => ShowWarning(MyBaseCaptured, isEnemyBaseAttacked: true);
-    public void DeactivateWarrningEnemyBaseCapture() => ShowWarning(MyBaseCaptured, isEnemyBaseAttacked: false);
-
-    private void Set(Gauge gauge, float progress)
+    /// <summary>Called when the capture of a base begins or ends.</summary>
+    public void ShowAttack(bool isEnemyBase, bool isAttacked)
     {
-        gauge.Fill = progress;
-        var shownGauge = StatusLabel != null && MyBaseCaptured ? MyProgress : EnemyProgress;
-        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - shownGauge.Fill) * 100)}%");
-    }
-
-    private void ShowWarning(bool isOwnBaseAttacked, bool isEnemyBaseAttacked)
-    {
-        MyBaseCaptured = isOwnBaseAttacked;
-        EnemyBaseCaptured = isEnemyBaseAttacked;
-        WarrningImage?.Color = isOwnBaseAttacked ? WarrningColor : BasicColor;
-        StatusLabel?.Text = isOwnBaseAttacked ? UiText.OurBaseAttacked : UiText.CapturingTheirBase;
+        if (!isEnemyBase) _isOwnBaseAttacked = isAttacked;
+        WarrningImage.Color = _isOwnBaseAttacked ? _warningColor : _normalColor;
+        StatusLabel?.Text = _isOwnBaseAttacked ? UiText.OurBaseAttacked : UiText.CapturingTheirBase;
     }
 }

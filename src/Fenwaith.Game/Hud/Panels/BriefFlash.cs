@@ -1,22 +1,25 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows an image for a moment, and plays its animation from the start.</summary>
-internal sealed class BriefFlash(float seconds)
+public sealed class BriefFlash : Component
 {
     private double _endTime;
 
-    public void Play(Node image)
+    public required float Seconds { get; init; }
+
+    /// <summary>The animation. It has to be on the same node.</summary>
+    public required Animator Animator { get; init; }
+
+    public void Play()
     {
-        _endTime = Clock.Now + seconds;
-        image.IsOn = true;
-        if (image.Get<Animator>() is not { } animator) return;
-        animator.Set("state", 0);
-        animator.Set("state", 1);
+        _endTime = Clock.Now + Seconds;
+        Node.IsOn = true;
+        Animator.Set("state", 0);
+        Animator.Set("state", 1);
     }
 
-    /// <summary>Hides the image once its time is over. Called every frame.</summary>
-    public void Update(Node image)
+    public override void OnFrame()
     {
-        if (image.IsOn && Clock.Now >= _endTime) image.IsOn = false;
+        if (Clock.Now >= _endTime) Node.IsOn = false;
     }
 }

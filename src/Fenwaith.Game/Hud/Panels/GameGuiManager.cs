@@ -1,135 +1,163 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The HUD of a battle, on the node "GameGui". All other classes of the battle update the screen only through this class. Buttons and
-/// gauges belong to the <see cref="GameHudController"/>.
-/// </summary>
+/// <summary>The screen of a battle, on the node "GameGui". It keeps its parts up to date with what happens in the battle.</summary>
 public sealed partial class GameGuiManager : Component, IRegistered, IBattleListener
 {
-    private readonly ViewKeys _viewKeys = new();
-    private GameManager? gameManager;
-    private VehicleController? myTankCtrl;
+    private const float StartBannerSeconds = 4;
 
-    /// <summary>The HUD of the current battle. Null outside battles.</summary>
+    /// <summary>Delay in seconds before the announcer comments on the result, because a comment on the captured flag comes first.</summary>
+    private const float ResultAnnouncementDelay = 2;
+
+    private readonly ViewKeys _viewKeys = new();
+    private GameManager? _battle;
+    private VehicleController? _ownVehicle;
+
+    /// <summary>The screen of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
 
     public required GameHudController gameHudController { get; init; }
 
     /// <summary>The parent of the labels over the vehicles.</summary>
-    public Node? OtmLayer => field ??= SceneNodeUtils.GetChildByName(Node, "OtmLayer");
+    public required Node OtmLayer { get; init; }
 
-    /// <summary>Shows the ping to the server. Hidden on mobile devices.</summary>
-    public Node? PingIndicator { get; init; }
+    /// <summary>The panel that shows the state of the player's vehicle.</summary>
+    public required OwnVehiclePanel OwnVehiclePanel { get; init; }
+    public required ScorePanel Score { get; init; }
+    public required WaitingPanel WaitingPanel { get; init; }
+    public required BattleBanners Banners { get; init; }
+    public required FlagMessages FlagMessages { get; init; }
+    public required BaseProgressBars BaseProgressBars { get; init; }
+    public required FrameRateLabel FrameRate { get; init; }
+
+    /// <summary>Flashes when the player's vehicle is hit.</summary>
+    public required BriefFlash HitFlash { get; init; }
+
+    /// <summary>Shows the direction from which a shot damaged the player's vehicle.</summary>
+    public required Node HitIndicator { get; init; }
+
+    /// <summary>Shows the direction from which a shot ricocheted off the player's vehicle.</summary>
+    public required Node RicoIndicator { get; init; }
 
     /// <summary>Fires the gun when the player taps the screen. Null without touch controls.</summary>
     public Shooting? Shooting { get; init; }
-    /// <summary>The joystick that appears under the finger. Null without touch controls.</summary>
-    public JoyOnTouch? tankJoy { get; init; }
 
-    public AutoAimSwitcher? AutoAimController { get; init; }
+    /// <summary>
+    /// Whether to skip the announcement that an enemy was destroyed. After the last enemy, it would drown out the announcement of the
+    /// victory.
+    /// </summary>
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.GetEnemyLiveTank() is not { Count: > 0 };
 
-    /// <summary>The zoom control in the sniper view.</summary>
-    public Node? sniperBar { get; init; }
+    public GunSights GunSights => gameHudController.GunSights;
 
-    /// <summary>The panel that shows the state of the player's vehicle.</summary>
-    public OwnVehiclePanel? ownVehiclePanel { get; init; }
+    public override void OnStarted() => _battle = GameManager.Instance;
 
-    public override void OnCreated()
-    {
-        if (!SystemUtils.IsMobilePlatform)
-        {
-            DeactivateZoomingGui();
-            PingIndicator?.IsOn = true;
-        }
-        flash?.IsOn = false;
-        debugFpsLabel?.Node.IsOn = AppManager.IsDebugFps;
-        HideBanners();
-    }
-
-    public override void OnStarted() => gameManager = GameManager.Instance;
-
-    /// <summary>Connects the HUD to the player's vehicle.</summary>
+    /// <summary>Connects the screen to the player's vehicle.</summary>
     public void Setup(VehicleController vehicle)
     {
-        myTankCtrl = vehicle;
-        _gunSights.Setup(vehicle, gameHudController);
+        _ownVehicle = vehicle;
+        GunSights.Setup(vehicle);
         gameHudController.Setup(vehicle);
-        ownVehiclePanel?.Setup(vehicle);
-    }
-
-    public void SetupMyTankController(VehicleController vehicle)
-    {
-        myTankCtrl = vehicle;
-        gameHudController.Setup(vehicle);
+        OwnVehiclePanel.Setup(vehicle);
     }
 
     public override void OnFrame()
     {
-        if (gameManager == null) return;
-        if (!gameManager.IsGameOver) UpdateTimeLeft(gameManager.GetGameTimeElapsed());
-        if (myTankCtrl.OrNull() is not { } ownVehicle) return;
-        _viewKeys.Update(gameManager, ownVehicle);
-        _gunSights.Current?.UpdateGui();
-        if (debugFpsLabel != null) _frameRateSwitch.Update(debugFpsLabel);
-        if (flash != null) _hitFlash.Update(flash);
+        if (_battle is not { } battle) return;
+        if (!battle.IsGameOver) Score.ShowTimeLeft(battle.GetGameTimeElapsed());
+        if (_ownVehicle.OrNull() is not { } ownVehicle) return;
+        _viewKeys.Update(battle, ownVehicle);
+        GunSights.Update(ownVehicle);
+        gameHudController.fireBtnCtr.ShowReloadProgress(ownVehicle);
+    }
+
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
+
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
+    {
+        if (damage.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
+    }
+
+    void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
+    {
+        if (!vehicle.isMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
+        gameHudController.Chat.HideButtons();
+        ShowOnKillSPectate();
+    }
+
+    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    {
+        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+    }
+
+    void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.myteamAlive, score.enemiesAlive);
+
+    void IBattleListener.OnBattleStarted()
+    {
+        GunSights.Show();
+        ActivateChat();
+        WaitingPanel.Hide();
+        if (!GameConfig.IsTutorial) ShowStartFewSecs(StartBannerSeconds);
+    }
+
+    void IBattleListener.OnBattleEnded(GameResultEnum result) =>
+        ShowResults(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
+
+    public void ShowStartFewSecs(float secondsToHide)
+    {
+        Banners.Start.IsOn = true;
+        RunAfter(secondsToHide, () => Banners.Start.IsOn = false);
+        GameAudioManager.Instance.PlayAudioBattleStartVoiceRandom();
+    }
+
+    /// <param name="ctfGameResult">The result if a captured flag or base decided the battle, otherwise NA.</param>
+    public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
+    {
+        BaseProgressBars.Hide();
+        FlagMessages.HideAll();
+        OtmLayer.IsOn = false; // the names over the vehicles would overlap the result
+        var isDecidedByObjective = gameResult == ctfGameResult;
+        Banners.ShowResult(gameResult, isDecidedByObjective);
+        AnnounceResult(gameResult, isDecidedByFlag: isDecidedByObjective && CtfManager.Instance is { Flags.IsEmpty: false });
+    }
+
+    private void AnnounceResult(GameResultEnum result, bool isDecidedByFlag)
+    {
+        if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat) || AudioController.Instance is not { } announcer) return;
+        var isVictory = result == GameResultEnum.Victory;
+        if (!isDecidedByFlag) announcer.Play(isVictory ? Announcement.Victory : Announcement.Defeat);
+        else RunAfter(ResultAnnouncementDelay,
+            () => announcer.Play(isVictory ? Announcement.VictoryVoiceWithFlag : Announcement.DefeatVoiceWithFlag));
+    }
+
+    /// <summary>Flashes the screen, because the player's vehicle was hit or is burning.</summary>
+    public void ShowHitFlash()
+    {
+        if (!MenuAiManager.IsActiveAI && _ownVehicle is not { IsAI: true }) HitFlash.Play();
+    }
+
+    /// <summary>Shows the button for quick chat messages if the battle has started and the player has switched the chat on.</summary>
+    public void ActivateChat()
+    {
+        if (_battle is { IsGameStarted: true }) gameHudController.Chat.ShowButton();
+    }
+
+    /// <summary>Switches to the controls for spectators after the player's vehicle has been destroyed.</summary>
+    public void ShowOnKillSPectate()
+    {
+        if (_ownVehicle != null) StartSpectating(_ownVehicle);
+    }
+
+    /// <summary>Switches to the controls for spectators, who first watch this vehicle.</summary>
+    public void StartSpectating(VehicleController vehicle)
+    {
+        gameHudController.ShowOnKillSPectate(vehicle);
+        gameHudController.SetWeaponButtonsVisible(areVisible: false);
+        OwnVehiclePanel.Hide();
     }
 
     public void ApplyUserSettings()
     {
         Log.Info("GameGui ApplyUserSettings");
-        if (myTankCtrl is { IsDestroyed: true }) DeActivateFireShooting();
-        else ActivateFireShooting();
+        gameHudController.SetWeaponButtonsVisible(_ownVehicle is not { IsDestroyed: true });
     }
-
-    public void ActivateFireShooting() => gameHudController.ActivateFireButton();
-    public void DeActivateFireShooting() => gameHudController.DeActivateFireButton();
-
-    public void DeactivateZoomingGui()
-    {
-        if (sniperBar is { ChildCount: 1 }) sniperBar.Child(0).IsOn = false;
-    }
-
-    public void OnClickSniperButton() => gameHudController.OnClickSniperButton();
-
-    public void ActivateAnalogJoy() => tankJoy?.Activate();
-    public void DeActivateAnalogJoy() => tankJoy?.DeActivate();
-
-    public void TurnLeft() => myTankCtrl?.ParametersController?.SetLeftStrafing();
-    public void TurnRight() => myTankCtrl?.ParametersController?.SetRightStrafing();
-
-    /// <summary>Stops strafing. The speed of a robot that isn't strafing doesn't change.</summary>
-    public void StopStrafing()
-    {
-        if (myTankCtrl?.ParametersController is not { } parameters) return;
-        if (parameters.IsStrafe) parameters.StopStrafing();
-        parameters.LeftStrafing = parameters.RightStrafing = false;
-    }
-
-    /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
-    public void ActivateChat()
-    {
-        var isChatOn = PanelGameChat.Instance is { chatBoard.IsOn: true };
-        if (isChatOn && gameManager is { IsGameStarted: true }) gameHudController.ActivateChat();
-    }
-
-    public void DeActivateChat() => gameHudController.DeActivateChat();
-
-    /// <summary>Switches to the spectator's HUD after the player's vehicle has been destroyed.</summary>
-    public void ShowOnKillSPectate()
-    {
-        if (myTankCtrl == null) return;
-        gameHudController.ShowOnKillSPectate(myTankCtrl);
-        ownVehiclePanel?.Hide();
-    }
-
-    /// <summary>Switches to the spectator's HUD for a client that has no vehicle in this battle.</summary>
-    public void StartSpectating(VehicleController vehicle)
-    {
-        gameHudController.ShowOnKillSPectate(vehicle);
-        DeActivateFireShooting();
-        ownVehiclePanel?.Hide();
-    }
-
-    public void SetupSpectatedTankInfo(VehicleController vehicle) => gameHudController.SetupSpectatedTankInfo(vehicle);
-    public void UpdateSpectatedTankInfo() => gameHudController.UpdateSpectatedTankInfo();
 }

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Panel that shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
 public sealed class OwnVehiclePanel : Component
 {
-    private const float LowHealthFraction = 0.3f, MediumHealthFraction = 0.6f;
-
     /// <summary>
     /// A vehicle has to move for this many seconds before its speed is shown. A robot that turns against an obstacle starts and stops ten
     /// times a second.
@@ -23,23 +21,21 @@ public sealed class OwnVehiclePanel : Component
     public required Label HealthLabel { get; init; }
     public required HitPointBar HealthBar { get; init; }
 
-    public required Color FullHealthColor { get; init; }
-    public required Color MediumHealthColor { get; init; }
-    public required Color LowHealthColor { get; init; }
+    public required HealthColors HealthColors { get; init; }
 
-    public Node? BurningIcon { get; init; }
-    public Node? LavaIcon { get; init; }
-    public Node? ShieldIcon { get; init; }
+    public required Node BurningIcon { get; init; }
+    public required Node LavaIcon { get; init; }
+    public required Node ShieldIcon { get; init; }
 
     /// <summary>Red shade at the edges of the screen, which is shown when few hit points are left.</summary>
-    public Node? LowHealthVignette { get; init; }
+    public required Node LowHealthVignette { get; init; }
 
     public override void OnCreated() => ShowWarnings();
 
     public void Hide()
     {
         Node.IsOn = false;
-        LowHealthVignette?.IsOn = false;
+        LowHealthVignette.IsOn = false;
     }
 
     public void Setup(VehicleController vehicle)
@@ -63,13 +59,8 @@ public sealed class OwnVehiclePanel : Component
     {
         if (vehicle.CurrentHP == _shownHealth) return;
         _shownHealth = vehicle.CurrentHP;
-        var color = ((float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1)) switch
-        {
-            > MediumHealthFraction => FullHealthColor,
-            > LowHealthFraction => MediumHealthColor,
-            _ => LowHealthColor,
-        };
-        HealthBar.Show(vehicle, color);
+        var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
+        HealthBar.Show(vehicle, HealthColors.Get(healthFraction));
         HealthLabel.Text = string.Create(
             CultureInfo.InvariantCulture, $"<b>{vehicle.CurrentHP}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
     }
@@ -87,9 +78,9 @@ public sealed class OwnVehiclePanel : Component
     {
         var vehicle = _vehicle;
         var isAlive = vehicle is { IsDestroyed: false };
-        BurningIcon?.IsOn = isAlive && vehicle!.Burning;
-        LavaIcon?.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
-        ShieldIcon?.IsOn = isAlive && vehicle!.ShieldActivated();
-        LowHealthVignette?.IsOn = isAlive && HealthBar.Left.FillFraction <= LowHealthFraction;
+        BurningIcon.IsOn = isAlive && vehicle!.Burning;
+        LavaIcon.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
+        ShieldIcon.IsOn = isAlive && vehicle!.ShieldActivated();
+        LowHealthVignette.IsOn = isAlive && HealthBar.Left.FillFraction <= HealthColors.LowFraction;
     }
 }

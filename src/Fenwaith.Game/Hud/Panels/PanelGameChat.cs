@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lets the player send one of seven quick chat messages to the team, with buttons or keys.</summary>
-public sealed class PanelGameChat : Panel, IRegistered
+public sealed partial class PanelGameChat : Panel, IRegistered
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
 
-    private const float timeToLockFire = 0.3f;
+    private const float FireBlockSeconds = 0.3f;
 
     private readonly BriefNotice _notice = new();
 
@@ -27,10 +27,10 @@ public sealed class PanelGameChat : Panel, IRegistered
     public required Node chatOff { get; init; }
 
     /// <summary>The notice that appears after the player has switched the chat on.</summary>
-    public Node? OnMessage { get; init; }
+    public required Node OnMessage { get; init; }
 
     /// <summary>The notice that appears after the player has switched the chat off.</summary>
-    public Node? OffMessage { get; init; }
+    public required Node OffMessage { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
     /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
@@ -45,76 +45,61 @@ public sealed class PanelGameChat : Panel, IRegistered
 
     private void ReadMessageKeys()
     {
-        if (Controls.WentDown(Key.T)) OnClickCommandsButton();
+        if (Controls.WentDown(Key.T)) ToggleMessageList();
         if (!chatButtons.IsOn) return;
         for (var i = 0; i < QuickMessages.Length; i++)
-            if (Controls.WentDown(Key.Digit1 + i)) Send(i);
+            if (Controls.WentDown(Key.Digit1 + i)) Send((MessagesEnum)i);
         if (Controls.WentDown(Key.Digit1 + QuickMessages.Length)) SwitchOff();
     }
 
-    public void OnClickCommandsButton() => chatButtons.IsOn = !chatButtons.IsOn;
-    public void OnClickHelpButton() => Send(MessagesEnum.Help);
-    public void OnClickAttackButton() => Send(MessagesEnum.Attack);
-    public void OnClickFollowMeButton() => Send(MessagesEnum.FollowMe);
-    public void OnClickFallbackButton() => Send(MessagesEnum.FallBack);
-    public void OnClickReturnOurFlagButton() => Send(MessagesEnum.ReturnOurFlag);
-    public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
-    public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
-
-    /// <summary>The player has clicked the button that says that the chat is off.</summary>
-    public void OnClickChatOffButton() => SwitchOn();
-
-    /// <summary>The player has clicked the button that says that the chat is on.</summary>
-    public void OnClickChatOnButton() => SwitchOff();
-
-    private void SwitchOn()
+    /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
+    public void ShowButton()
     {
-        SetChatEnabled(isEnabled: true);
-        chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.GetMyTankController() is { IsDestroyed: false };
-        ShowNotice(OnMessage);
+        if (chatBoard.IsOn) chatButton.IsOn = true;
     }
 
-    private void SwitchOff()
-    {
-        ChatBoardManager.Instance?.ClearMessagesOnBoard();
-        SetChatEnabled(isEnabled: false);
-        chatButton.IsOn = chatButtons.IsOn = false;
-        ShowNotice(OffMessage);
-    }
+    public void HideButtons() => chatButton.IsOn = chatButtons.IsOn = false;
+    public void ToggleMessageList() => chatButtons.IsOn = !chatButtons.IsOn;
 
-    public static string ConvertChatMessageToString(int messageIndex) =>
-        messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
-
-    private void Send(MessagesEnum message) => Send((int)message);
-
-    private void Send(int messageIndex)
+    public void Send(MessagesEnum message)
     {
         Begin(BlockFireBriefly());
         chatButtons.IsOn = false;
-        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, messageIndex);
-        GameNetManager.Instance?.CallRPC_SendChatCommand(messageIndex);
+        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, (int)message);
+        GameNetManager.Instance?.CallRPC_SendChatCommand((int)message);
     }
 
     private IEnumerator<Wait> BlockFireBriefly()
     {
         IsLockFire = true;
-        yield return Wait.ForSeconds(timeToLockFire);
+        yield return Wait.ForSeconds(FireBlockSeconds);
         IsLockFire = false;
     }
 
-    private void SetChatEnabled(bool isEnabled)
+    public void SwitchOn()
     {
-        chatOn.IsOn = chatBoard.IsOn = isEnabled;
-        chatOff.IsOn = !isEnabled;
+        chatOn.IsOn = chatBoard.IsOn = true;
+        chatOff.IsOn = false;
+        chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.GetMyTankController() is { IsDestroyed: false };
+        ShowNotice(OnMessage);
+    }
+
+    public void SwitchOff()
+    {
+        ChatBoardManager.Instance?.ClearMessagesOnBoard();
+        chatOn.IsOn = chatBoard.IsOn = false;
+        chatOff.IsOn = true;
+        HideButtons();
+        ShowNotice(OffMessage);
     }
 
     /// <summary>Hides the notice that the chat was switched on or off.</summary>
     public void HideNotice() => _notice.Hide();
 
     /// <summary>Shows a notice and hides any other one, including those about aim assist.</summary>
-    private void ShowNotice(Node? notice)
+    private void ShowNotice(Node notice)
     {
-        GameGuiManager.Instance?.AutoAimController?.HideNotice();
+        GameGuiManager.Instance?.AutoAimController.HideNotice();
         _notice.Show(notice, MessageVisibleDelay);
     }
 }

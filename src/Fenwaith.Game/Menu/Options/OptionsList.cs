@@ -99,7 +99,7 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeVoiceMessagesLanguage(int voiceIndex)
     {
         ApplyChange(() => Settings.Language = Voices[voiceIndex]);
-        AudioController.Instance?.PlayLetsGo();
+        AudioController.Instance?.Play(Announcement.LetsGo);
     }
 
     protected void SetTranslation(int languageIndex) => ApplyChange(() => Settings.Translation = _languages[languageIndex]);

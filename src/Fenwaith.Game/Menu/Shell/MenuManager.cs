@@ -52,7 +52,7 @@ public sealed class MenuManager : Component, IRegistered
         TapPointerController.Instance?.ShowTapPointer();
         RunAfter(FirstStart ? FirstWelcomeDelaySeconds : WelcomeDelaySeconds, () =>
         {
-            if (CanPlayWelcome) AudioController.Instance?.PlayWelcome();
+            if (CanPlayWelcome) AudioController.Instance?.Play(Announcement.Welcome);
             CanPlayWelcome = false;
         });
     }

@@ -29,10 +29,10 @@ public sealed class SidePanels
         {
             case PanelKind.Account:
                 AccountPanelController.Instance?.SetLoginInfoMenu();
-                AudioController.Instance?.PlayAccountManagement();
+                AudioController.Instance?.Play(Announcement.AccountManagement);
                 break;
             case PanelKind.Options:
-                AudioController.Instance?.PlayOptions();
+                AudioController.Instance?.Play(Announcement.Options);
                 break;
         }
     }

@@ -9,7 +9,7 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
         var settings = UserSettings.Instance;
         settings.Language = OptionsList.Voices[voiceIndex];
         settings.IsSelectVoiceLanguage = true;
-        AudioController.Instance?.PlayThankYou();
+        AudioController.Instance?.Play(Announcement.ThankYou);
         MenuManager.Instance?.FirstStart = true;
         Fade.Hide(Node);
         OptionsPanelController.Instance?.Refresh();

@@ -58,9 +58,9 @@ public sealed class TutorialManager : Component, IRegistered
         ownVehicle.SetupWeaponParameters(ownVehicle.WeaponId);
         if (GameGuiManager.Instance is { } gui)
         {
-            gui.DeActivateScore();
-            gui.DeActivateTimeLeft();
-            gui.gameHudController.fireBtnCtr?.SetupFireButtons();
+            gui.Score.HideTeams();
+            gui.Score.TimeLeft.Node.IsOn = false;
+            gui.gameHudController.fireBtnCtr.SetupFireButtons();
         }
         Targets = new(battle, ownVehicle, lastResort: Start.Position);
         StartMission();

@@ -27,7 +27,7 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void OnOpened()
     {
-        AudioController.Instance?.PlayStatistics();
+        AudioController.Instance?.Play(Announcement.Statistics);
         GarageManager.Instance?.ShowBesideWidePanel();
         RequestStatistics();
     }

@@ -105,7 +105,7 @@ public sealed class ChatPanelController : HangarPage
     protected override void OnOpened()
     {
         // The announcer says that the player is connected, so this is only played while they are.
-        if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.PlayCommCenter();
+        if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.Play(Announcement.CommCenter);
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.ShowBesideWidePanel();

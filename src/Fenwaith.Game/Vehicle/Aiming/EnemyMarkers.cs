@@ -37,8 +37,8 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
             var markerSize = trigger.ColliderSize(distance, ownVehicle.viewRange);
             var hasRing = isLocked || (isSelected && aim.Target != null);
             var hasMarker = visual.UseOtherMarker && !(isSelected && aim.HasLeadMarker);
-            if (hasRing) hud.assistedStaticAiming?.Activate(enemy, markerSize, distance, isLocked);
-            else if (hasMarker) hud.ActivateOtherAiming(enemy, markerSize, distance);
+            if (hasRing) hud.assistedStaticAiming.Activate(enemy, markerSize, distance, isLocked);
+            else if (hasMarker) hud.OtherEnemies.Show(enemy, markerSize, distance);
         }
         if (!isCheckDue) return;
         _checkedEnemyIndex = _checkedEnemyIndex + 1 < enemyCount ? _checkedEnemyIndex + 1 : 0;

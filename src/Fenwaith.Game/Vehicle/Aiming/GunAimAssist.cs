@@ -79,7 +79,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     private void ShowLeadMarker(ActiveAssistedAimingVisual visual, GameHudController? hud, VehicleController enemy)
     {
         var (centre, size) = (enemy.LockPosition, visual.MinSpriteSize);
-        hud?.assistedActiveAiming?.Activate(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
+        hud?.assistedActiveAiming.Activate(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>

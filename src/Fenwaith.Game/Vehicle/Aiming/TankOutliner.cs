@@ -32,7 +32,7 @@ public sealed class TankOutliner
         foreach (var mesh in meshToOutlineList)
             if (_outlineMaterial != null) mesh.Get<Model>()?.Materials.Add(_outlineMaterial);
         GameManager.Instance?.playerCamera?.TankToHealtProgressbar = vehicle;
-        if (vehicle.IsEnemy) GameGuiManager.Instance?.ActivateGunsightCenter();
+        if (vehicle.IsEnemy) GameGuiManager.Instance?.GunSights.Highlight();
     }
 
     /// <summary>Removes the outline and the vehicle's health bar. Also called when the battle hides the crosshairs.</summary>
@@ -45,7 +45,7 @@ public sealed class TankOutliner
         outlinedTank = null;
         _outlineMaterial = null;
         GameManager.Instance?.playerCamera?.TankToHealtProgressbar = null;
-        GameGuiManager.Instance?.DeactivateGunsightCenter();
+        GameGuiManager.Instance?.GunSights.RemoveHighlight();
     }
 
     public Material? ResolveMaterial(bool isEnemy, bool isSniperMode) => (isEnemy, isSniperMode) switch

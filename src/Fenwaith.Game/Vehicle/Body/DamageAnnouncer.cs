@@ -24,7 +24,7 @@ public sealed class DamageAnnouncer(VehicleController vehicle, HitPoints hitPoin
     {
         if (AnnounceHealth(isSilent) || isSilent || _isHitWarningPaused) return;
         if (hitPoints.AreUsedUp || hitPoints.Current >= hitPoints.Maximum) return;
-        AudioController.Instance?.PlayWeAreHitLoaded();
+        AudioController.Instance?.Play(Announcement.WeAreHitLoaded);
         _isHitWarningPaused = true;
         vehicle.RunAfter(SecondsBetweenHitWarnings, () => _isHitWarningPaused = false);
     }
@@ -37,8 +37,8 @@ public sealed class DamageAnnouncer(VehicleController vehicle, HitPoints hitPoin
         if (warning <= _lastWarning) return false; // the milder warning doesn't follow the more serious one
         _lastWarning = warning;
         if (isSilent) return true;
-        if (warning == HealthWarning.Critical) AudioController.Instance?.PlayhpLeft30();
-        else AudioController.Instance?.PlayhpLeft50();
+        if (warning == HealthWarning.Critical) AudioController.Instance?.Play(Announcement.hpLeft30);
+        else AudioController.Instance?.Play(Announcement.hpLeft50);
         return true;
     }
 }

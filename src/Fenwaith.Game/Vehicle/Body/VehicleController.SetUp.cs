@@ -82,7 +82,7 @@ public partial class VehicleController
         RocketLevel = 1;
         rocketLocking?.Setup(IsAI, isMine);
         if (!isMine || GetPrimaryWeapon() is not { } weapon) return;
-        GameGuiManager.Instance?.gameHudController.SetRocketCapacity(weapon.Capacity);
+        GameGuiManager.Instance?.gameHudController.Rockets.Show(weapon.Capacity);
     }
 
     /// <summary>Runs in the first frame in which the battle is ready.</summary>

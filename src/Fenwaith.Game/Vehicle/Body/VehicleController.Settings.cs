@@ -121,7 +121,7 @@ public partial class VehicleController
         launcher.shellDamageMax = RocketDamageMax;
         launcher.shellReloadTime = ReloadTime;
         launcher.Capacity = Capacity;
-        if (isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
+        if (isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(Capacity);
     }
 
     /// <summary>

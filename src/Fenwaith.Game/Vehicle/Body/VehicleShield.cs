@@ -63,7 +63,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
             if (ShieldVisual is { } visual && secondsRaised >= ShieldSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
             if (secondsRaised >= ShieldSeconds) LowerShield();
         }
-        if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - secondsRaised / ShieldSeconds : ReloadProgress);
+        if (vehicle.isMine) Hud?.ShiedButtonIndicator.Setup(IsRaised ? 1 - secondsRaised / ShieldSeconds : ReloadProgress);
     }
 
     private void LowerShield()

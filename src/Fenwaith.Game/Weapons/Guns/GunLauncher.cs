@@ -24,7 +24,7 @@ public class GunLauncher : OptimBehaviour
     /// <summary>The weapon whose reload time is shown on the screen.</summary>
     protected virtual Weapon? DisplayedWeapon => Gun;
 
-    private static GunSightIndicator? Reticle => GameGuiManager.Instance?.gameHudController.gunSightIndicator;
+    private static GunSightIndicator? Reticle => GameGuiManager.Instance?.GunSights.Reticle;
 
     /// <summary>Connects the weapons with the vehicle. Called again whenever weapons have been replaced.</summary>
     public virtual void Setup(VehicleController tankController, float shotsPerMinute)
@@ -62,20 +62,20 @@ public class GunLauncher : OptimBehaviour
     /// <param name="crosshairPosition">The centre of the crosshair, in pixels.</param>
     public void UpdateGunSightIndicatorPosition(float deltaTime, Camera camera, Node gunBarrel, Vector3 crosshairPosition)
     {
-        if (tankController == null || GameGuiManager.Instance is not { } gui) return;
+        if (tankController == null || Reticle is not { } reticle) return;
         var (muzzle, direction) = (gunBarrel.Position, gunBarrel.Forward);
         if (!Rays.Raycast(muzzle, direction, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
         if (AppManager.IsDebugRays) DebugLine.Draw(muzzle, hit.Point, _debugLineColor);
-        var (oldPosition, newPosition) = (ToVector2(gui.GetGunSighIndicatorPosition()), ToVector2(camera.ToScreen(hit.Point)));
+        var (oldPosition, newPosition) = (ToVector2(reticle.Node.Position), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
         var speed = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimReticleSpeed : ReticleSpeed;
-        gui.SetGunSighIndicatorToPosition(new(Vector2.Lerp(oldPosition, newPosition, Smoothing.GetFactor(speed, deltaTime)), 0));
-        gui.SetMoveAspectGunSinghtIndicator(MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance ? 1 : 0);
+        reticle.Node.Position = new(Vector2.Lerp(oldPosition, newPosition, Smoothing.GetFactor(speed, deltaTime)), 0);
+        reticle.Spread.IsGunTurning = MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance;
     }
 
-    public void SetBasicColorGunSightIndicator() => Reticle?.SetBasicColor();
-    public void SetTargetColorGunSightIndicator() => Reticle?.SetTargetColor();
-    public bool IsTargetColor() => Reticle?.IsTargetColor() == true;
+    public void SetBasicColorGunSightIndicator() => Reticle?.IsOnEnemy = false;
+    public void SetTargetColorGunSightIndicator() => Reticle?.IsOnEnemy = true;
+    public bool IsTargetColor() => Reticle is { IsOnEnemy: true };
 
     private static Vector2 ToVector2(Vector3 screenPoint) => new(screenPoint.X, screenPoint.Y);
 }

@@ -93,7 +93,7 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
-    protected override void OpenReticle(GunSightIndicator reticle) => reticle.SetMaxMoveAspect();
+    protected override void OpenReticle(GunSightIndicator reticle) => reticle.Spread.OpenFully();
 
     /// <param name="routeIndex">Index of the rocket's route, or -1 to let the rocket choose one.</param>
     private void LaunchRocket(int tubeIndex, Vector3 targetPosition, VehicleController? target, int routeIndex, bool with_new_action)
@@ -110,7 +110,7 @@ public sealed class RocketWeapon : Weapon
             routeIndex = shell is RocketShell rocket ? rocket.ActualRoute : 0;
         }
         Capacity--;
-        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
+        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(Capacity);
         Load(Clock.Now);
         PlayShotEffects(launcher);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);

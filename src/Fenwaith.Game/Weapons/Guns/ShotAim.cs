@@ -28,7 +28,7 @@ public sealed class ShotAim(Weapon weapon)
     {
         get
         {
-            if (weapon.Reticle?.IsTargetColor() != true) return null;
+            if (weapon.Reticle is not { IsOnEnemy: true }) return null;
             return GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
         }
     }
@@ -70,10 +70,10 @@ public sealed class ShotAim(Weapon weapon)
         if (vehicle.AssistedTarget != null && weapon.Reticle is { } reticle)
         {
             var metresPerUnit = reticle.IsZoomed ? SniperDispersionFactor : DispersionFactor;
-            var radius = reticle.ReticleSizeForFire / 2 * metresPerUnit * _targetDistance * reticle.actualAspect * sizeFactor;
+            var radius = reticle.HitAreaWidth / 2 * metresPerUnit * _targetDistance * reticle.Spread.Value * sizeFactor;
             return GetRandomPointInSphere() * radius;
         }
-        var reticleSize = weapon.Reticle?.actualAspect ?? 0;
+        var reticleSize = weapon.Reticle?.Spread.Value ?? 0;
         var dispersion = settings.shellDispersion * sizeFactor;
         if (AutoAimCamera != null) dispersion *= vehicle.AutoAimShellDispersionMultiplier;
         var inaccuracy = MinInaccuracy + reticleSize * (1 - MinInaccuracy);

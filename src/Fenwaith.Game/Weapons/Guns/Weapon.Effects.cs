@@ -10,7 +10,7 @@ public partial class Weapon
 
     /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
     internal GunSightIndicator? Reticle =>
-        tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
+        tankController is { isMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
 
     /// <summary>
     /// The reticle to animate during a burst. Null for rocket launchers, because they must not interrupt the animation of other weapons.
@@ -39,9 +39,9 @@ public partial class Weapon
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>
     private void ApplyReticleSettings() =>
-        BurstReticle?.SetGunSightDimesions(barrel.barrelIndex, stretchingReticleSettings, BurstFireDuration, IsBurstFire);
+        BurstReticle?.AdaptTo(barrel.barrelIndex, stretchingReticleSettings, BurstFireDuration, IsBurstFire);
 
-    protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.SetFireAspect();
+    protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.OpenAfterShot();
 
     /// <summary>Plays the effects and the sound of a shot from one barrel. Does nothing if the vehicle is hidden.</summary>
     protected void PlayShotEffects(Barrel firingBarrel)

@@ -148,7 +148,7 @@ public partial class Weapon : Component
     /// <summary>Releases the trigger.</summary>
     public void StopFire()
     {
-        if (IsFiring) BurstReticle?.SetStopFire();
+        if (IsFiring) BurstReticle?.Spread.StopBurst();
         IsFiring = false;
         StopFiringEffect();
     }
@@ -226,7 +226,7 @@ public partial class Weapon : Component
         lastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
         if (_burst.IsRunning) return;
         _burst.Start(lastShotTime);
-        BurstReticle?.SetStartFire(); // the reticle opens with the first shot, not when the trigger is pressed
+        BurstReticle?.Spread.StartBurst(); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
     /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>

@@ -35,7 +35,7 @@ public sealed class RocketLocking : Component
     /// <summary>Called while the crosshair is on a visible enemy.</summary>
     public void StartLocking(VehicleController vehicle)
     {
-        if (!_belongsToPlayer || _hud?.GetActualRocketCapacity() < 1) return;
+        if (!_belongsToPlayer || _hud is { Rockets.IsEmpty: true }) return;
         if (lockState == LockState.unlock)
         {
             lockState = LockState.locking;
@@ -62,7 +62,7 @@ public sealed class RocketLocking : Component
     public override void OnFrame()
     {
         if (!_belongsToPlayer || lockState == LockState.unlock) return;
-        if (locketVehicle.OrNull() is not { IsDestroyed: false, IsCulled: false } || _hud?.GetActualRocketCapacity() < 1)
+        if (locketVehicle.OrNull() is not { IsDestroyed: false, IsCulled: false } || _hud is { Rockets.IsEmpty: true })
         {
             Unlock();
             return;

@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-// Labels that float above vehicles: names, health bars and damage numbers.
-public static partial class BattleScreen
+/// <summary>Labels that float above vehicles: names, health bars and damage numbers.</summary>
+public static class VehicleLabels
 {
     /// <summary>Width of a health bar. A wider bar wouldn't fit into the shortest vehicle label.</summary>
     private const float HealthBarWidth = 150;
 
     /// <summary>The health bar of the vehicle that the player aims at.</summary>
-    private static Node BuildHealthBar()
+    public static Node BuildHealthBar()
     {
         var size = new Vector2(HealthBarWidth, 8);
         var bar = CreateHitPointBar("Bar", radius: 4);
@@ -27,7 +27,7 @@ public static partial class BattleScreen
         return new Node("HealthBar") { position, bar.Node }.Fill();
     }
 
-    private static HitPointBar CreateHitPointBar(string name, float radius)
+    internal static HitPointBar CreateHitPointBar(string name, float radius)
     {
         var bar = new HitPointBar
         {
@@ -42,7 +42,7 @@ public static partial class BattleScreen
         });
     }
 
-    public static OtmManager CreateLabelManager() => new()
+    public static OtmManager CreateManager() => new()
     {
         otmEnemyTemplate = new(BuildVehicleLabel),
         otmFriendTemplate = new(BuildVehicleLabel),
@@ -60,7 +60,7 @@ public static partial class BattleScreen
         var text = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold);
         var textPlate = new Node("Plate", size: new(135, 28), isOn: false)
         {
-            new RoundedPanel { Radius = 10, Color = _labelBackground.Fade(0.8f) },
+            new RoundedPanel { Radius = 10, Color = BattleScreen.LabelBackground.Fade(0.8f) },
             new Node("Text", size: new(200, 24)) { text },
         };
         return new("Label", size: new(22, 22))
@@ -96,7 +96,7 @@ public static partial class BattleScreen
     {
         var label = Frames.CreateNumberLabel("", 15, Theme.TextColor);
         label.Weight = FontWeight.SemiBold;
-        var background = new RoundedPanel { Radius = 7, Color = _labelBackground };
+        var background = new RoundedPanel { Radius = 7, Color = BattleScreen.LabelBackground };
         return new("Hit", size: new(80, 24))
         {
             new Node("Ground") { background },

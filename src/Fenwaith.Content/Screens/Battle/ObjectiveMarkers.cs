@@ -1,12 +1,16 @@
 namespace Fenwaith.Content;
 
-// Flags and bases: their markers, their states, and the progress bars for capturing bases.
-public static partial class BattleScreen
+/// <summary>Flags and bases: their markers, their states, and the progress bars for capturing bases.</summary>
+internal static class ObjectiveMarkers
 {
-    /// <summary>Distance from the top of the screen to the row below the score.</summary>
-    internal const float ScoreBottom = 84;
     /// <summary>Distance from the top of the screen to the bottom of the row that shows the states of the flags or bases.</summary>
-    internal const float ObjectiveStatesBottom = 122;
+    public const float StatesBottom = 122;
+
+    public static BaseProgressBars CreateBaseProgressBars() => new()
+    {
+        Large = CreateBaseProgressBar("MainBase", width: 230, UiText.StayToTakeBase),
+        Small = CreateBaseProgressBar("OtherBase", width: 120),
+    };
 
     /// <summary>
     /// Two progress bars that show how much is left of both teams' bases. They are visible while a base is being captured.
@@ -33,23 +37,26 @@ public static partial class BattleScreen
             Percents = percentLabel,
             WarrningImage = warningIcon,
             StatusLabel = advice == null ? statusLabel : null,
-        }.PlaceOn(new Node(name, size: new(0, 0)) { panel }.Pin(0.5f, 1, 0, ObjectiveStatesBottom));
+        }.PlaceOn(new Node(name, size: new(0, 0)) { panel }.Pin(0.5f, 1, 0, StatesBottom));
     }
 
     /// <summary>
-    /// Adds a marker for each team's flag or base, and shows the state of both below the score. The player's own team is on the left.
+    /// The row below the score with the states of both teams' flags or bases. The player's own team is on the left. Also adds markers on the
+    /// screen and on the minimap.
     /// </summary>
-    private static void AddObjectiveMarkers(Node screen, Node minimap, bool hasFlags)
+    /// <param name="markerLayer">The node for the markers on the screen.</param>
+    /// <param name="minimapImage">The node for the markers on the minimap.</param>
+    public static Node Build(Node markerLayer, Node minimapImage, bool hasFlags)
     {
-        var ownMarker = CreateObjectiveMarker(isEnemy: false, hasFlags, otherMarker: null);
-        var enemyMarker = CreateObjectiveMarker(isEnemy: true, hasFlags, otherMarker: ownMarker);
-        screen.Find("Marks")!.WithChildren(ownMarker.Marker, enemyMarker.Marker);
-        minimap.Find("Land")!.WithChildren(ownMarker.Dot, enemyMarker.Dot);
-        screen.Add(Layout.Row(ownMarker.Panel, enemyMarker.Panel).Gap(8).With(ownMarker, enemyMarker).Pin(0.5f, 1, 0, ScoreBottom)
-            .Named("Aims"));
+        var ownMarker = CreateMarker(isEnemy: false, hasFlags, otherMarker: null);
+        var enemyMarker = CreateMarker(isEnemy: true, hasFlags, otherMarker: ownMarker);
+        markerLayer.WithChildren(ownMarker.Marker, enemyMarker.Marker);
+        minimapImage.WithChildren(ownMarker.Dot, enemyMarker.Dot);
+        return Layout.Row(ownMarker.Panel, enemyMarker.Panel).Gap(8).With(ownMarker, enemyMarker).Pin(0.5f, 1, 0, ScoreRow.Bottom)
+            .Named("Aims");
     }
 
-    private static ObjectiveMarker CreateObjectiveMarker(bool isEnemy, bool hasFlag, ObjectiveMarker? otherMarker)
+    private static ObjectiveMarker CreateMarker(bool isEnemy, bool hasFlag, ObjectiveMarker? otherMarker)
     {
         var color = isEnemy ? Theme.Enemy : Theme.Friend;
         var icon = hasFlag ? IconSet.Flag : IconSet.Tower;
@@ -66,7 +73,7 @@ public static partial class BattleScreen
             Ring = new(progressRing),
             StatusIcon = new Node("Sign") { new Icon { Shape = icon, Color = color } }.Fill(11),
             CountdownLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize),
-            Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours"),
+            Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, BattleScreen.LabelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours"),
             // the text may be as red as the alarm behind it, so it needs an outline
             State = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             AlarmLight = Frames.CreateStretchedNode("Alarm", alarmBackground, isOn: false),
@@ -86,7 +93,7 @@ public static partial class BattleScreen
     private static RoundedPanel CreateMarkerBackground(Color color) => new()
     {
         Radius = 23,
-        Color = _labelBackground.Fade(0.72f),
+        Color = BattleScreen.LabelBackground.Fade(0.72f),
         BorderColor = color,
         BorderBottomColor = color,
         BorderWidth = 2,

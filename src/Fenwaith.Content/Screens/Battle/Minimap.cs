@@ -1,20 +1,19 @@
 namespace Fenwaith.Content;
 
-// The minimap and its markers for vehicles.
-public static partial class BattleScreen
+/// <summary>The minimap and its markers for vehicles.</summary>
+internal static class Minimap
 {
-    private const float MinimapSize = 185;
+    public const float Size = 185;
 
-    private static Node BuildMinimap(Picture image)
+    public static HudMiniMap Create(Picture image)
     {
         // The icons of vehicles are positioned relative to the upper left corner of this node.
-        var land = new Node("Land", size: new(MinimapSize)) { new Image { Picture = image }, new Clip() }.Pin(0, 1);
-        return new Node("HudMiniMap", size: new(MinimapSize))
+        var land = new Node("Land", size: new(Size)) { new Image { Picture = image }, new Clip() }.Pin(0, 1);
+        return new HudMiniMap { miniMapSprite = land }.PlaceOn(new Node("HudMiniMap", size: new(Size))
         {
-            new HudMiniMap { miniMapSprite = land },
             new Node("Frame") { Frames.CreatePanel() }.Fill(margin: -5),
             land,
-        }.Pin(0, 1, Margin, Margin);
+        }.Pin(0, 1, BattleScreen.Margin, BattleScreen.Margin));
     }
 
     [Resource("2DUI/MiniMapMyTank")]

@@ -1,17 +1,48 @@
 namespace Fenwaith.Content;
 
-// Quick messages to the player's team, and the message board with the latest events.
-public static partial class BattleScreen
+/// <summary>Quick messages to the player's team, and the message board with the latest events.</summary>
+internal static class BattleChat
 {
     private static float ChatButtonSize => 44 * HudButtons.Scale;
 
-    /// <summary>The list of quick messages. It is empty until <see cref="BuildChat"/> fills it.</summary>
-    private static Node BuildMessageList()
+    /// <param name="messageBoard">The board on which the messages appear, see <see cref="BuildMessageBoard"/>.</param>
+    public static PanelGameChat Create(Node messageBoard)
     {
-        var list = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel()).PinChatControl(0, 56)
-            .Named("Messages");
+        var messages = PanelGameChat.QuickMessages;
+        var chat = new PanelGameChat
+        {
+            chatButtons = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel()).PinChatControl(0, 56)
+                .Named("Messages"),
+            chatButton = BuildChatButton("Talk", Theme.TextColor),
+            chatBoard = messageBoard,
+            chatOn = BuildMessageRow(messages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
+            chatOff = BuildChatButton("ChatOff", Theme.FaintText),
+            OnMessage = BuildNotice(UiText.ChatIsOn),
+            OffMessage = BuildNotice(UiText.ChatIsOff),
+        };
+        FillMessageList(chat);
+        return chat.PlaceOn(new Node("GameChat").Fill().WithChildren(
+            chat.chatButtons,
+            chat.chatOff.WhenClicked(chat.SwitchOn),
+            chat.chatButton.WhenClicked(chat.ToggleMessageList),
+            chat.OnMessage,
+            chat.OffMessage));
+    }
+
+    private static void FillMessageList(PanelGameChat chat)
+    {
+        var list = chat.chatButtons;
         list.IsOn = false;
-        return SystemUtils.IsMobilePlatform ? list.With(new ChatButtonsRectangle()) : list;
+        if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
+        for (var i = 0; i < PanelGameChat.QuickMessages.Length; i++)
+        {
+            var message = (PanelGameChat.MessagesEnum)i;
+            list.Add(BuildMessageRow(i + 1, PanelGameChat.QuickMessages[i], Theme.TextColor).WhenClicked(() => chat.Send(message)));
+        }
+        list.WithChildren(
+            chat.chatOn.WhenClicked(chat.SwitchOff),
+            // Escape closes only this list at first; the next press opens the menu
+            Dialogs.CloseOnEscape(chat.ToggleMessageList));
     }
 
     /// <param name="number">The number key that sends the message.</param>
@@ -25,8 +56,8 @@ public static partial class BattleScreen
     /// <summary>Positions a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
     /// <param name="offsetX">Horizontal distance from the chat button.</param>
     private static Node PinChatControl(this Node node, float offsetX, float offsetY) => SystemUtils.IsMobilePlatform
-        ? node.Pin(0, 1, Margin + MinimapSize + 15 + offsetX, Margin + offsetY * HudButtons.Scale)
-        : node.Pin(0, 0, Margin + offsetX, 306 + offsetY);
+        ? node.Pin(0, 1, BattleScreen.Margin + Minimap.Size + 15 + offsetX, BattleScreen.Margin + offsetY * HudButtons.Scale)
+        : node.Pin(0, 0, BattleScreen.Margin + offsetX, 306 + offsetY);
 
     private static Node BuildChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), isOn: false)
     {
@@ -41,50 +72,10 @@ public static partial class BattleScreen
         Frames.CreateLabel(text, Theme.SmallFontSize, alignment: -1, hasOutline: true),
     }.PinChatControl(73, 0);
 
-    private static Node BuildChat(GameHudController hud, Node messageBoard)
-    {
-        var (messageList, openButton) = (hud.chatButtons!, hud.commandsButton!);
-        var messages = PanelGameChat.QuickMessages;
-        var chat = new PanelGameChat
-        {
-            chatButtons = messageList,
-            chatButton = openButton,
-            chatBoard = messageBoard,
-            chatOn = BuildMessageRow(messages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
-            chatOff = BuildChatButton("ChatOff", Theme.FaintText),
-            OnMessage = BuildNotice(UiText.ChatIsOn),
-            OffMessage = BuildNotice(UiText.ChatIsOff),
-        };
-        Action[] sendActions =
-        [
-            chat.OnClickHelpButton,
-            chat.OnClickAttackButton,
-            chat.OnClickFollowMeButton,
-            chat.OnClickFallbackButton,
-            chat.OnClickReturnOurFlagButton,
-            chat.OnClickAffirmativeButton,
-            chat.OnClickThanksButton,
-        ];
-        for (var i = 0; i < messages.Length; i++)
-            messageList.Add(BuildMessageRow(i + 1, messages[i], Theme.TextColor).WhenClicked(sendActions[i]));
-        return new Node("GameChat")
-        {
-            chat,
-            messageList.WithChildren(
-                chat.chatOn.WhenClicked(chat.OnClickChatOnButton),
-                // Escape closes only this list at first; the next press opens the menu
-                Dialogs.CloseOnEscape(chat.OnClickCommandsButton)),
-            chat.chatOff.WhenClicked(chat.OnClickChatOffButton),
-            openButton.WhenClicked(chat.OnClickCommandsButton),
-            chat.OnMessage,
-            chat.OffMessage,
-        }.Fill();
-    }
-
     /// <summary>
     /// The message board with the latest events, the newest one at the bottom. Its dark gradient ends a little beyond the longest line.
     /// </summary>
-    private static Node BuildMessageBoard()
+    public static Node BuildMessageBoard()
     {
         const float lineHeight = 27.5f, extraWidth = 70;
         Label[] lines = [.. Enumerable.Range(0, 4)
@@ -92,11 +83,11 @@ public static partial class BattleScreen
         var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
         var manager = new ChatBoardManager { chatMessages = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
-        var board = Layout.Column().Gap(0).Pad(Margin, 6).With(sound, manager).Named("ChatBoard");
+        var board = Layout.Column().Gap(0).Pad(BattleScreen.Margin, 6).With(sound, manager).Named("ChatBoard");
         board.Add(new Node("Veil") { gradient }.PinToEdge(isTop: false));
         gradient.Node.Area.OffsetHigh = new(extraWidth, 0);
         foreach (var line in lines.Reverse()) board.Add(Layout.Text(line).Height(lineHeight));
-        return board.Pin(0, 0, 0, 177 + JoystickOffset.Y);
+        return board.Pin(0, 0, 0, 177 + BattleScreen.JoystickOffset.Y);
     }
 
     private const int FadeWidth = 100;

@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
-// The panel that shows the state of the player's vehicle.
-public static partial class BattleScreen
+/// <summary>The panel that shows the state of the player's vehicle.</summary>
+public static class StatusPanel
 {
-    private const float StatusWidth = 402;
+    private const float Width = 402;
 
     /// <summary>An empty panel with the size of the status panel, for the window in which players arrange their controls.</summary>
-    public static Node BuildStatusPlaceholder() =>
-        new Node("Status", size: new(StatusWidth, 118)) { Frames.CreatePanel(15) }.Pin(0, 0, Margin + JoystickOffset.X, Margin);
+    public static Node BuildPlaceholder() =>
+        new Node("Status", size: new(Width, 118)) { Frames.CreatePanel(15) }.PinToLowerLeft();
 
-    private static OwnVehiclePanel CreateStatusPanel(Node dangerVignette, Node boosters)
+    internal static OwnVehiclePanel Create(Node dangerVignette, Node boosters)
     {
         var panel = new OwnVehiclePanel
         {
@@ -17,18 +17,16 @@ public static partial class BattleScreen
             Tier = UiElements.CreateTier(),
             Speed = Frames.CreateNumberLabel("0", Theme.LeadFontSize, alignment: 1),
             HealthLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1),
-            HealthBar = CreateHitPointBar("Health", radius: 8.5f),
-            FullHealthColor = Theme.SuccessColor,
-            MediumHealthColor = Theme.PrimaryColor,
-            LowHealthColor = Theme.DangerColor,
+            HealthBar = VehicleLabels.CreateHitPointBar("Health", radius: 8.5f),
+            HealthColors = new(Theme.SuccessColor, Theme.PrimaryColor, Theme.DangerColor),
             BurningIcon = BuildState("Burning", UiText.OnFire, IconSet.Flame, Theme.DangerColor),
             LavaIcon = BuildState("InLava", UiText.InLava, IconSet.Warning, Theme.DangerColor),
             ShieldIcon = BuildState("Shielded", UiText.ShieldUp, IconSet.Shield, Theme.Friend),
             LowHealthVignette = dangerVignette,
         };
         panel.Name.Spacing = 0.8f;
-        return panel.PlaceOn(Layout.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.CreatePanel(15)).Named("Status")
-            .Pin(0, 0, Margin + JoystickOffset.X, Margin).WithChildren(
+        return panel.PlaceOn(Layout.Column().Gap(10).Pad(20, 14).Width(Width).With(Frames.CreatePanel(15)).Named("Status")
+            .PinToLowerLeft().WithChildren(
                 Layout.Row().Gap(9).WithChildren(
                     panel.Tier.Node,
                     Layout.Text(panel.Name),
@@ -40,6 +38,9 @@ public static partial class BattleScreen
                 Layout.Row(panel.BurningIcon, panel.LavaIcon, panel.ShieldIcon).Gap(8).Pin(0, 1, 0, -33).Named("States")));
     }
 
+    private static Node PinToLowerLeft(this Node node) =>
+        node.Pin(0, 0, BattleScreen.Margin + BattleScreen.JoystickOffset.X, BattleScreen.Margin);
+
     /// <summary>A small label for a temporary state, for example for a burning vehicle. It is visible only while the state lasts.</summary>
     internal static Node BuildState(string name, Phrase text, VectorIcon icon, Color color)
     {
@@ -48,16 +49,5 @@ public static partial class BattleScreen
             Layout.Text(text, Theme.TinyFontSize, weight: FontWeight.SemiBold));
         node.IsOn = false;
         return node;
-    }
-
-    private static Node BuildBoosters(Icon[] icons)
-    {
-        return Layout.Row([.. icons.Select(BuildSlot)]).Gap(5).Named("Boosters");
-
-        static Node BuildSlot(Icon icon) => new Node("Slot")
-        {
-            new RoundedPanel { Radius = 7, Color = Theme.RaisedSurface },
-            new Node("Icon", size: new(20, 20)) { icon },
-        }.Size(28, 28);
     }
 }

@@ -1,0 +1,71 @@
+namespace Fenwaith.Content;
+
+/// <summary>The markers around enemies that the player's gun can reach.</summary>
+internal static class TargetMarkers
+{
+    /// <summary>
+    /// Marks the enemy that aim assist tracks. Three thin arcs rotate around the enemy. While the player has locked on to the enemy, there
+    /// is also a closed ring inside them.
+    /// </summary>
+    public static AssistedAimingStaticIndicator CreateAimAssistRing()
+    {
+        Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, Crosshairs.ShadowColor)];
+        Arc[] arcs = [.. CreateThirdArcs(width: 2, Theme.TextColor)];
+        var lockRing = new Arc { Width = 2 };
+        var fade = new Fade();
+        var rotatingNode = new Node("Ring") { fade };
+        foreach (var arc in shadowArcs.Concat(arcs)) rotatingNode.Add(arc);
+        rotatingNode.Add(new Node("Lock") { lockRing }.Fill(6));
+        var indicator = new AssistedAimingStaticIndicator
+        {
+            gunsight = arcs,
+            Lock = lockRing,
+            Turning = rotatingNode,
+            Fade = fade,
+            DefaultColor = Theme.DangerColor.Fade(0.85f),
+            LockColor = Theme.DangerColor,
+            RotateSpeed = 25,
+        };
+        return indicator.PlaceOn(new Node("HelpRing") { rotatingNode });
+
+        static IEnumerable<Arc> CreateThirdArcs(float width, Color color) =>
+            Enumerable.Range(0, 3)
+                .Select(i => new Arc { Width = width, StartFraction = i / 3f + 0.05f, EndFraction = (i + 1) / 3f - 0.05f, Color = color });
+    }
+
+    /// <summary>Two brackets around an enemy that the player's gun can reach, but that aim assist doesn't track.</summary>
+    public static Node BuildEnemyBrackets()
+    {
+        var leftIcon = new Icon { Shape = IconSet.MarkerLeft };
+        var rightIcon = new Icon { Shape = IconSet.MarkerRight };
+        var fade = new Fade();
+        var bracketNode = new Node("Around")
+        {
+            fade,
+            new Node("Left", size: new(32)) { leftIcon }.Pin(0, 0.5f, -23),
+            new Node("Right", size: new(32)) { rightIcon }.Pin(1, 0.5f, -23),
+        };
+        var indicator = new AssistedAimingStaticIndicator
+        {
+            gunsight = [leftIcon, rightIcon],
+            Turning = bracketNode,
+            Fade = fade,
+            DefaultColor = Theme.TextColor.Fade(0.85f),
+            PercentualSize = 80,
+        };
+        return new("OtherMark") { bracketNode, indicator };
+    }
+
+    /// <summary>The lead indicator: a small ring at the point where a shell will meet the moving enemy.</summary>
+    public static AssistedAimingActiveIndicator CreateLeadIndicator()
+    {
+        var icon = new Icon { Shape = IconSet.LeadIndicator };
+        var indicator = new AssistedAimingActiveIndicator
+        {
+            gunsight = icon,
+            DefaultColor = Theme.TextColor,
+            ActiveColor = Theme.DangerColor,
+        };
+        return indicator.PlaceOn(new Node("Lead") { new Node("Ring") { icon } });
+    }
+}

@@ -1,0 +1,119 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What the player aims with: a gun sight for the normal view and one for the sniper view, and the reticle that follows the barrel.
+/// </summary>
+public sealed class GunSights
+{
+    private GunSightuUI? _normalSight, _sniperSight;
+
+    /// <summary>Parent nodes of the two gun sights, which depend on the player's vehicle.</summary>
+    public required Node NormalParent { get; init; }
+    public required Node SniperParent { get; init; }
+    public required GunSightIndicator Reticle { get; init; }
+
+    /// <summary>The hit marker at the centre of the gun sight.</summary>
+    public required Node HitMarker { get; init; }
+
+    /// <summary>Darkens the edges of the screen in the sniper view.</summary>
+    public required Node SniperBorder { get; init; }
+
+    /// <summary>The button that changes the camera's distance. It's hidden in the sniper view.</summary>
+    public required Node CameraButton { get; init; }
+
+    public bool IsSniperView => _sniperSight is { IsActive: true };
+
+    /// <summary>The point on the screen at which the player aims, in pixels.</summary>
+    public Vector3 AimPosition => Current?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+
+    /// <summary>The gun sight for the current view. Null if the player has no vehicle.</summary>
+    private GunSightuUI? Current => IsSniperView ? _sniperSight : _normalSight;
+
+    /// <summary>
+    /// Creates both gun sights from the templates of the player's vehicle. They stay hidden until the battle starts. After a reconnect, the
+    /// existing gun sights are used for the new vehicle.
+    /// </summary>
+    public void Setup(VehicleController vehicle)
+    {
+        _normalSight ??= Create(vehicle.templateGunSight, NormalParent);
+        _sniperSight ??= Create(vehicle.templateGunSightSniper, SniperParent);
+        _normalSight?.Setup(vehicle);
+        _sniperSight?.Setup(vehicle);
+    }
+
+    private static GunSightuUI? Create(Template? template, Node parent)
+    {
+        var gunSight = template?.Instantiate(parent).Get<GunSightuUI>();
+        gunSight?.DeActivate();
+        return gunSight;
+    }
+
+    /// <summary>Updates the displayed values. Called every frame.</summary>
+    public void Update(VehicleController vehicle)
+    {
+        Current?.UpdateGui();
+        Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / Math.Max(vehicle.maxSpeed, 1));
+    }
+
+    public void Show()
+    {
+        ShowNormalSight();
+        Reticle.IsVisible = true;
+    }
+
+    public void ShowNormalSight() => Show(_normalSight);
+
+    public void Hide()
+    {
+        Reticle.IsVisible = false;
+        _normalSight?.DeActivate();
+        _sniperSight?.DeActivate();
+    }
+
+    public void SwitchToSniperView()
+    {
+        _normalSight?.DeActivate();
+        Show(_sniperSight);
+        SetSniperElements(isSniperView: true);
+    }
+
+    public void SwitchToNormalView()
+    {
+        _sniperSight?.DeActivate();
+        Show(_normalSight);
+        SetSniperElements(isSniperView: false);
+    }
+
+    /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
+    public void Highlight() => Current?.ActivateCenter();
+
+    public void RemoveHighlight()
+    {
+        _normalSight?.DeactivateCenter();
+        _sniperSight?.DeactivateCenter();
+    }
+
+    /// <summary>
+    /// Moves the gun sights and the hit marker up from the centre of the screen, by a fraction of the screen's upper half.
+    /// </summary>
+    public void Raise(float fraction)
+    {
+        var offset = new Vector2(0, MathF.Round(fraction * Screen.Height / 2));
+        NormalParent.Area.LayoutOffset = offset;
+        SniperParent.Area.LayoutOffset = offset;
+        HitMarker.Area.LayoutOffset = offset;
+    }
+
+    private void SetSniperElements(bool isSniperView)
+    {
+        SniperBorder.IsOn = isSniperView;
+        CameraButton.IsOn = !isSniperView;
+        Reticle.IsZoomed = isSniperView;
+    }
+
+    private static void Show(GunSightuUI? gunSight)
+    {
+        gunSight?.Reset();
+        gunSight?.Activate();
+    }
+}

@@ -1,0 +1,21 @@
+namespace Fenwaith.Game;
+
+/// <summary>Icons for the boosters that the player uses in a battle.</summary>
+public sealed class BoosterIcons
+{
+    public required Node Node { get; init; }
+    public required IReadOnlyList<Icon> Icons { get; init; }
+
+    /// <summary>Shows the boosters of a vehicle, from left to right and without gaps.</summary>
+    public void Show(int tankId)
+    {
+        var slots = new BoosterManagerUUI(tankId);
+        BoosteruUI[] boosters = [slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster];
+        var usedBoosters = Array.FindAll(boosters, static booster => !booster.IsEmpty);
+        for (var i = 0; i < Icons.Count; i++)
+        {
+            Icons[i].Node.Parent?.IsOn = i < usedBoosters.Length;
+            if (i < usedBoosters.Length) Icons[i].Shape = usedBoosters[i].SpriteName;
+        }
+    }
+}
