@@ -3,68 +3,67 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The game's access to its server. Every scene in which the player's coins or gold can change has an instance of this class. The requests
-/// themselves are in classes of their own, and the other files of this class only pass calls on to them.
+/// The game's access to its server. Every scene in which the player's coins or gold can change has an instance of this class. Each group of
+/// requests has a class of its own.
 /// </summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
-    private static readonly ServerSession _session = new();
-
     private readonly ServerRequests _requests;
-    private readonly ProfileSync _profiles;
     private readonly CoinOrders _orders;
-
-    private readonly PlayerSignIn _signIn;
-    private readonly AccountSwitch _accounts;
-    private readonly AccountChanges _accountChanges;
     private readonly NickChange _nickChange;
-    private readonly BrowserSignIn _browser;
-    private readonly ServiceLinks _services;
 
-    private readonly WalletReports _wallet;
-    private readonly PurchaseReports _purchases;
-    private readonly SettingsReports _settings;
-    private readonly BattleReports _battles;
-    private readonly PriceLists _prices;
-
-    private readonly ChatRequests _chat;
-    private readonly PlayerRequests _players;
-    private readonly ClanRequests _clans;
-    private readonly ClanWarRequests _wars;
-    private readonly DeveloperRequests _developers;
-
-    static BackEndManager() => GameHost.GameStarting += _session.Reset;
+    static BackEndManager() => GameHost.GameStarting += Session.Reset;
 
     public BackEndManager()
     {
-        _requests = new(this, _session);
-        _wallet = new(_requests, _session);
-        _purchases = new(_requests);
-        _settings = new(_requests, _session);
-        _battles = new(_requests, _session);
-        _prices = new(_requests);
-        _chat = new(_requests);
-        _players = new(_requests);
-        _wars = new(_requests);
-        _developers = new(_requests, _session);
-        _profiles = new(_requests, _session);
+        _requests = new(this, Session);
+        Wallet = new(_requests, Session);
+        Purchases = new(_requests);
+        Settings = new(_requests, Session);
+        Battles = new(_requests, Session);
+        Prices = new(_requests);
+        Chat = new(_requests);
+        Players = new(_requests);
+        ClanWars = new(_requests);
+        Developers = new(_requests, Session);
+        Profiles = new(_requests, Session);
+        SignIn = new(_requests, Session, Profiles, Developers);
+        Browser = new(_requests);
+        _orders = new(_requests, Session, Profiles, SignIn, Wallet);
+        _nickChange = new(Session, _orders);
+        Clans = new(_requests, Session, _orders, Players);
+        var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn);
+        Services = new(_requests, Session, Profiles, accountSwitch, Browser);
+        Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange);
 
-        _signIn = new(_requests, _session, _profiles, _developers);
-        _accounts = new(_requests, _session, _profiles, _signIn);
-        _accountChanges = new(_requests, _session, _signIn);
-        _browser = new(_requests);
-        _services = new(_requests, _session, _profiles, _accounts);
-
-        _orders = new(_requests, _session, _profiles, _signIn, _wallet);
-        _nickChange = new(_session, _orders);
-        _clans = new(_requests, _session, _orders, _players);
-
-        _requests.ProfileOutdated += _profiles.CompareAgain;
-        _requests.SenderRefused += _signIn.AskWhyRefused;
-        _signIn.SignedIn += CompleteSignIn;
-        _signIn.Refused += EndSession;
-        _signIn.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+        _requests.ProfileOutdated += Profiles.CompareAgain;
+        _requests.SenderRefused += SignIn.AskWhyRefused;
+        SignIn.SignedIn += CompleteSignIn;
+        SignIn.Refused += EndSession;
+        SignIn.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
     }
+
+    /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
+    internal static ServerSession Session { get; } = new();
+
+    internal PlayerSignIn SignIn { get; }
+    internal AccountActions Accounts { get; }
+    internal BrowserSignIn Browser { get; }
+    internal ServiceLinks Services { get; }
+    internal ProfileSync Profiles { get; }
+    internal WalletReports Wallet { get; }
+    internal PurchaseReports Purchases { get; }
+    internal SettingsReports Settings { get; }
+    internal BattleReports Battles { get; }
+    internal PriceLists Prices { get; }
+    internal ChatRequests Chat { get; }
+    internal PlayerRequests Players { get; }
+    internal ClanRequests Clans { get; }
+    internal ClanWarRequests ClanWars { get; }
+    internal DeveloperRequests Developers { get; }
+
+    /// <summary>Whether the player is buying something for real money. The profile is then neither uploaded nor compared.</summary>
+    public bool IsBuyProduct { get; set; }
 
     public static BackEndManager? Instance
     {
@@ -82,7 +81,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         get
         {
             var instance = Registry<BackEndManager>.NewestComponent;
-            var isReady = _session.IsSignedIn;
+            var isReady = Session.IsSignedIn;
             if (instance != null && isReady) return true;
             LogOnce.Info($"BackEndManager is not ready yet. Instance={instance} isReady={isReady}");
             return false;
@@ -98,7 +97,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
         RestoreOrders();
-        if (_session.State is LoginState.SigningIn or LoginState.VersionEnd) _signIn.Start(AppManager.IsFirstStartEver);
+        if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start(AppManager.IsFirstStartEver);
         else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
         _orders.AwaitResults();
     }
@@ -108,20 +107,20 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         if (!GameServer.HasBackEnd) return;
         _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
-        _orders.Restore(Endpoints.CreateClan, (name, price) => _clans.CreateOrder(name, price, static _ => ClanManager.PayForClan()));
+        _orders.Restore(Endpoints.CreateClan, (name, price) => Clans.CreateOrder(name, price, static _ => ClanManager.PayForClan()));
     }
 
     /// <summary>Sends the next request that got lost.</summary>
     public override void OnFrame()
     {
         // A lost purchase isn't sent again. Instead, the whole profile is uploaded, which contains the purchase.
-        switch (_session.UnsentData.TakeNextRetry())
+        switch (Session.UnsentData.TakeNextRetry())
         {
             case RetryableRequest.None: break;
-            case RetryableRequest.BestBackup: _profiles.Compare(); break;
-            case RetryableRequest.Setup: _settings.UploadOptions(); break;
-            case RetryableRequest.WarResult: _battles.SendWarResult(); break;
-            default: _profiles.Backup(); break;
+            case RetryableRequest.BestBackup: Profiles.Compare(); break;
+            case RetryableRequest.Setup: Settings.UploadOptions(); break;
+            case RetryableRequest.WarResult: Battles.SendWarResult(); break;
+            default: Profiles.Backup(); break;
         }
     }
 
@@ -136,20 +135,20 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         Log("On loged");
         SyncAndUpload();
-        _prices.FetchVehiclePrices();
+        Prices.FetchVehiclePrices();
     }
 
     private void SyncAndUpload()
     {
-        _profiles.Compare();
-        _profiles.UploadChanges();
-        _battles.SendWarResult();
+        Profiles.Compare();
+        Profiles.UploadChanges();
+        Battles.SendWarResult();
     }
 
     private void CompleteSignIn()
     {
         AccountPanelController.Instance?.CloseAccountPanel();
-        _developers.FetchNewestVersion();
+        Developers.FetchNewestVersion();
         LostName.AskOwner();
     }
 
@@ -166,9 +165,9 @@ public sealed partial class BackEndManager : Component, IRegistered
     /// </summary>
     private void ShowOutdatedMessage()
     {
-        if (ShopPanelController.Instance == null || _session.State == LoginState.VersionEnd) return;
-        _session.State = LoginState.VersionEnd;
-        _developers.FetchNewestVersion(); // the reply also contains the download address of the new version
+        if (ShopPanelController.Instance == null || Session.State == LoginState.VersionEnd) return;
+        Session.State = LoginState.VersionEnd;
+        Developers.FetchNewestVersion(); // the reply also contains the download address of the new version
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
 
@@ -179,16 +178,16 @@ public sealed partial class BackEndManager : Component, IRegistered
     private void UploadBeforeQuit()
     {
         if (!GameServer.IsShared) return; // a local server stops together with the game
-        _battles.UploadLastBattle();
-        _profiles.UploadChanges();
+        Battles.UploadLastBattle();
+        Profiles.UploadChanges();
         PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in a battle, no chat panel notifies the teammate
     }
 
-    /// <summary>Writes a message to the log. If enabled on this machine, also sends the message to the developers.</summary>
+    /// <inheritdoc cref="ServerRequests.Log"/>
     public static void Log(string message)
     {
-        Engine.Log.Info(message);
-        if (AppManager.IsDebugRuntime && Preferences.GetInteger("devlog") == 1) Instance?.DeveloperLog(message);
+        if (Registry<BackEndManager>.NewestComponent is { } instance) instance._requests.Log(message);
+        else Engine.Log.Info(message);
     }
 
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;

@@ -33,6 +33,16 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <inheritdoc cref="Begin"/>
     public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
 
+    /// <summary>Writes a message to the log. If enabled on this machine, also sends it to the developers.</summary>
+    public void Log(string message)
+    {
+        Engine.Log.Info(message);
+        if (AppManager.IsDebugRuntime && Preferences.GetInteger("devlog") == 1) SendLog(message);
+    }
+
+    /// <summary>Sends a log message to the developers, so that they can diagnose a problem on this machine.</summary>
+    public void SendLog(string message) => Start(Endpoints.BackEndLog, new() { { "msg", message } });
+
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="onReply">Called with the trimmed reply.</param>
     /// <param name="onFailure">Called if there is no reply.</param>
@@ -75,7 +85,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         }
         if (request.Error != "")
         {
-            Log.Error($"{endpoint.FileName} error:{request.Error}");
+            Engine.Log.Error($"{endpoint.FileName} error:{request.Error}");
             session.UnsentData.Add(retryType);
             onFailure?.Invoke();
             yield break;

@@ -37,6 +37,6 @@ public static class Rewards
         _noticeTime = Math.Max(_noticeTime, Clock.Now + noticeDelaySeconds);
         UserManager.Instance.AddCoins(coins);
         UserManager.Instance.AddGolds(golds);
-        BackEndManager.Instance?.BackupAccount();
+        BackEndManager.Instance?.Profiles.Backup();
     }
 }

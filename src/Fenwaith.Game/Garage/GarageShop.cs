@@ -119,6 +119,6 @@ public static class GarageShop
     private static void SetCannon(int tankId, int weaponId)
     {
         new TankUpgrades(tankId).MountCannon(weaponId);
-        BackEndManager.Instance?.UploadTankUpgrades(tankId);
+        BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
     }
 }

@@ -122,7 +122,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
             var name = $"Clan {_random.Next(10_000)}";
             ClanManager.CreateClan(name, name[^3..], static _ => { });
         }
-        else BackEndManager.Instance!.FindClan("Clan", static clans =>
+        else BackEndManager.Instance!.Clans.Find("Clan", static clans =>
         {
             if (clans.Count > 0) ClanManager.JoinToClan(clans[0], static _ => { });
         });

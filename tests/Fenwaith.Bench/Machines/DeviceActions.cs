@@ -117,7 +117,7 @@ internal static class DeviceActions
     {
         UserManager.Instance.AddXP(randomNumber % 500);
         new Goods(Coins: randomNumber % 300_000, Golds: randomNumber % 20).AddToProfile();
-        BackEndManager.Instance!.BackupAccount();
+        BackEndManager.Instance!.Profiles.Backup();
     }
 
     public static void BuyVehicle(int randomNumber)
@@ -147,9 +147,10 @@ internal static class DeviceActions
     public static void ChangeOption(int randomNumber) =>
         OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality: randomNumber % 2 == 0);
     public static void ChangeName(int randomNumber) => NickForm.ChangeNick(_nicks[randomNumber % _nicks.Length]);
-    public static void ChangePassword(int randomNumber) => BackEndManager.Instance!.ChangePassword($"secret{randomNumber % 90 + 10}");
+    public static void ChangePassword(int randomNumber) =>
+        BackEndManager.Instance!.Accounts.ChangePassword($"secret{randomNumber % 90 + 10}");
     public static void SignInAs((string Nick, string Password) credentials) =>
-        BackEndManager.Instance!.ChangeUser(credentials.Nick, credentials.Password);
+        BackEndManager.Instance!.Accounts.SignIn(credentials.Nick, credentials.Password);
     public static void PressPlay(int randomNumber) => BottomPanelController.Instance!.OnClickPlayButton();
     public static void LeaveLobby(int randomNumber) => LobbyManageruUI.Instance!.OnClickBackButton();
 

@@ -126,8 +126,8 @@ public sealed class AchievementTests
     public void Achievement_rewards_come_from_the_server_and_unknown_ones_are_ignored()
     {
         using var game = TestGame.StartGame();
-        BackEndManager.SaveAchievementPrice("5x20x3000");
-        BackEndManager.SaveAchievementPrice("41x1x1");
+        PriceLists.StoreAchievementReward("5x20x3000");
+        PriceLists.StoreAchievementReward("41x1x1");
         var achievements = AchievementuUIList.Instance;
         Assert.Equal(3000, achievements.GetAchievement(5).Reward);
         Assert.Equal(20, achievements.GetAchievement(5).RewardGold);

@@ -71,7 +71,8 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance.OnClickNickOk();
         GameNetwork.IsOfflineGame = true;
         Scenes.Load(AppConstant.SceneTutorial);
-        await game.AdvanceUntil(static () => GameManager.Instance != null && !BackEndManager.HasPendingOrder(Endpoints.ChangeNick));
+        await game.AdvanceUntil(static () =>
+            GameManager.Instance != null && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
         Assert.Equal("nothing", SignedInGame.WindowText);
     }
 
@@ -105,7 +106,7 @@ public sealed class PaidRequestTests
         var player = await server.AddPlayer("Hunter");
         using var game = await SignIn(server, player, 1_000_000, server.Port);
         UserSettings.Instance.HelpHand++; // another change that the game has to send to the server
-        BackEndManager.Instance!.ChangeNick("Falcon");
+        BackEndManager.Instance!.Accounts.BuyNick("Falcon");
         CloseGame(game);
         Assert.Equal("300000", (await server.GetProfile(player))[ProfileKeys.Coins]);
     }
@@ -148,7 +149,7 @@ public sealed class PaidRequestTests
         using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: false, port: proxy.Port))
         {
             await game.AdvanceUntil(static () => UserManager.Instance.Coins == 300_000);
-            BackEndManager.Instance!.ChangeNick("Falcon");
+            BackEndManager.Instance!.Accounts.BuyNick("Falcon");
             Assert.True(SignedInGame.IsMessageShown(SystemMessages.ConnectionProblem), SignedInGame.WindowText);
             proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.None);
             await game.AdvanceUntil(static () => SignedInGame.IsSignedIn && (SignedInGame.Nick, Coins) == ("Hawk", 300_000));
@@ -165,7 +166,7 @@ public sealed class PaidRequestTests
         using var game = await SignIn(server, player, 800_000, proxy.Port);
         proxy.Dispose();
         await AdvanceStep(game);
-        BackEndManager.Instance!.ChangeNick("Falcon");
+        BackEndManager.Instance!.Accounts.BuyNick("Falcon");
         Assert.Equal(100_000, UserManager.Instance.Coins);
         await WaitHelper.WaitUntil(game, static () => UserManager.Instance.Coins >= 800_000);
         Assert.Equal(800_000, UserManager.Instance.Coins);
@@ -208,7 +209,7 @@ public sealed class PaidRequestTests
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         for (var i = 0; i < 20; i++) await AdvanceStep(game); // waits until the page no longer changes
         await server.Execute($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
-        BackEndManager.Instance!.GetTierPrice();
+        BackEndManager.Instance!.Prices.FetchVehiclePrices();
         await WaitHelper.WaitUntil(game, static () => GetPrice() == 17_000);
         Assert.Equal(17_000, GetPrice());
         Assert.Equal(NumberFormatter.FormatPrice(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
@@ -262,7 +263,7 @@ public sealed class PaidRequestTests
         var folder = System.IO.Directory.CreateTempSubdirectory("ordered-").FullName;
         using var game = await SignedInGame.StartGame(server, SetCredentials, folder, port: proxy.Port);
         await game.AdvanceUntil(static () => Coins == 1_000_000);
-        if (name == "Hawk") BackEndManager.Instance!.ChangeNick(name);
+        if (name == "Hawk") BackEndManager.Instance!.Accounts.BuyNick(name);
         else ClanManager.CreateClan(name, "IW", static _ => { });
         CloseGame(game.Host);
         return folder;

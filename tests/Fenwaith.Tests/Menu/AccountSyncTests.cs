@@ -66,7 +66,7 @@ public sealed class AccountSyncTests : IDisposable
         var previousAccountId = BackEndManager.GetAccountId();
         var unreadableSecret = new Vault(new byte[Vault.KeyBytes]).Encrypt("");
         await server.Execute("UPDATE account SET secret = @closed", new { closed = unreadableSecret });
-        BackEndManager.Instance!.IsUserBanned();
+        BackEndManager.Instance!.Developers.CheckBan();
         await game.AdvanceUntil(() => BackEndManager.GetAccountId() != previousAccountId && IsSignedIn);
         Assert.Equal((ownNick, ownNick), (Nick, UserSettings.Instance.PlayerName));
     }
@@ -82,9 +82,9 @@ public sealed class AccountSyncTests : IDisposable
         {
             ownNick = Nick;
             await server.BackUp();
-            BackEndManager.Instance!.ChangeNickFirst("Kestrel");
+            BackEndManager.Instance!.Accounts.ChangeNickForFree("Kestrel");
             await game.AdvanceUntil(static () => Nick == "Kestrel");
-            BackEndManager.Instance.ChangePassword("another1");
+            BackEndManager.Instance.Accounts.ChangePassword("another1");
             await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
         }
         await server.RestoreBackup();
@@ -125,7 +125,7 @@ public sealed class AccountSyncTests : IDisposable
         await game.AdvanceUntil(() => proxy.IsHoldingReply);
 
         await UploadProgress(await (player with { Device = "couch" }).SignIn(), 9000);
-        BackEndManager.Instance!.IsUserBanned();
+        BackEndManager.Instance!.Developers.CheckBan();
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.PlayingElsewhere));
         Window!.OnClickYes();
         await game.AdvanceUntil(static () => IsSignedIn);
@@ -189,7 +189,7 @@ public sealed class AccountSyncTests : IDisposable
         await using var otherServer = new TestServer();
         using (var game = await StartGame(firstServer, dataFolder: _folder.FullName))
         {
-            BackEndManager.Instance!.SendUserInfo("hunter@example.org");
+            BackEndManager.Instance!.Accounts.AddMail("hunter@example.org");
             await game.AdvanceUntil(static () => ServerLogin.Mail != "");
             if (isFromPreviousVersion) // the previous version stored one email address for all servers
             {
@@ -213,17 +213,17 @@ public sealed class AccountSyncTests : IDisposable
             RememberSecret();
             await server.Execute("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
             await server.Execute("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
-            BackEndManager.Instance!.RequestRefusalReason(); // the game also makes this request at its next sign-in
+            BackEndManager.Instance!.SignIn.AskWhyRefused(); // the game also makes this request at its next sign-in
             await game.AdvanceUntil(static () => Nick == "Hawk" && IsSignedIn);
-            BackEndManager.Instance!.ChangePassword("another1");
+            BackEndManager.Instance!.Accounts.ChangePassword("another1");
             game.Host.Advance(0.1);
             await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser && IsSignedIn && ServerLogin.Password == "");
             RememberSecret();
 
-            BackEndManager.Instance.ChangeUser("Hawk", "wrong123");
+            BackEndManager.Instance.Accounts.SignIn("Hawk", "wrong123");
             await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser);
             await server.Execute("UPDATE account SET password_print = 'damaged'");
-            BackEndManager.Instance.ChangeUser("Hawk", "another1");
+            BackEndManager.Instance.Accounts.SignIn("Hawk", "another1");
             await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser);
         }
 

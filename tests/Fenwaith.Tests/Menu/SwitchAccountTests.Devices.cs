@@ -24,7 +24,7 @@ public sealed partial class SwitchAccountTests
         {
             nick = Nick;
             new Goods(Golds: 100).AddToProfile(); // this gold hasn't been uploaded yet
-            BackEndManager.Instance!.ChangePassword("mine1234");
+            BackEndManager.Instance!.Accounts.ChangePassword("mine1234");
             await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
             await game.AdvanceUntil(() => GetStoredGolds() == "136");
@@ -84,7 +84,7 @@ public sealed partial class SwitchAccountTests
         if (isAskingForReason)
         {
             proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.DelayedReply);
-            BackEndManager.Instance!.BackupAccount();
+            BackEndManager.Instance!.Profiles.Backup();
             await game.AdvanceUntil(() => proxy.IsHoldingReply);
         }
         changeAccount();
@@ -115,7 +115,7 @@ public sealed partial class SwitchAccountTests
             new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).AddToProfile();
             new TankUpgrades(normalVehicleId).PurchaseTank();
             _ = new TankUpgrades(normalVehicleId) { LastEngineUpgradeTime = DateTime.Now };
-            BackEndManager.Instance!.ChangePassword("mine1234");
+            BackEndManager.Instance!.Accounts.ChangePassword("mine1234");
             await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.Golds) == "750");
         }

@@ -51,7 +51,7 @@ public sealed partial class SwitchAccountTests
         using var game = await StartGame(server);
         for (var i = 0; i < 10 && !IsMessageShown(SystemMessages.TooManyEmails); i++)
         {
-            BackEndManager.Instance!.ForgotPassword(player.Nick, "hunter@example.org");
+            BackEndManager.Instance!.Accounts.RequestResetCode(player.Nick, "hunter@example.org");
             Window?.HideThis();
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) || IsMessageShown(SystemMessages.TooManyEmails));
         }
@@ -69,9 +69,9 @@ public sealed partial class SwitchAccountTests
         await using var server = new TestServer();
         using var game = await StartGame(server);
         if (isPageOpen) game.OpenOtherAccount("");
-        BackEndManager.Instance!.SendUserInfo("nobody");
+        BackEndManager.Instance!.Accounts.AddMail("nobody");
         await game.AdvanceUntil(IsRefused);
-        BackEndManager.Instance.SendUserInfo("hunter@example.org");
+        BackEndManager.Instance.Accounts.AddMail("hunter@example.org");
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.EmailSaved) && ServerLogin.Mail == "hunter@example.org");
 
         bool IsRefused()
@@ -163,7 +163,7 @@ public sealed partial class SwitchAccountTests
         Settings.FireButton = BlasterKeyEnum.C;
         foreach (var toggleSwitch in GetSwitches()) toggleSwitch.Toggle();
         var chosenStates = GetSwitches().Select(GetNameAndState).ToArray();
-        BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
+        BackEndManager.Instance!.Accounts.Create("Falcon", "secret77");
         await game.AdvanceUntil(static () => Nick == "Falcon" && IsSignedIn);
 
         Assert.Equal("RUS", Settings.Language);
@@ -194,7 +194,7 @@ public sealed partial class SwitchAccountTests
         var hasLeftAccount = false;
         AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.ConnectionProblem));
-        BackEndManager.Instance!.ChangePassword("mine5678"); // the player changes the password, but not in order to change accounts
+        BackEndManager.Instance!.Accounts.ChangePassword("mine5678"); // this time, not in order to change accounts
         await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
         Assert.False(hasLeftAccount);
         AccountPanelController.Instance.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);

@@ -126,13 +126,13 @@ public sealed class TwoDevicesTests
     private static void PressPlay() => BottomPanelController.Instance!.OnClickPlayButton();
     private static void ConfirmWindow() => SignedInGame.Window!.OnClickYes();
     private static void TypeText(string text) => SignedInGame.Window!.First.Field.Entry.Text = text;
-    private static void ChangePassword(string password) => BackEndManager.Instance!.ChangePassword(password);
-    private static void ChangeName(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);
+    private static void ChangePassword(string password) => BackEndManager.Instance!.Accounts.ChangePassword(password);
+    private static void ChangeName(string nick) => BackEndManager.Instance!.Accounts.ChangeNickForFree(nick);
 
     private static void EarnExperience(int xp)
     {
         UserSettings.Instance.XP = xp;
-        BackEndManager.Instance!.BackupAccount();
+        BackEndManager.Instance!.Profiles.Backup();
     }
 
     private static string DescribeState() =>

@@ -95,8 +95,8 @@ public sealed class EndedSessionTests
         using var game = StartGame(newerServer.Port, new UdpNet());
         SignedInGame.StoreCredentials("Hunter", "secret77");
         await AdvanceUntil(game, static () => SignedInGame.IsMessageShown(SystemMessages.GameOutdated));
-        var backEnd = BackEndManager.Instance!;
-        foreach (var changeAccount in new[] { () => backEnd.ChangeNickFirst("Falcon"), () => backEnd.SendUserInfo("hunter@example.org") })
+        var accounts = BackEndManager.Instance!.Accounts;
+        foreach (var changeAccount in new[] { () => accounts.ChangeNickForFree("Falcon"), () => accounts.AddMail("hunter@example.org") })
         {
             SignedInGame.Window!.HideThis();
             game.Advance(1);

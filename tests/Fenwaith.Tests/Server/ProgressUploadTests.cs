@@ -20,7 +20,7 @@ public sealed class ProgressUploadTests
         var player = await server.AddPlayer("Hunter");
         var storedProfile = await server.GetProfile(player, newProfile: new(new() { [ProfileKeys.PlayerName] = player.Nick }));
         using var game = StartSignedInGame(player);
-        BackEnd.SyncWithBackend();
+        BackEnd.Profiles.Compare();
         await WaitUntil(game, static () => BackEnd.IsBestBackupUploaded);
         UserAccount.Instance.loginState = LoginState.ComparingProfiles; // from now on, the game sends only single changes
 
@@ -49,8 +49,8 @@ public sealed class ProgressUploadTests
         Settings.Vasks = 70;
         Settings.PlatinumBattles = 3;
         new TankStats(10101) { Battles = 4, Wins = 2, Kills = 9, Damage = 1200 }.SaveTankStats();
-        BackEnd.UploadTankStatistic(10101);
-        BackEnd.SavePlatinumBattles("3");
+        BackEnd.Battles.UploadVehicleStatistics(10101);
+        BackEnd.Wallet.SavePremiumBattles("3");
     }
 
     private static void BuyAndUpgrade()
@@ -64,14 +64,14 @@ public sealed class ProgressUploadTests
         vehicle.ShieldMaxLevelelPurchased = 1;
         vehicle.EngineMaxLevelelPurchased = 2;
         vehicle.RangeMaxLevelelPurchased = 3;
-        BackEnd.UploadTankUpgrades(10206);
+        BackEnd.Purchases.UploadVehicleUpgrades(10206);
         _ = new WeaponUpgrades(vehicle.WeaponPrimaryID)
         {
             WeaponLevel = 4, MissileMaxLevelelPurchased = 2,
             LastWeaponUpgradeTime = new(2031, 1, 2, 3, 4, 5),
         };
-        BackEnd.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
-        BackEnd.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
+        BackEnd.Purchases.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
+        BackEnd.Purchases.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
         Assert.True(UserManager.Instance.SubCoins(1000));
         UserManager.Instance.SubGolds(5);
     }
@@ -88,15 +88,15 @@ public sealed class ProgressUploadTests
         Settings.IsGameGraphicsLowQuality = true;
         Settings.AutomaticGunSight = 1;
         Settings.IsAutomaticGunSight = true;
-        BackEnd.UploadSetup();
+        BackEnd.Settings.UploadOptions();
 
         (Settings.JoystickX, Settings.JoystickY) = (1, 2);
         (Settings.FireX, Settings.FireY) = (3, 4);
         (Settings.FireX02, Settings.FireY02) = (5, 6);
         (Settings.FireX03, Settings.FireY03) = (7, 8);
-        BackEnd.SaveArangeControl();
+        BackEnd.Settings.UploadTouchControls();
         Settings.HelpHand = 77;
-        BackEnd.SaveTapPointer();
+        BackEnd.Settings.UploadHelpPointers();
     }
 
     private static void EarnMedals()
@@ -105,7 +105,7 @@ public sealed class ProgressUploadTests
         Settings.MedalAceGunner = 2;
         Settings.MedalTankKiller = 3;
         Settings.MedalDefender = 4;
-        BackEnd.SaveMedals();
+        BackEnd.Settings.UploadMedals();
 
         Settings.ActualOrder = Settings.LastUsedID = 5; // all achievements are finished, so no more rewards are paid
         Settings.ActualStep = 6;
@@ -117,9 +117,9 @@ public sealed class ProgressUploadTests
         Settings.LastAchievementVersion = AppConstant.VersionAchievements;
         Settings.LastFullUpgraded = 13;
         Settings.FullUpgradeWrited = true;
-        BackEnd.SaveAchievements();
+        BackEnd.Settings.UploadAchievements();
         Settings.IsFacebookLiked = true;
-        BackEnd.SendFacebook();
+        BackEnd.Settings.ReportSocialPageVisit();
     }
 
     [Fact]
@@ -129,21 +129,21 @@ public sealed class ProgressUploadTests
         await using var server = new TestServer();
         using var game = StartSignedInGame(await server.AddPlayer("Hunter"));
         await AddSettings("('medal', 'AceGunner', '12'), ('medal', 'Defender', 'many'), ('tier', '3', '70000'), ('tier', '4', '0')");
-        BackEnd.GetMedals();
-        BackEnd.GetTierPrice();
+        BackEnd.Prices.FetchMedalRewards();
+        BackEnd.Prices.FetchVehiclePrices();
         await WaitUntil(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
         Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
 
         // Now the server has no prices of its own, so the game has to use its default prices again.
         await server.Execute("DELETE FROM setting WHERE scope = 'tier'");
-        BackEnd.GetTierPrice();
+        BackEnd.Prices.FetchVehiclePrices();
         await WaitUntil(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
         Assert.Equal(60000, TankManager.Instance.GetTankPriceByTier(3));
 
         var isRefused = false;
         Log.LineWritten += (text, _, _) => isRefused |= text.StartsWith("GetMedalPrice.php error", StringComparison.Ordinal);
         await AddSettings($"('medal', 'Executioner', '99'), ('medal', 'Z{Separator.Field}', '1')");
-        BackEnd.GetMedals();
+        BackEnd.Prices.FetchMedalRewards();
         await WaitUntil(game, () => isRefused);
         Assert.Equal((true, 8), (isRefused, StaticIdentifiers.GoldForExecutioner));
 

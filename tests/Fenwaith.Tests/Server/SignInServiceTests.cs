@@ -150,13 +150,13 @@ public sealed class SignInServiceTests
         await using var service = await SignInProvider.Start(port);
 
         var browser = App.LinkOpener;
-        var defaultTimeout = BackEndManager.Instance!.BrowserTimeout;
+        var defaultTimeout = BackEndManager.Instance!.Browser.Timeout;
         App.LinkOpener = static _ => throw new InvalidOperationException("There is none.");
         await FailToSignIn(SystemMessages.NoBrowser);
         App.LinkOpener = static _ => { };
-        BackEndManager.Instance.BrowserTimeout = TimeSpan.FromSeconds(0.5);
+        BackEndManager.Instance.Browser.Timeout = TimeSpan.FromSeconds(0.5);
         await FailToSignIn(SystemMessages.BrowserTimedOut);
-        BackEndManager.Instance.BrowserTimeout = defaultTimeout;
+        BackEndManager.Instance.Browser.Timeout = defaultTimeout;
 
         App.LinkOpener = browser;
         service.RefusesSignIn = true;

@@ -96,7 +96,7 @@ public sealed class SignInTests
         var backEnd = new BackEndManager();
         Scenes.Root.Add(new Node("BackEndManager") { backEnd });
         game.Advance(0.1);
-        backEnd.IsMigrated(isFirstStartEver: Nick == "");
+        backEnd.SignIn.Start(isFirstStartEver: Nick == "");
         await WaitUntil(game, () => UserAccount.Instance.IsLogin && backEnd.IsBestBackupUploaded);
         return game;
     }
@@ -104,7 +104,7 @@ public sealed class SignInTests
     private static async Task UploadProfile(
         GameHost game, TestServer server, string nick, Func<Fenwaith.Server.Profile, bool> isExpectedProfile)
     {
-        BackEndManager.Instance!.BackupAccount();
+        BackEndManager.Instance!.Profiles.Backup();
         var player = new ServerPlayer(server.Port, nick, Password: "");
         var hasArrived = await WaitHelper.WaitUntil(
             async () => isExpectedProfile(await server.GetProfile(player)), () => game.Advance(0.1));

@@ -148,7 +148,7 @@ public sealed class ClanWarTests
         TeamPlay.ClanTag = "IW";
         TeamPlay.BrigadeRoomName = "battle";
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 60, avgFps: 60);
-        BackEndManager.Instance!.UploadClanWarResult();
+        BackEndManager.Instance!.Battles.ReportWarResult();
         await game.AdvanceUntil(IsResultLost);
 
         proxy.FailNextRequest(Endpoints.UploadClanWarResult, ConnectionFault.None);
@@ -418,7 +418,7 @@ public sealed class ClanWarTests
     private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
-    private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(RetryableRequest.WarResult);
+    private static bool IsResultLost() => BackEndManager.Session.UnsentData.LostRequests.HasFlag(RetryableRequest.WarResult);
     private static bool IsInLobby() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string DescribeRanking() =>
@@ -435,7 +435,7 @@ public sealed class ClanWarTests
     private static void InviteToClan(string nick) => ClanManager.SendClanInvitation(nick);
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.FindClan(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
 
     private static bool HasRequest() => FindRequest() != null;
     private static void AcceptRequest() => ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
@@ -445,7 +445,7 @@ public sealed class ClanWarTests
     private static void PromoteToCommander(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
 
     private static void DeclareWar(string clanName) =>
-        BackEndManager.Instance!.FindClanForWar(clanName, static clans =>
+        BackEndManager.Instance!.Clans.FindOpponents(clanName, static clans =>
             BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
 
     private static void AddToTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
@@ -454,7 +454,7 @@ public sealed class ClanWarTests
     {
         var general = ClanManager.Users.First(static member => member.IsGeneral).UserNick;
         ClanManager.SetRole(ChatManager.OwnName, ClanRoles.General);
-        BackEndManager.Instance!.DeleteClanUser(general, static _ => { });
-        BackEndManager.Instance.DeleteClan(static _ => { });
+        BackEndManager.Instance!.Clans.RemoveMember(general, static _ => { });
+        BackEndManager.Instance.Clans.Delete(static _ => { });
     }
 }

@@ -150,7 +150,7 @@ public sealed class ContradictoryClanAnswerTests
     private static void PromoteToRecruiter(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
     private static void PromoteToGeneral(string nick) => ClanManager.SetRole(nick, ClanRoles.General);
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.FindClan(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
     private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
     private static void ExcludeFromClan(string nick) => ClanManager.SendExclusionFromClan(nick);
     private static bool IsExcluded() => NotificationController.Notes.Any(static message => message.MessageCode == NoteCodes.ClanExclusion);
@@ -182,7 +182,7 @@ public sealed class ContradictoryClanAnswerTests
     }
 
     private static void DeclareWar() =>
-        BackEndManager.Instance!.FindClanForWar("", static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.FindOpponents("", static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
 
     private static bool IsWarScheduled() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
     private static void AddToTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);

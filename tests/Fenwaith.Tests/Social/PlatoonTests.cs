@@ -408,11 +408,11 @@ public sealed class PlatoonTests : IDisposable
 
     private static void CloseGameWindow() => App.Quit();
 
-    private static void RenameToFalcon() => BackEndManager.Instance!.CreateAccount("Falcon", "secret12");
+    private static void RenameToFalcon() => BackEndManager.Instance!.Accounts.Create("Falcon", "secret12");
     private static bool IsNamedFalcon() => UserSettings.Instance.PlayerName == "Falcon" && BackEndManager.IsReady;
 
     private static void SendGoodbye(string teammate) =>
-        BackEndManager.Instance!.LeaveMessage(LobbyCalls.IDisconnectFromPlatoonChat.Name, teammate);
+        BackEndManager.Instance!.Chat.LeaveForTeammate(LobbyCalls.IDisconnectFromPlatoonChat.Name, teammate);
 
     private static bool IsInLobby() => ChatManager.Instance is { IsOffline: false };
     private static bool IsGoingToBattle() => ChatManager.Instance is { IsPlatoonActual: true };

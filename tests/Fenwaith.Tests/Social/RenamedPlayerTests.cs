@@ -123,7 +123,7 @@ public sealed class RenamedPlayerTests
         PlatoonController.HandleInvitation("Hunter", AppConstant.VersionCommCenter);
         PlatoonController.AcceptInvitation();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
-        BackEndManager.Instance!.GetPlatoonChatMessage("Hunter");
+        BackEndManager.Instance!.Chat.FetchFromTeammate("Hunter");
         NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
         await game.AdvanceUntil(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
@@ -160,7 +160,7 @@ public sealed class RenamedPlayerTests
     }
 
     private static void ReloadMessages() => PublicMessages.GetMessagesFromBackend();
-    private static void RenamePlayer(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);
+    private static void RenamePlayer(string nick) => BackEndManager.Instance!.Accounts.ChangeNickForFree(nick);
     private static void PlayAlone() => BottomPanelController.GoPlay();
 
     private static void SendPublicMessage(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
@@ -191,7 +191,7 @@ public sealed class RenamedPlayerTests
         string.Join('|', messages.Select(static message => message.Content));
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.FindClan(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
 
     private static string GetClanRequests()
     {

@@ -54,7 +54,7 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     /// <summary>Registers an account with this name, or with a random one if the name is taken.</summary>
     private void RegisterFreeNick(string nick)
     {
-        BackEndManager.Log("Get new nick: " + nick);
+        requests.Log("Get new nick: " + nick);
         requests.Start(Endpoints.IsExistNick, new() { { "nick", nick } }, reply =>
         {
             if (reply == Replies.False) Register(nick);
@@ -93,7 +93,7 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     {
         if (session.IsSignedIn) return;
         developers.FetchGameProperties(shouldShowGreeting: true);
-        BackEndManager.Log("Login:" + session.AccountName);
+        requests.Log("Login:" + session.AccountName);
         RequestSignIn(session.AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", HandleReply, Retry);
     }
 

@@ -6,23 +6,27 @@ namespace Fenwaith.Game;
 /// Links third-party accounts to the player's own account. Once linked, a third-party account gives access to the player's account on any
 /// machine.
 /// </summary>
-internal sealed class ServiceLinks(ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts)
+internal sealed class ServiceLinks(
+    ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts, BrowserSignIn browser)
 {
     /// <summary>
     /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
     /// </summary>
-    public static void AskForSignIn(SocialId kind, Action<LinkedAccount> onSignedIn)
+    public void AskForSignIn(SocialId kind, Action<LinkedAccount> onSignedIn)
     {
         var account = new ServiceAccount(kind);
         var window = WindowManager.ShowWindowSystemMessage();
         window?.ShowLabelConnectingToSocial();
-        account.SignIn((isSignedIn, reason) =>
+        browser.Start(account, (isSignedIn, reason) =>
         {
             window?.HideLabelConnectingToSocial();
             if (isSignedIn) onSignedIn(account.LinkedAccount);
             else WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(reason);
         });
     }
+
+    /// <summary>Asks the player to sign in to a third-party service, and links it to their account.</summary>
+    public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrOpen);
 
     /// <summary>
     /// Links a third-party service to the current account. If nobody is signed in, opens the account that the service is linked to.

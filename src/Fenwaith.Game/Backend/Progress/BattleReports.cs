@@ -40,7 +40,7 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
             GameResultEnum.Draw => "Draw",
             _ => "",
         };
-        BackEndManager.Log("BRIGADE RESULT: " + result);
+        requests.Log("BRIGADE RESULT: " + result);
         TeamPlay.WarResult = UiText.WarResultsPending;
         var report = Records.Join(Separator.Field,
             TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
@@ -79,9 +79,9 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
             { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
             { "br", ownStats.BR }, { "xp", ownStats.XP }, { "co", ownStats.TotalCoins }, { "cb", ownStats.CtfBonus },
             { "tc", settings.Coins }, { "gold", settings.Golds },
-        }, static reply =>
+        }, reply =>
         {
-            BackEndManager.Log("upload Game Result" + reply);
+            requests.Log("upload Game Result" + reply);
             if (reply == Replies.Cheater) EndedSession.Ban();
         });
     }

@@ -66,7 +66,7 @@ internal sealed class CoinOrders(
         yield return Wait.ForOperation(order.Request);
         if (order.Request.Error != "" && !order.IsReplyLost)
         {
-            BackEndManager.Log($"{order.Endpoint.FileName} was lost: {order.Request.Error}");
+            requests.Log($"{order.Endpoint.FileName} was lost: {order.Request.Error}");
             order.IsReplyLost = true;
             order.OnReplyLost();
             if (!order.Request.HasReachedServer)

@@ -105,7 +105,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
     {
         if (!session.IsProfileCompared)
         {
-            BackEndManager.Log("Post user info before GetNewBestBackup");
+            requests.Log("Post user info before GetNewBestBackup");
             return;
         }
         var changeCount = UserSettings.Instance.daoManager.ChangeCount;

@@ -16,16 +16,16 @@ internal sealed class PurchaseReports(ServerRequests requests)
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
             { "pw", tankManager.GetDefaultPrimaryWeapon(tankId) }, { "sw", tankManager.GetDefaultSecondaryWeapon(tankId) },
-        }, static reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
+        }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
     public void ReportWeapon(int weaponId) => requests.Start(
         Endpoints.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
-        static reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
+        reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
 
-    private static void RecordPurchase(string message)
+    private void RecordPurchase(string message)
     {
-        BackEndManager.Log(message);
+        requests.Log(message);
         AchievementController.DoAchievementStep();
     }
 
@@ -41,7 +41,7 @@ internal sealed class PurchaseReports(ServerRequests requests)
         };
         requests.Start(Endpoints.PurchaseProduct, form, reply =>
         {
-            BackEndManager.Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
+            requests.Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Replies.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
         }, retryType: RetryableRequest.Setup);
     }

@@ -81,9 +81,9 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     public void ReportSocialPageVisit() => requests.Start(Endpoints.PostFacebook, new());
 
     public void FetchRank() =>
-        requests.Start(Endpoints.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static rank =>
+        requests.Start(Endpoints.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, rank =>
         {
-            BackEndManager.Log(rank);
+            requests.Log(rank);
             StatisticsController.Instance?.leaderboard_panel.SetArrows(rank.Trim());
         });
 }

@@ -9,21 +9,26 @@ public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 internal sealed class WalletReports(ServerRequests requests, ServerSession session)
 {
     public void SaveCoins(int coins) =>
-        requests.Start(Endpoints.SaveCoins, new() { { "coins", coins } }, static reply => BackEndManager.Log("Coins saved" + reply));
+        requests.Start(Endpoints.SaveCoins, new() { { "coins", coins } }, reply => requests.Log("Coins saved" + reply));
 
     public void SaveGold(int gold) =>
-        requests.Start(Endpoints.SaveGold, new() { { "gold", gold } }, static reply => BackEndManager.Log("Gold saved" + reply));
+        requests.Start(Endpoints.SaveGold, new() { { "gold", gold } }, reply => requests.Log("Gold saved" + reply));
 
     public void SavePremiumBattles(string battles) =>
         requests.Start(Endpoints.SavePlatinumBattles, new() { { "battles", battles } },
-            static reply => BackEndManager.Log("Platinum battles saved" + reply));
+            reply => requests.Log("Platinum battles saved" + reply));
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void SaveBalances() =>
         requests.Start(Endpoints.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
 
-    /// <param name="endpoint">Tells whether the player has received or spent the gold and coins.</param>
-    public void ReportChange(Endpoint endpoint, int gold, int coins, ChangeAccountPrice reason) =>
+    public void ReportSpending(int gold, int coins, ChangeAccountPrice reason) =>
+        ReportChange(Endpoints.ConsumeGolds, gold, coins, reason);
+
+    public void ReportIncome(int gold, int coins, ChangeAccountPrice reason) =>
+        ReportChange(Endpoints.AddGoldsAndCoins, gold, coins, reason);
+
+    private void ReportChange(Endpoint endpoint, int gold, int coins, ChangeAccountPrice reason) =>
         requests.Start(endpoint, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
 
     /// <param name="price">The change in the balance. Negative if the player has bought something.</param>

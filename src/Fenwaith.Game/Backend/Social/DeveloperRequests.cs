@@ -91,10 +91,5 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
-    /// <summary>
-    /// Sends a log message to the developers, so that they can diagnose a problem on this machine. See <see cref="BackEndManager.Log"/>.
-    /// </summary>
-    public void SendLog(string message) => requests.Start(Endpoints.BackEndLog, new() { { "msg", message } });
-
     public void SendAnalytics(string text) => requests.Start(Endpoints.Analytics, new() { { "text", text } });
 }

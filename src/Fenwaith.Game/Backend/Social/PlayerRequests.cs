@@ -2,11 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
+/// <summary>The lists of players that the server keeps for a player. Their numbers are part of the requests.</summary>
+public enum PlayerListKind { Friends = 1, Blocked = 2, ClanMembers = 3 }
+
 /// <summary>Requests about other players: who they are, who is in a battle, bans, and notifications to their inboxes.</summary>
 internal sealed class PlayerRequests(ServerRequests requests)
 {
-    public const int FriendListType = 1, BlockedListType = 2, ClanListType = 3;
-
     /// <summary>Searches for players by a part of their name.</summary>
     /// <param name="onFound">Called with the matching names, if there are any.</param>
     public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
@@ -18,10 +19,10 @@ internal sealed class PlayerRequests(ServerRequests requests)
             reply => onReply(Records.Read(reply, static fields => (fields.ReadText(), fields.ReadText()))));
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
-    public void FetchBusyPlayers(int listType) => requests.Start(Endpoints.GetBusyList, new() { { "listtype", listType } }, reply =>
+    public void FetchBusyPlayers(PlayerListKind list) => requests.Start(Endpoints.GetBusyList, new() { { "listtype", (int)list } }, reply =>
     {
         if (reply is "" or Replies.NoList) return; // keep the last list that was received
-        var busyPlayers = listType == ClanListType ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
+        var busyPlayers = list == PlayerListKind.ClanMembers ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
         busyPlayers.Clear();
         busyPlayers.UnionWith(Records.SplitRecords(reply));
         UserRelations.leftUsers.ExceptWith(busyPlayers); // players who had left may be in a battle again
@@ -33,13 +34,13 @@ internal sealed class PlayerRequests(ServerRequests requests)
     /// </summary>
     public void CheckIfBusy(string nick) => requests.Start(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
-        if (BrigadeWar.ParseTime(reply) is not { } lastActivity) BackEndManager.Log($"{nick} (error): {reply}");
+        if (BrigadeWar.ParseTime(reply) is not { } lastActivity) requests.Log($"{nick} (error): {reply}");
         else if (lastActivity > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
         else UserRelations.BusyFriends.Remove(nick);
     });
 
-    public void SaveList(int listType, string nicks) =>
-        requests.Start(Endpoints.SaveUserList, new() { { "ult", listType }, { "ul", nicks } }, retryType: RetryableRequest.Account);
+    public void SaveList(PlayerListKind list, string nicks) =>
+        requests.Start(Endpoints.SaveUserList, new() { { "ult", (int)list }, { "ul", nicks } }, retryType: RetryableRequest.Account);
 
     /// <summary>Bans a player from the chats, and tells the moderator whether it worked.</summary>
     public void BanFromChat(string nick) => requests.Start(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply =>

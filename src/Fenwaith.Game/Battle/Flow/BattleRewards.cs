@@ -21,7 +21,7 @@ internal sealed class BattleRewards
         if (settings.PlatinumBattles <= 0) return;
         settings.PlatinumBattles--;
         Log.Info("-----------------MINUS PLATINUM BATTLE");
-        BackEndManager.Instance?.SavePlatinumBattles(settings.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
+        BackEndManager.Instance?.Wallet.SavePremiumBattles(settings.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
     }
 
     public static void CreditPlayer(GameResultEnum result)

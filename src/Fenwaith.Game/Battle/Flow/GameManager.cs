@@ -209,8 +209,8 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Starts the battle: everyone can drive and fire.</summary>
     public void StartTheGame()
     {
-        BackEndManager.Instance?.GetMedals();
-        BackEndManager.Instance?.GetTierPrice();
+        BackEndManager.Instance?.Prices.FetchMedalRewards();
+        BackEndManager.Instance?.Prices.FetchVehiclePrices();
         if (_phase != Phase.Waiting) return;
         // Nothing is used up in training, or if the player arrives after the battle has ended.
         if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) BattleRewards.ConsumeItems(GetMyTankController());

@@ -16,7 +16,7 @@ public sealed partial class LobbyManageruUI
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
     /// <summary>Whether the player is signed in and isn't just changing their name.</summary>
-    private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.HasPendingOrder(Endpoints.ChangeNick);
+    private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
 
     /// <summary>
     /// Waits a few seconds for the player to be signed in, because a shared server only admits players who are. The player's own server

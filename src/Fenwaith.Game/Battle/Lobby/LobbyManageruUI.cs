@@ -59,7 +59,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         _isFirstBattle = false;
         Vehicle.Show(_tank);
         Library.Prepare(_tank.TemplatePath); // the vehicle loads while the client is connecting
-        BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
+        BackEndManager.Instance?.SignIn.Start(AppManager.IsFirstStartEver);
         FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
         if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) EnterRoom(room);

@@ -58,7 +58,7 @@ public sealed class PingController : Component
 
     private void ReportBadPing()
     {
-        BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
+        BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
         var hasTeammates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;
         if (hasTeammates || Preferences.GetInteger(BadPingServerSetting) != 1) return;
         if (LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;

@@ -142,7 +142,7 @@ public static partial class GameNetwork
     /// </summary>
     private static void RequestSignInRefusalReason(ConnectionError cause)
     {
-        if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.RequestRefusalReason();
+        if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.SignIn.AskWhyRefused();
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();

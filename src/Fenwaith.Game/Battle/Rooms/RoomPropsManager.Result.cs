@@ -28,7 +28,8 @@ public sealed partial class RoomPropsManager
         var (ownCount, enemyCount) = battle.CountFightingVehicles();
         var score = $"{ownCount}:{enemyCount}";
         var roomName = GameNetwork.GetJoinedRoomName();
-        BackEndManager.Instance?.LogDebugNet(roomName, vehicle.NickName, otherNick, type, details, score, vehicle.isTeamA, vehicle.IsAI);
+        BackEndManager.Instance?.Developers.SendNetworkEvent(
+            roomName, vehicle.NickName, otherNick, type, details, score, vehicle.isTeamA, vehicle.IsAI);
     }
 
     /// <summary>Condition for writing a new result: the room's result hasn't changed since this client last saw it.</summary>

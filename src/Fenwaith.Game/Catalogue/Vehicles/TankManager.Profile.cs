@@ -76,7 +76,7 @@ public sealed partial class TankManager
         foreach (var tankId in GetPurchasedTankIDList())
         {
             if (!new TankUpgrades(tankId).CompleteUpgrades()) continue;
-            BackEndManager.Instance?.UploadTankUpgrades(tankId);
+            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
             AchievementController.DoAchievementStep();
         }
     }

@@ -106,9 +106,9 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
             foreach (var level in _mainLevels) SetLevel(level, UpgradePrices.MaxLevel);
             WeaponPrimaryID = tank.DefaultPrimaryWeapon;
             WeaponSecondaryID = tank.DefaultSecondaryWeapon;
-            BackEndManager.Instance?.UploadTankUpgrades(tankId);
+            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         }
-        if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
+        if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.Purchases.ReportVehicle(tankId);
 
         var isCannonNew = TryGiveWeapon(tank.DefaultPrimaryWeapon, tank.IsAceTank);
         if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = tank.DefaultPrimaryWeapon;
@@ -124,7 +124,7 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         if (isFullyUpgraded)
         {
             weapon.WeaponLevel = UpgradePrices.MaxLevel;
-            BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+            BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
         }
         return true;
     }

@@ -75,7 +75,7 @@ public sealed partial class WeaponManager
         foreach (var weaponId in GetPurchasedWeaponIDList())
         {
             if (!new WeaponUpgrades(weaponId).CompleteUpgrade()) continue;
-            BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+            BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
             AchievementController.DoAchievementStep();
         }
     }

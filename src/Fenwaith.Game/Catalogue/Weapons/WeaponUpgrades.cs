@@ -82,7 +82,7 @@ public sealed class WeaponUpgrades : UpgradeRecord<WeaponUpgrades.DaoKeyEnum>
     public void PurchaseWeapon()
     {
         PurchaseTestWeapon();
-        if (BackEndManager.IsReady) BackEndManager.Instance?.PurchaseWeapon(weaponId);
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Purchases.ReportWeapon(weaponId);
     }
 
     /// <summary>Only marks the weapon as owned, without reporting it to the server.</summary>

@@ -48,7 +48,7 @@ public sealed partial class UserManager
         AddGolds(-Math.Max(0, golds));
         addPurchase?.Invoke();
         if (golds <= 0) return true;
-        BackEndManager.Instance?.PurchaseCoins();
+        BackEndManager.Instance?.Wallet.SaveBalances();
         _userSettings.daoManager.SavePreferencNow();
         return true;
     }

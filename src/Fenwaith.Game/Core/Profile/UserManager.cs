@@ -42,9 +42,9 @@ public sealed partial class UserManager
     {
         XP += playerStats.XP;
         AddCoins(playerStats.TotalCoins);
-        BackEndManager.Instance?.SaveCoins(_userSettings.Coins);
+        BackEndManager.Instance?.Wallet.SaveCoins(_userSettings.Coins);
         AddGolds(playerStats.Gold);
-        BackEndManager.Instance?.SaveGold(_userSettings.Golds);
+        BackEndManager.Instance?.Wallet.SaveGold(_userSettings.Golds);
     }
 
     public static string MakeNickNameValid(string nick)

@@ -40,7 +40,7 @@ public sealed class UserRanking
         ranking.Save();
         if (ranking.LevelNumber == previousLevel) return;
         UserManager.Instance.AddCoins(LevelUpBonusCoins);
-        BackEndManager.Instance?.ChangeUserAccount("User Rank Up", LevelUpBonusCoins);
+        BackEndManager.Instance?.Wallet.ReportPrice("User Rank Up", LevelUpBonusCoins);
     }
 
     public void Save() => UserSettings.Instance.Vasks = Vasks;

@@ -31,7 +31,7 @@ public sealed class AppPaused : Component
             Log.Info("App paused Save backend");
             UserSettings.Instance.daoManager.SavePreferencNow();
             // Until the profile has been compared with the server's copy, an upload could replace a better one.
-            if (backEnd is { IsBestBackupUploaded: true }) backEnd.BackupAccount();
+            if (backEnd is { IsBestBackupUploaded: true }) backEnd.Profiles.Backup();
             return;
         }
         var comparisonTime = _pauseTime.AddSeconds(timeWhenNotRestoreBackup);
@@ -39,6 +39,6 @@ public sealed class AppPaused : Component
             $"TimeToPause {_pauseTime}  ActualTime {Clock.Local}  pomTime {comparisonTime}"));
         if (comparisonTime >= Clock.Local || backEnd is not { IsBuyProduct: false }) return;
         Log.Info("App paused SyncWithBackend");
-        backEnd.CompareProfileAgain();
+        backEnd.Profiles.CompareAgain();
     }
 }

@@ -36,7 +36,7 @@ public sealed class AchievementController : Component, IRegistered
     /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()
     {
-        if (BackEndManager.IsReady) BackEndManager.Instance?.GetAchievement();
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Prices.FetchAchievementRewards();
         DoAchievementStep();
     }
 
@@ -48,7 +48,7 @@ public sealed class AchievementController : Component, IRegistered
     {
         var controller = Instance;
         var achievement = AchievementProgress.Update(controller == null || IsTeammateWaiting ? 0 : RewardDelaySeconds);
-        if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Settings.UploadAchievements();
         if (achievement != null)
         {
             UnseenCount++;
@@ -80,7 +80,7 @@ public sealed class AchievementController : Component, IRegistered
     {
         UserSettings.Instance.ActualOrder = 4;
         UserSettings.Instance.ActualStep = 4;
-        BackEndManager.Instance?.SaveAchievements();
+        BackEndManager.Instance?.Settings.UploadAchievements();
     }
 
     public static void MarkAllAchievementsSeen()

@@ -30,7 +30,7 @@ public static class AchievementProgress
         settings.ActualStep += newStepCount;
         if (settings.ActualStep < achievement.MaxSteps) return null;
         var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
-        BackEndManager.Instance?.ChangeUserAccount(reason, achievement.Reward);
+        BackEndManager.Instance?.Wallet.ReportPrice(reason, achievement.Reward);
         settings.LastUsedID = achievement.Order;
         settings.ActualStep = 0;
         settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(achievement.Order + 1).Order;

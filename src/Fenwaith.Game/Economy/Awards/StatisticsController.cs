@@ -24,7 +24,7 @@ public sealed class StatisticsController : HangarPage
     {
         AudioController.Instance?.Play(Announcement.Statistics);
         GarageManager.Instance?.ShowBesideWidePanel();
-        BackEndManager.Instance?.GetMyOrderInLeaderBoard();
+        BackEndManager.Instance?.Settings.FetchRank();
     }
 
     protected override void Show()

@@ -97,8 +97,8 @@ public sealed class BoosterManagerUUI
         if (!UserManager.Instance.SubCoins(booster.Price)) return false;
         AddToPurchasedList(booster.Id);
         SaveSlots();
-        BackEndManager.Instance?.BackupAccountDelayed();
-        BackEndManager.Instance?.PurchaseBooster(booster.Id, tankId);
+        BackEndManager.Instance?.Profiles.BackupLater();
+        BackEndManager.Instance?.Purchases.ReportBooster(booster.Id, tankId);
         return true;
     }
 

@@ -23,7 +23,7 @@ public sealed class CommercialController : Component
         FreeCoinsButton.IsOn = false;
         var coins = Dice.NextInteger(1, (MaxPrice - MinPrice) / StepPrice + 1) * StepPrice;
         Rewards.PayReward(coins, golds: 0, noticeDelaySeconds: 0);
-        BackEndManager.Instance?.ChangeUserAccount("Commercial free click", coins);
+        BackEndManager.Instance?.Wallet.ReportPrice("Commercial free click", coins);
         if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, ShowConfirmation);
         else ShowConfirmation();
 

@@ -26,10 +26,10 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
 
     public override void OnStarted()
     {
-        BackEndManager.Instance?.UploadLastBattle();
+        BackEndManager.Instance?.Battles.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.OnPointsCounted = Medals.ShowMedals;
-        BackEndManager.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
+        EndedSession.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
@@ -89,13 +89,13 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     }
 
     /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>
-    public void SaveBrigadeStats() => BackEndManager.Instance?.UploadClanWarResult();
+    public void SaveBrigadeStats() => BackEndManager.Instance?.Battles.ReportWarResult();
 
     public void OnClickMainMenuButton() => AppManager.LoadMenuScene();
 
     public void OnClickPlayButton()
     {
-        if (BackEndManager.WarnIfCannotPlay()) return;
+        if (EndedSession.WarnIfCannotPlay()) return;
         GameNetwork.DisconnectFromServer();
         AppManager.LoadLobbyScene();
     }

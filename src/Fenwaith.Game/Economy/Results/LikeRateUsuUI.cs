@@ -69,7 +69,7 @@ public sealed class LikeRateUsuUI : Component
         if (IsRatingRewarded)
         {
             Rewards.PayReward(CoinsForRateUs, golds: 0, NoticeDelaySeconds);
-            BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
+            BackEndManager.Instance?.Wallet.ReportPrice("Click Rate", CoinsForRateUs);
             RunAfter(NoticeDelaySeconds, static () =>
                 PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.RatingReward, new(Coins: CoinsForRateUs)));
         }

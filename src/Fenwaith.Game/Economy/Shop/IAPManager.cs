@@ -54,7 +54,7 @@ public static class IAPManager
         else
         {
             Log.Info($"Purchasing product asynchronously: '{product.Id}'");
-            BackEndManager.Instance?.SaveShoppingEvent("Click buy " + product.Id);
+            BackEndManager.Instance?.Wallet.ReportShopping("Click buy " + product.Id);
             BackEndManager.Instance?.IsBuyProduct = true;
             ExternalServices.Store.Buy(product.Id);
         }
@@ -102,7 +102,7 @@ public static class IAPManager
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
             return;
         }
-        BackEndManager.Instance?.SaveShoppingEvent("Click buy " + productName);
+        BackEndManager.Instance?.Wallet.ReportShopping("Click buy " + productName);
         ShowConfirmation(goods);
     }
 
@@ -125,20 +125,20 @@ public static class IAPManager
     {
         BackEndManager.Instance?.IsBuyProduct = false;
         var report = $"OnPurchaseFailed: FAIL. Product: '{product}', PurchaseFailureReason: {reason}";
-        if (reason == IStore.CancelledReason) BackEndManager.Instance?.SaveShoppingEvent(report);
+        if (reason == IStore.CancelledReason) BackEndManager.Instance?.Wallet.ReportShopping(report);
         else ReportFailure(report);
     }
 
     private static void ReportFailure(string report)
     {
         Log.Info(report);
-        BackEndManager.Instance?.SaveShoppingEvent(report);
+        BackEndManager.Instance?.Wallet.ReportShopping(report);
         WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
     }
 
     private static void ShowConfirmation(Goods goods)
     {
-        BackEndManager.Instance?.BackupAccount();
+        BackEndManager.Instance?.Profiles.Backup();
         PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.PurchaseComplete, goods);
     }
 

@@ -37,7 +37,7 @@ public sealed class RewardedAdsManager : Component
             _ => "The ad failed to be shown.",
         });
         if (result != WatchedResult) return;
-        BackEndManager.Instance?.UploadClickToAds();
+        BackEndManager.Instance?.Wallet.ReportWatchedAd();
         onWatched();
     });
 
@@ -54,7 +54,7 @@ public sealed class RewardedAdsManager : Component
         ShowAd(() =>
         {
             Rewards.PayReward(coins, golds: 0, NoticeDelaySeconds);
-            BackEndManager.Instance?.ChangeUserAccount("ADS Coins", coins);
+            BackEndManager.Instance?.Wallet.ReportPrice("ADS Coins", coins);
             PanelCoinsPurchasedDynauUI.Show(UiText.ThankYou, UiText.VideoReward, new(Coins: coins));
         });
     }

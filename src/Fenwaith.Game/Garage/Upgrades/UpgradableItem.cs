@@ -154,13 +154,13 @@ public sealed class UpgradableItem
     {
         var goldPrice = GoldPriceToFinish;
         if (!IsUpgrading || !UserManager.Instance.SubGolds(goldPrice, addPurchase: () => Finish(EndTime))) return false;
-        BackEndManager.Instance?.ConsumeGoldsAndCoins(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
+        BackEndManager.Instance?.Wallet.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
     }
 
     private void UploadUpgrades()
     {
-        if (_weapon != null) BackEndManager.Instance?.UploadWeaponUpgrades(Id);
-        else BackEndManager.Instance?.UploadTankUpgrades(Id);
+        if (_weapon != null) BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(Id);
+        else BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(Id);
     }
 }

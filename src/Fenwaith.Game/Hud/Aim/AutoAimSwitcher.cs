@@ -93,7 +93,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         GameManager.Instance?.playerCamera?.RestartAutoaim();
         if (HasAssistedGun) Mode = Mode == ModeOff ? ModeVerticalOnly : ModeOff;
         else Mode = (Mode + ModeFull) % (ModeFull + 1);
-        BackEndManager.Instance?.UploadSetup();
+        BackEndManager.Instance?.Settings.UploadOptions();
         ShowMessage(Messages[CurrentIconIndex]);
     }
 

@@ -61,7 +61,7 @@ public sealed class BlasterSetControls : Component
             var action = BlasterAction.All[i];
             action.SetKey(UserSettings.Instance, _assignedKeys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _assignedKeys[i]);
         }
-        BackEndManager.Instance?.UploadSetupBlaster();
+        BackEndManager.Instance?.Settings.UploadControllerButtons();
     }
 
     private void AssignKey(BlasterKeyEnum key)

@@ -36,7 +36,7 @@ public sealed class InGameControlsEditor : Component
     public void OnClickConfirm()
     {
         ControlLayout.Save(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
-        BackEndManager.Instance?.SaveArangeControl();
+        BackEndManager.Instance?.Settings.UploadTouchControls();
         GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
         Hide();
     }

@@ -101,7 +101,7 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
         if (LinkedAccount.Current == null) StartLinking();
         else WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(StartLinking);
 
-        void StartLinking() => BackEndManager.Instance?.LoginToSocial(service);
+        void StartLinking() => BackEndManager.Instance?.Services.SignInAndLink(service);
     }
 
     // ---- switching to another account ----
@@ -120,7 +120,7 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
     }
 
     public void SetPasswordAndSwitch(string password, Action switchAccount) =>
-        BackEndManager.Instance?.ChangePassword(password, onAccepted: () => _nextStep = switchAccount);
+        BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _nextStep = switchAccount);
 
     /// <summary>
     /// Lets the player sign in to a different account, by name or through an external service if the server supports one.

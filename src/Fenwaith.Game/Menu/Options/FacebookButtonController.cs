@@ -12,6 +12,6 @@ public sealed class FacebookButtonController : ProfilePanel
     {
         if (!MenuManager.ShowFenwaithFBLink()) return;
         UserSettings.Instance.IsFacebookLiked = true;
-        BackEndManager.Instance?.SendFacebook();
+        BackEndManager.Instance?.Settings.ReportSocialPageVisit();
     }
 }

@@ -23,7 +23,7 @@ public sealed class MailForm
     public void Submit()
     {
         var mail = Field.Entry.Text.Trim();
-        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.SendUserInfo(mail);
+        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.AddMail(mail);
         else ShowIncorrectMail();
     }
 

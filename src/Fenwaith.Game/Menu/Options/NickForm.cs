@@ -12,7 +12,8 @@ public sealed class NickForm
 
     /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
     public static bool CanAfford => !HasUsedFreeChange
-        || UserManager.Instance.Coins >= Endpoints.NickChangePrice || BackEndManager.HasPendingOrder(Endpoints.ChangeNick);
+        || UserManager.Instance.Coins >= Endpoints.NickChangePrice
+        || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
 
     // Despite its name, the setting is false until the free change has been used.
     private static bool HasUsedFreeChange => UserSettings.Instance.IsFreeNickChange;
@@ -33,7 +34,7 @@ public sealed class NickForm
 
     internal static void ChangeNick(string nick)
     {
-        if (HasUsedFreeChange) BackEndManager.Instance?.ChangeNick(nick);
-        else BackEndManager.Instance?.ChangeNickFirst(nick);
+        if (HasUsedFreeChange) BackEndManager.Instance?.Accounts.BuyNick(nick);
+        else BackEndManager.Instance?.Accounts.ChangeNickForFree(nick);
     }
 }

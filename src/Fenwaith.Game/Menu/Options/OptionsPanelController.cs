@@ -14,7 +14,7 @@ public sealed class OptionsPanelController : OptionsList, IRegistered
         StartManager.Instance?.Music.Refresh();
     }
 
-    protected override void ApplyChanges() => BackEndManager.Instance?.UploadSetup();
+    protected override void ApplyChanges() => BackEndManager.Instance?.Settings.UploadOptions();
 
     public void OnChangeTranslation(int languageIndex)
     {

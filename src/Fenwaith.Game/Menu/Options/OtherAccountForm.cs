@@ -40,7 +40,7 @@ public sealed class OtherAccountForm
     {
         if (!HasValidNick) Nick.ShowError(SystemMessages.IncorrectNick);
         else if (!HasValidPassword) Password.ShowError(UiText.WrongPassword);
-        else BackEndManager.Instance?.ChangeUser(EnteredNick, Password.Entry.Text);
+        else BackEndManager.Instance?.Accounts.SignIn(EnteredNick, Password.Entry.Text);
     }
 
     /// <summary>Asks for the account's email address, to which the server then sends a code.</summary>
@@ -50,5 +50,5 @@ public sealed class OtherAccountForm
         else Nick.ShowError(SystemMessages.IncorrectNick);
     }
 
-    public void CreateAccount() => BackEndManager.Instance?.CreateAccount(EnteredNick, Password.Entry.Text);
+    public void CreateAccount() => BackEndManager.Instance?.Accounts.Create(EnteredNick, Password.Entry.Text);
 }

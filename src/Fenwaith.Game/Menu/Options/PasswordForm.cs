@@ -11,7 +11,7 @@ public sealed class PasswordForm
     public void Submit(Action onAccepted)
     {
         var password = Field.Entry.Text;
-        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, onAccepted);
+        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted);
         else Field.ShowError(UiText.InvalidPassword);
     }
 }

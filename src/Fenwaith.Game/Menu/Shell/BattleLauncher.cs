@@ -10,8 +10,8 @@ public static class BattleLauncher
         WeaponManager.Instance.WeaponUpgradeControl();
         UserSettings.Instance.daoManager.SavePreferencNow();
         var tankId = UserSettings.Instance.SelectedTankId;
-        BackEndManager.Instance?.UploadTankUpgrades(tankId);
-        if (BackEndManager.WarnIfCannotPlay()) return;
+        BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
+        if (EndedSession.WarnIfCannotPlay()) return;
         if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
         else StartSoloBattle();
     }

@@ -99,7 +99,7 @@ public sealed class MenuManager : Component, IRegistered
     /// <summary>Backs up the account, notifies the other players, and quits the game.</summary>
     public void QuitGame()
     {
-        if (BackEndManager.IsReady) BackEndManager.Instance?.BackupAccount();
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
         ChatManager.Instance?.Call(LobbyCalls.SendILeftFromApp, UserSettings.Instance.PlayerName);
         QuitApp();
     }

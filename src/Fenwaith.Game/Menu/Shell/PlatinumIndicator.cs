@@ -61,6 +61,6 @@ public sealed class PlatinumIndicator : Component
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = true;
         UserSettings.Instance.EndPlatinumAccount();
-        BackEndManager.Instance?.BackupAccount();
+        BackEndManager.Instance?.Profiles.Backup();
     }
 }

@@ -30,6 +30,6 @@ public sealed class ServerNotice : Component
         LoginState.PasswordChanged => SystemMessages.PasswordChanged.Title,
         LoginState.CheaterEnd => SystemMessages.IsBanned.Title,
         LoginState.VersionEnd => SystemMessages.GameOutdated.Title,
-        _ => BackEndManager.IsServerTrusted ? UiText.ServerUnreachable : UiText.ServerNotTrusted,
+        _ => BackEndManager.Session.IsServerTrusted ? UiText.ServerUnreachable : UiText.ServerNotTrusted,
     };
 }

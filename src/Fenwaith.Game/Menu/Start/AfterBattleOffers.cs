@@ -13,7 +13,9 @@ internal static class AfterBattleOffers
     /// Whether to suggest linking an account at an external service. False if one is already linked or the server supports none.
     /// </summary>
     private static bool CanLinkExternalAccount =>
-        LinkedAccount.Current == null && !BackEndManager.IsAutomaticLinkToSocial && LinkedAccount.FirstSupportedService != SocialId.None;
+        LinkedAccount.Current == null
+        && !BackEndManager.Session.HasAcceptedLinkOffer
+        && LinkedAccount.FirstSupportedService != SocialId.None;
 
     /// <summary>
     /// Shows the message that is due, if any, once all other windows and the chat panel are closed. Otherwise, it would cover them.
@@ -41,7 +43,7 @@ internal static class AfterBattleOffers
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
             case not 1: // players see no offers after their first battle
-                if (!BackEndManager.ShowGreeting()) ShowRandomAd();
+                if (!SeasonalGreeting.Show()) ShowRandomAd();
                 break;
         }
     }

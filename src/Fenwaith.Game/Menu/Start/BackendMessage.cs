@@ -22,12 +22,12 @@ public sealed class BackendMessage : Component
     private static IEnumerator<Wait> WaitForMessage()
     {
         // Keeps checking, because signing in may take a while or never succeed.
-        while (BackEndManager.Instance is not { IsBackendMessage: true })
+        while (BackEndManager.Instance is not { Developers.HasMessageReply: true })
         {
-            if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
+            if (BackEndManager.IsReady) BackEndManager.Instance?.Developers.FetchMessage();
             yield return Wait.ForSeconds(PollIntervalSeconds);
         }
-        if (BackEndManager.Instance.BackEndMessageJson is not { } json) yield break;
+        if (BackEndManager.Instance.Developers.MessageJson is not { } json) yield break;
         if (json == "" || ParseJsonToDto(json) is not { } message)
         {
             _isMessageHandled = true;

@@ -28,7 +28,7 @@ public sealed class ObbLoaderPanel : Panel
         Log("loads " + nextScene);
         if (Scenes.Load(nextScene)) return;
         if (PermissionWindow != null) Activate(PermissionWindow);
-        BackEndManager.Instance?.BackEndAnalytics("Show Permission Window");
+        BackEndManager.Instance?.Developers.SendAnalytics("Show Permission Window");
     }
 
     public void OnClickDownload()

@@ -52,7 +52,7 @@ public sealed class PanelNewsDynauUI : Component
 
     public void OnClickOkButton()
     {
-        BackEndManager.Instance?.UploadNews();
+        BackEndManager.Instance?.Developers.ReportReadNews();
         Preferences.Set(StaticIdentifiers.ReadNewsAndBonusesKey, Clock.Local.ToString(CultureInfo.InvariantCulture));
         Fade.Hide(Node);
     }

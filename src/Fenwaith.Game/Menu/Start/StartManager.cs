@@ -58,7 +58,7 @@ public sealed class StartManager : Component, IRegistered
         if (_isReturningToMenu) ReturnToMenu();
         else
         {
-            BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
+            BackEndManager.Instance?.SignIn.Start(AppManager.IsFirstStartEver);
             ShowPanelEra();
         }
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
@@ -74,7 +74,7 @@ public sealed class StartManager : Component, IRegistered
         if (_languageChange == null) PlatoonController.AwaitReturningTeammate();
         ReturnToTeam();
         if (_languageChange is { OpenPanelName: var openPanelName }) MenuManager.Instance?.PlayAnimation(openPanelName);
-        else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
+        else if (!EndedSession.WarnIfCannotPlay() && !LostName.AskOwner() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
             if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise, the news is shown after the sign-in
             ShowMessageAfterBattle();
@@ -85,11 +85,11 @@ public sealed class StartManager : Component, IRegistered
     private static void UploadProgress()
     {
         if (BackEndManager.Instance is not { } backEnd) return;
-        backEnd.SaveMedals();
-        backEnd.GetLastVersion();
-        backEnd.IsUserBanned();
-        if (UserAccount.Instance.IsSignedIn) backEnd.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
-        backEnd.UploadLastBattle();
+        backEnd.Settings.UploadMedals();
+        backEnd.Developers.FetchNewestVersion();
+        backEnd.Developers.CheckBan();
+        if (UserAccount.Instance.IsSignedIn) backEnd.Battles.UploadVehicleStatistics(UserSettings.Instance.SelectedTankId);
+        backEnd.Battles.UploadLastBattle();
     }
 
     /// <summary>Takes the player back to their clan war or platoon, if they have fought for one.</summary>

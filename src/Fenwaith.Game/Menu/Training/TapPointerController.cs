@@ -90,7 +90,7 @@ public sealed class TapPointerController : Component, IRegistered
     private void PayReward(int pressedIndex)
     {
         UserManager.Instance.AddCoins(Price);
-        BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
+        BackEndManager.Instance?.Wallet.ReportIncome(0, Price, ChangeAccountPrice.TapPointer);
         _earnedCoins += Price;
         AdvanceTour(pressedIndex); // may skip further buttons, whose coins are then shown in the same message
         if (_earnedCoins > 0) ShowReward();
@@ -110,7 +110,7 @@ public sealed class TapPointerController : Component, IRegistered
     {
         var nextIndex = pressedIndex + 1;
         UserSettings.Instance.HelpHand &= ~(1 << pressedIndex);
-        BackEndManager.Instance?.SaveTapPointer();
+        BackEndManager.Instance?.Settings.UploadHelpPointers();
         if (nextIndex < TapPointer.All.Length && TapPointer.All[nextIndex].LessonNumber == TapPointer.All[pressedIndex].LessonNumber)
             PointAtButton(nextIndex);
         else HidePointer();

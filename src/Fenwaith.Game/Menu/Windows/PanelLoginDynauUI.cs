@@ -25,7 +25,7 @@ public sealed class PanelLoginDynauUI : Component
     private void LogIn(SocialId service)
     {
         HidePanel();
-        BackEndManager.Instance?.LoginToSocial(service, BackEndManager.Instance.LogInWithSocial);
+        BackEndManager.Instance?.Services.AskForSignIn(service, BackEndManager.Instance.Services.OpenLinkedAccount);
     }
 
     // ---- actions on the account page ----

@@ -5,7 +5,7 @@ public sealed class WindowConfirmExitApp : Component
 {
     public void OnClickExitButton()
     {
-        if (BackEndManager.IsReady) BackEndManager.Instance?.BackupAccount();
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
         AppManager.ForbidUpdates();
         AppManager.OnAppQuit();
     }

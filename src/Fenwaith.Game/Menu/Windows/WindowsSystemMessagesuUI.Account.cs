@@ -21,8 +21,8 @@ public sealed partial class WindowsSystemMessagesuUI
 
     public void SetLabelNameTaken(string nick) => Show(
         SystemMessages.NameTaken,
-        onYes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
-        onNo: BackEndManager.ClearLostName,
+        onYes: () => BackEndManager.Instance?.Accounts.ClaimName(nick, Field.Entry.Text),
+        onNo: LostName.Clear,
         values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName)]);
 
     public void SetLabelWrongNamePassword(string nick)
@@ -44,7 +44,7 @@ public sealed partial class WindowsSystemMessagesuUI
     private void OnClickSendAccountInfoButton()
     {
         var mail = Field.Entry.Text.Trim();
-        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.SendUserInfo(mail);
+        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.AddMail(mail);
         else SetLabelIncorrectMail();
     }
 
@@ -60,7 +60,7 @@ public sealed partial class WindowsSystemMessagesuUI
     private void OnClickForgotPasswordButton(string nick)
     {
         var mail = Field.Entry.Text.Trim().ToLowerInvariant();
-        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.ForgotPassword(nick, mail);
+        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.RequestResetCode(nick, mail);
         else AskAgain(SystemMessages.ForgotPassword, () => SetLabelForgotPassword(nick), SystemMessages.IncorrectEmail);
     }
 
@@ -74,7 +74,7 @@ public sealed partial class WindowsSystemMessagesuUI
     {
         var (code, password) = (Field.Entry.Text.Trim(), Second.Field.Entry.Text);
         if (code == "") SetLabelWrongCode(nick, mail, password);
-        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ResetPasswordWithCode(nick, mail, code, password);
+        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.Accounts.ResetPassword(nick, mail, code, password);
         else
         {
             SetLabelCodeSent(nick, mail);
@@ -96,11 +96,11 @@ public sealed partial class WindowsSystemMessagesuUI
     public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
 
     public void SetLabelPlaysElsewhere() =>
-        Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.ContinueOnThisMachine());
+        Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.SignIn.ContinueHere());
 
     public void SetLabelNewPassword() => Show(
         SystemMessages.PasswordChanged,
-        onYes: () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text),
+        onYes: () => BackEndManager.Instance?.Accounts.SignInAgain(Field.Entry.Text),
         onNo: () => SetLabelForgotPassword(UserSettings.Instance.PlayerName));
 
     public void SetLabelNewPasswordIsWrong()
@@ -128,10 +128,10 @@ public sealed partial class WindowsSystemMessagesuUI
     /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
     public void AutomaticLoginToSocialAccount(SocialId service) => Show(
         SystemMessages.SocialOffer,
-        onYes: () => BackEndManager.Instance?.LoginToSocial(service, BackEndManager.Instance.LinkToSocialAutomatic));
+        onYes: () => BackEndManager.Instance?.Services.AskForSignIn(service, BackEndManager.Instance.Services.AcceptOffer));
 
     public void ShowLabelConnectingToSocial() =>
-        Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.CancelSignIn());
+        Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.Browser.Cancel());
 
     public void HideLabelConnectingToSocial()
     {

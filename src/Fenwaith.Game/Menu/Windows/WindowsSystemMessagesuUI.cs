@@ -81,7 +81,7 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
     private static void OnClickPromotion(CommercialSettings game, Action onAnswered)
     {
         UserSettings.Instance.CommercialTapped = true;
-        BackEndManager.Instance?.BackEndAnalytics("Click to " + game.Name);
+        BackEndManager.Instance?.Developers.SendAnalytics("Click to " + game.Name);
         App.OpenLink(game.WebAddress);
         onAnswered();
     }

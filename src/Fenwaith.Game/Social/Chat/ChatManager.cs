@@ -71,7 +71,7 @@ public sealed class ChatManager : Component, IRoomListener
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
-        else if (BackEndManager.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
+        else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // under the new nickname
         else ConnectToChatRoom();
     }
 

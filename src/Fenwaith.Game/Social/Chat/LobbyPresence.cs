@@ -42,8 +42,8 @@ internal sealed class LobbyPresence(ChatManager lobby)
                 static () => ChatManager.Instance?.Presence.CheckDepartedPlayers());
         }
         // The player has gone offline or started a battle.
-        if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(LimitedRequest.BusyFriends, BackEndManager.FriendListType);
-        if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(LimitedRequest.BusyClanMembers, BackEndManager.ClanListType);
+        if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(LimitedRequest.BusyFriends, PlayerListKind.Friends);
+        if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(LimitedRequest.BusyClanMembers, PlayerListKind.ClanMembers);
     }
 
     public void CheckDepartedPlayers()
@@ -62,6 +62,6 @@ internal sealed class LobbyPresence(ChatManager lobby)
         foreach (var nick in nicks) PlatoonController.OnTeammateDisconnected(nick);
     }
 
-    private void UpdateBusyList(LimitedRequest request, int listId) => lobby.RunAfter(StatusDelaySeconds, () =>
-        RequestController.Limiter.Run(request, () => BackEndManager.Instance?.GetBusyList(listId)));
+    private void UpdateBusyList(LimitedRequest request, PlayerListKind list) => lobby.RunAfter(StatusDelaySeconds, () =>
+        RequestController.Limiter.Run(request, () => BackEndManager.Instance?.Players.FetchBusyPlayers(list)));
 }

@@ -39,7 +39,7 @@ public static class PublicMessages
     {
         HasNewMessages = false;
         _nextFetchTime = Clock.Now + FetchIntervalSeconds;
-        BackEndManager.Instance?.RecievePublicMessage(_chat.LastMessageId);
+        BackEndManager.Instance?.Chat.FetchPublic(_chat.LastMessageId);
     }
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ServerChatMessage> messages)
@@ -68,7 +68,7 @@ public static class PublicMessages
         }
         var message = ChatMessage.CreateOwnMessage(text);
         AddMessage(message);
-        BackEndManager.Instance?.SendPublicMessage(message);
+        BackEndManager.Instance?.Chat.SendPublic(message);
         return true;
     }
 

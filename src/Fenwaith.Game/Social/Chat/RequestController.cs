@@ -89,7 +89,7 @@ public static partial class RequestController
         [LobbyCalls.SetNonCorrectVersion] = static (caller, _) => PlatoonController.OnTeammateLeft(caller, UiText.VersionOrEraMismatch),
         [LobbyCalls.SendReadyInfo] = static (_, fields) =>
             PlatoonController.SetTeammateReady(GetField(fields, 2) == StaticIdentifiers.I_AM_READY),
-        [LobbyCalls.SendPlatoonMessage] = static (caller, _) => BackEndManager.Instance?.GetPlatoonChatMessage(caller),
+        [LobbyCalls.SendPlatoonMessage] = static (caller, _) => BackEndManager.Instance?.Chat.FetchFromTeammate(caller),
         [LobbyCalls.CheckPlatoon] = static (caller, _) =>
             Limiter.Run(LimitedRequest.PlatoonCheck, () => PlatoonController.ReplyToCheck(caller), caller),
         [LobbyCalls.MyCheckPlatoon] = static (caller, fields) => PlatoonController.HandleCheckReply(caller, GetField(fields, 2)),
@@ -125,7 +125,7 @@ public static partial class RequestController
     /// </summary>
     private static void VerifyCall(string caller, string notificationCode, Action<string> onVerified) => Limiter.RunNowOrSkip(
         LimitedRequest.CreateVerification(notificationCode),
-        () => BackEndManager.Instance?.GetCustomNotifications(caller, notificationCode, onVerified),
+        () => BackEndManager.Instance?.Players.FetchInvitation(caller, notificationCode, onVerified),
         caller);
 
     /// <summary>

@@ -52,7 +52,7 @@ public static class BrigadeBattlesController
     internal static void Setup()
     {
         if (BackEndManager.Instance is not { } backEnd) return;
-        backEnd.GetServerTime(static reply =>
+        backEnd.ClanWars.FetchServerTime(static reply =>
         {
             if (BrigadeWar.ParseTime(reply) is { } time) _serverTimeOffset = time - Clock.Utc;
         });
@@ -78,7 +78,7 @@ public static class BrigadeBattlesController
     internal static void LoadTeam()
     {
         var requestId = ++_lastTeamRequestId;
-        BackEndManager.Instance?.GetRpcMessageToBackend(teamChange =>
+        BackEndManager.Instance?.ClanWars.FetchTeamChange(teamChange =>
         {
             if (requestId == _lastTeamRequestId) SetTeam(teamChange);
         });
@@ -102,7 +102,7 @@ public static class BrigadeBattlesController
     private static string[] ParseNicks(string teamRecord) =>
         [.. Records.SplitRecords(teamRecord).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
 
-    internal static void LoadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
+    internal static void LoadWars() => BackEndManager.Instance?.ClanWars.FetchWar(SetWars);
 
     internal static void SetWars(string reply)
     {
@@ -140,7 +140,7 @@ public static class BrigadeBattlesController
     }
 
     /// <summary>Tells the player that a war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
-    private static void ReportCancelledWar(string enemyTag) => BackEndManager.Instance?.FindClan(enemyTag, clans =>
+    private static void ReportCancelledWar(string enemyTag) => BackEndManager.Instance?.Clans.Find(enemyTag, clans =>
     {
         if (clans.Any(clan => clan.Tag == enemyTag)) return;
         ChatNotices.Show(UiText.WarCancelled.Format(enemyTag), ActualChatPanel.BrigadeBattle);
@@ -198,11 +198,11 @@ public static class BrigadeBattlesController
         if (!OutgoingText.CheckCanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         _chat.Add(message);
-        BackEndManager.Instance?.SendClanWarChatMessage(message);
+        BackEndManager.Instance?.Chat.SendToWarTeam(message);
         return true;
     }
 
-    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_chat.LastMessageId, AddMessages);
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.Chat.FetchWarTeam(_chat.LastMessageId, AddMessages);
 
     private static void AddMessages(IReadOnlyList<ServerChatMessage> messages)
     {

@@ -47,8 +47,8 @@ public sealed class BrigadeStatistics : HangarPage
     private void RequestStatistics()
     {
         if (_clanTag != ClanManager.ClanShortcutString) Clear();
-        BackEndManager.Instance?.GetClanStatistics(SetStatistics);
-        BackEndManager.Instance?.GetBrigadeLeaderBoard(PasteLeaderboard);
+        BackEndManager.Instance?.ClanWars.FetchStatistics(SetStatistics);
+        BackEndManager.Instance?.ClanWars.FetchLeaderBoard(PasteLeaderboard);
     }
 
     private void Clear()

@@ -57,11 +57,11 @@ public static class ClanAnswers
             onFinished(UiText.ReplyWasSent);
             return;
         }
-        backEnd?.CheckIfUserIsFreeForClan(ownNick, onRefused, () => backEnd.CheckUserCountInCLan(clanName, memberCount =>
+        backEnd?.Clans.CheckIfCanJoin(ownNick, onRefused, () => backEnd.Clans.CountMembers(clanName, memberCount =>
         {
             if (memberCount == null) onFinished(UiText.ClanIsDisbanded);
             else if (memberCount >= ClanManager.MAXPlayerInClan) onRefused(ClanManager.MemberLimitMessage);
-            else backEnd.AddUserToClan(clanName, ownNick, _ => ClanManager.Setup(ReportMembership));
+            else backEnd.Clans.AddMember(clanName, ownNick, _ => ClanManager.Setup(ReportMembership));
         }));
 
         void ReportMembership()
@@ -92,8 +92,8 @@ public static class ClanAnswers
         else if (ClanManager.Users.Count >= ClanManager.MAXPlayerInClan) onRefused(ClanManager.MemberLimitMessage);
         else
         {
-            backEnd?.CheckIfUserISInClan(nick, onRefused, onFinished, () =>
-                backEnd.AddUserToClan(ClanManager.ClanNameString, nick, _ => ClanManager.Setup(ReportMembership)));
+            backEnd?.Clans.CheckIfCanBeInvited(nick, onRefused, onFinished, () =>
+                backEnd.Clans.AddMember(ClanManager.ClanNameString, nick, _ => ClanManager.Setup(ReportMembership)));
         }
 
         void ReportMembership()

@@ -25,7 +25,8 @@ public static partial class ClanManager
     /// <summary>
     /// Whether the player can afford to create a clan. While a clan is being created, its price has already been reserved.
     /// </summary>
-    public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasPendingOrder(Endpoints.CreateClan);
+    public static bool CanAffordClan =>
+        UserManager.Instance.Coins >= CoinCount || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan);
 
     internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(MAXPlayerInClan);
 
@@ -47,7 +48,7 @@ public static partial class ClanManager
         onRefused = ChatNotices.WithRefusalSound(onRefused);
         if (IsLocked) ShowLockInfo();
         else if (FindReasonToRefuse(name, tag) is { } problem) onRefused(problem);
-        else BackEndManager.Instance?.CreateClan(name, tag, reply =>
+        else BackEndManager.Instance?.Clans.Create(name, tag, reply =>
         {
             if (reply == Replies.Ok) PayForClan();
             else onRefused(reply switch
@@ -62,7 +63,7 @@ public static partial class ClanManager
 
     internal static void PayForClan()
     {
-        BackEndManager.Instance?.ChangeUserAccount("Create Clan", -CoinCount);
+        BackEndManager.Instance?.Wallet.ReportPrice("Create Clan", -CoinCount);
         MenuManager.Instance?.PlayAudioCashRegen();
         Setup(static () =>
         {
@@ -78,7 +79,7 @@ public static partial class ClanManager
     {
         var onRefused = ChatNotices.WithRefusalSound(onResult);
         if (clan.Users.Count >= MAXPlayerInClan) onRefused(UiText.ClanIsFull);
-        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, onRefused, () =>
+        else BackEndManager.Instance?.Clans.CheckIfCanJoin(ChatManager.OwnName, onRefused, () =>
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
                 SendNote(officer.UserNick, NoteText.JoinRequest, ChatManager.OwnName, LobbyCalls.SendClanRequest);
@@ -89,7 +90,7 @@ public static partial class ClanManager
     public static void SendClanInvitation(string nick)
     {
         if (Users.Count >= MAXPlayerInClan) ChatNotices.ShowRefusal(MemberLimitMessage);
-        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static reason => ChatNotices.ShowRefusal(reason), () =>
+        else BackEndManager.Instance?.Clans.CheckIfCanJoin(nick, static reason => ChatNotices.ShowRefusal(reason), () =>
         {
             SendNote(nick, NoteText.ClanInvitation, ClanNameString, LobbyCalls.SendClanInvitation);
             ChatNotices.Show(UiText.WasInvitedToClan.Format(nick));
@@ -104,7 +105,7 @@ public static partial class ClanManager
         string nick, NoteText noteText, string name, LobbyCall lobbyCall, string? firstName = null, string? secondName = null)
     {
         var names = Records.Join(Separator.Field, firstName ?? nick, secondName ?? ClanNameString);
-        BackEndManager.Instance?.SendNotification(
+        BackEndManager.Instance?.Players.SendNotification(
             nick, noteText.Code, noteText.FormatText(name), () => ChatManager.Instance?.Call(lobbyCall, names, nick));
     }
 

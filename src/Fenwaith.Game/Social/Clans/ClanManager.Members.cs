@@ -10,7 +10,7 @@ public static partial class ClanManager
         var isRankFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.GetMaxMembers(role);
         var refusalText = role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached;
         if (isRankFull) ChatNotices.ShowRefusal(refusalText.Format(ClanRoles.GetMaxMembers(role)));
-        else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
+        else BackEndManager.Instance?.Clans.SetRole(nick, role, static _ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
             Setup();
@@ -30,7 +30,7 @@ public static partial class ClanManager
         NotificationController.GetNotification(); // loads join requests, which only members of some ranks receive
     }
 
-    public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
+    public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.Clans.RemoveMember(nick, _ => Setup(() =>
     {
         if (HasMember(nick))
         {
@@ -51,7 +51,7 @@ public static partial class ClanManager
     {
         var (clanName, ownNick) = (ClanNameString, ChatManager.OwnName);
         var officers = Users.Where(user => user.CanISeeNotification && user.UserNick != ownNick).ToArray();
-        BackEndManager.Instance?.DeleteClanUser(ownNick, _ => Setup(() =>
+        BackEndManager.Instance?.Clans.RemoveMember(ownNick, _ => Setup(() =>
         {
             if (HasClan) return;
             foreach (var officer in officers) SendNote(officer.UserNick, NoteText.MemberLeft, ownNick, LobbyCalls.SendClanRequest);
@@ -62,7 +62,7 @@ public static partial class ClanManager
     internal static void DisbandClan()
     {
         var members = Users.Where(static user => !user.IsGeneral).ToArray();
-        BackEndManager.Instance?.DeleteClan(_ =>
+        BackEndManager.Instance?.Clans.Delete(_ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // has to be sent before the list of members is cleared
             WarPreparation.NotifyOpponent();

@@ -36,7 +36,7 @@ public static partial class ClanManager
     public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
     /// <summary>Loads the clan and its wars from the server.</summary>
-    public static void Setup(Action? onLoaded = null) => BackEndManager.Instance?.GetClanList(reply =>
+    public static void Setup(Action? onLoaded = null) => BackEndManager.Instance?.Clans.FetchOwnClan(reply =>
     {
         SetClanList(reply);
         onLoaded?.Invoke();
@@ -102,12 +102,12 @@ public static partial class ClanManager
         if (!OutgoingText.CheckCanBeSent(text, ActualChatPanel.Clan)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         Add(message);
-        BackEndManager.Instance?.SendClanChatMessage(message);
+        BackEndManager.Instance?.Chat.SendToClan(message);
         return true;
     }
 
     internal static void GetClanMessages() =>
-        BackEndManager.Instance?.GetClanChatMessage(_chat.LastMessageId, static messages => _chat.AddMessages(messages));
+        BackEndManager.Instance?.Chat.FetchClan(_chat.LastMessageId, static messages => _chat.AddMessages(messages));
 
     internal static void Add(ChatMessage message) => _chat.Add(message);
 }

@@ -51,7 +51,7 @@ internal sealed class WarCountdown
     private void TryJoin(BrigadeWar war)
     {
         if (!war.CanBeJoined || war.RoomName == _missedRoomName || !BrigadeBattlesController.IsFighter) BrigadeBattlesController.LoadWars();
-        else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
+        else BackEndManager.Instance?.ClanWars.CheckRoom(war.RoomName, reply =>
         {
             if (reply != Replies.Ok) BrigadeBattlesController.Setup();
             else if (IsPlayerAvailable) GoToWar(war);

@@ -16,8 +16,8 @@ internal sealed class WarPreparation
     /// <inheritdoc cref="BrigadeBattlesController.FindOpponents"/>
     public void FindOpponents(string name, Action? onFound = null)
     {
-        if (name == "") BackEndManager.Instance?.FindClanForWar("", SetOpponents);
-        else BackEndManager.Instance?.FindClan(name, SetOpponents);
+        if (name == "") BackEndManager.Instance?.Clans.FindOpponents("", SetOpponents);
+        else BackEndManager.Instance?.Clans.Find(name, SetOpponents);
 
         void SetOpponents(IReadOnlyList<ClanItem> clans)
         {
@@ -40,7 +40,7 @@ internal sealed class WarPreparation
     {
         if (Clock.Now < _nextDeclarationTime) return; // ignores a double click
         _nextDeclarationTime = Clock.Now + ClanManager.ReplyTimeoutSeconds;
-        BackEndManager.Instance?.AddClanWar(enemyClan.Tag, reply =>
+        BackEndManager.Instance?.ClanWars.Challenge(enemyClan.Tag, reply =>
         {
             _nextDeclarationTime = 0;
             if (reply.StartsWith(Replies.WarDate, StringComparison.Ordinal))
@@ -58,8 +58,8 @@ internal sealed class WarPreparation
         var ownClanText = NoteText.OwnWarDeclaration.FormatText(enemyClan.Name) + timeSuffix;
         var enemyClanText = NoteText.EnemyWarDeclaration.FormatText(ClanManager.ClanNameString) + timeSuffix;
         foreach (var user in ClanManager.Users)
-            BackEndManager.Instance?.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
-        BackEndManager.Instance?.FindClanAndSendNotifications(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
+            BackEndManager.Instance?.Clans.NotifyAboutWar(user.UserNick, NoteCodes.WarDeclaration, ownClanText);
+        BackEndManager.Instance?.Clans.NotifyCommanders(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         BrigadeBattlesController.Setup();
         FindOpponents(""); // refreshes the list, because clans that are at war now can't be challenged
     }
@@ -70,7 +70,7 @@ internal sealed class WarPreparation
     public static void NotifyOpponent()
     {
         if (BrigadeBattlesController.Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
-        BackEndManager.Instance?.FindClan(tag, clans =>
+        BackEndManager.Instance?.Clans.Find(tag, clans =>
         {
             var opponents = clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? [];
             foreach (var user in opponents) ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
@@ -118,7 +118,7 @@ internal sealed class WarPreparation
         ChangeTeam(RemoveFromTeamCommand, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
     private static void ChangeTeam(string command, LobbyCall lobbyCall, string nick) =>
-        BackEndManager.Instance?.SetRpcMessageToBackend(command, nick + Separator.Clan, id =>
+        BackEndManager.Instance?.ClanWars.SaveTeamChange(command, nick + Separator.Clan, id =>
         {
             if (id != "") ChatManager.Instance?.Call(lobbyCall, id);
             BrigadeBattlesController.LoadTeam();

@@ -47,7 +47,7 @@ public static class NotificationController
         .Reverse()
         .Select(static note => note.AsChatMessage);
 
-    public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
+    public static void GetNotification() => BackEndManager.Instance?.Players.FetchNotifications(PasteNotifications);
 
     internal static void PasteNotifications(string reply)
     {
@@ -73,7 +73,7 @@ public static class NotificationController
     {
         if (note.IsRead) return;
         if (note.IsForEveryone) _readIds.Add(note.MessageID);
-        else BackEndManager.Instance?.SetMessageAsRead(note.MessageID);
+        else BackEndManager.Instance?.Players.MarkAsRead(note.MessageID);
         Replace(note, static note => note with { IsRead = true });
     }
 
@@ -96,7 +96,7 @@ public static class NotificationController
     /// Marks notifications as read that the player has answered elsewhere, for example in a chat. Reloads the inbox first, because it may
     /// not contain the latest notification yet.
     /// </summary>
-    internal static void MarkAsAnswered(string messageCode, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
+    internal static void MarkAsAnswered(string messageCode, string nick) => BackEndManager.Instance?.Players.FetchNotifications(reply =>
     {
         PasteNotifications(reply);
         foreach (var note in _notes.FindAll(note => note.MessageCode == messageCode && note.FromNick == nick)) MarkAsRead(note);
@@ -118,14 +118,14 @@ public static class NotificationController
         if (tab != ActualChatPanel.Notification) return;
         var unseenNotes = _notes.FindAll(static note => !note.IsSeen && !note.IsForEveryone);
         foreach (var note in _notes.ToArray()) note.SetAsVisible();
-        BackEndManager.Instance?.SetMessagesAsVisible([.. unseenNotes.Select(static note => note.MessageID)]);
+        BackEndManager.Instance?.Players.MarkAsSeen([.. unseenNotes.Select(static note => note.MessageID)]);
     }
 
     public static void DeleteMessage(NotificationMessage note)
     {
         _notes.RemoveAll(currentNote => currentNote.MessageID == note.MessageID);
         _deletedIds.Add(note.MessageID);
-        BackEndManager.Instance?.DeleteNotification(note.MessageID);
+        BackEndManager.Instance?.Players.DeleteNotification(note.MessageID);
     }
 
     /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>

@@ -34,7 +34,8 @@ internal static class NicknameTracker
     }
 
     /// <param name="nicks">The nicknames to look up; by default all that are stored on this computer.</param>
-    public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? StoredNicks, AddNickChanges);
+    public static Routine? Refresh(string[]? nicks = null) =>
+        BackEndManager.Instance?.Players.FetchNewNicks(nicks ?? StoredNicks, AddNickChanges);
 
     /// <summary>Stores new nicknames, and reloads everything from the server that may contain the former ones.</summary>
     public static void AddNickChanges(IReadOnlyList<(string OldNick, string NewNick)> changes)

@@ -36,13 +36,13 @@ public static class UserRelations
     private static void SetFriends(IEnumerable<string> nicks)
     {
         UserSettings.Instance.FriendListForChat = Records.JoinRecords(nicks);
-        BackEndManager.Instance?.SaveUserList(BackEndManager.FriendListType, UserSettings.Instance.FriendListForChat);
+        BackEndManager.Instance?.Players.SaveList(PlayerListKind.Friends, UserSettings.Instance.FriendListForChat);
     }
 
     private static void SetBlocked(IEnumerable<string> nicks)
     {
         UserSettings.Instance.BlackListForChat = Records.JoinRecords(nicks);
-        BackEndManager.Instance?.SaveUserList(BackEndManager.BlockedListType, UserSettings.Instance.BlackListForChat);
+        BackEndManager.Instance?.Players.SaveList(PlayerListKind.Blocked, UserSettings.Instance.BlackListForChat);
     }
 
     /// <summary>Updates the stored lists of players after some of them have changed their nicknames.</summary>

@@ -53,9 +53,9 @@ public sealed class BanManagerController : HangarPage
     }
 
     private void BanFromServer(string nick) =>
-        BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));
+        BackEndManager.Instance?.Players.BanFromGame(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));
 
-    internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
+    internal static void BanInChat(string nick) => BackEndManager.Instance?.Players.BanFromChat(nick);
 
     /// <summary>
     /// Sends a forbidden word to all players in the menu. Their games use the notification on the server to verify that it comes from a
@@ -64,7 +64,7 @@ public sealed class BanManagerController : HangarPage
     public void SendNewVulgarWord()
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
-        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToPlayer, word, () =>
+        BackEndManager.Instance?.Players.SendNotification("", NoteCodes.FromServerToPlayer, word, () =>
             ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
         WordEntry.Text = "";
     }

@@ -74,7 +74,7 @@ public static class ChatBanController
     /// </summary>
     public static void UnbanMe()
     {
-        if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted the ban
+        if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.Developers.FetchGameProperties(); // the server may have lifted the ban
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
         // A ban whose date can't be read is ignored.
         if (ParseBanStart(record) is { } banStart && banStart.AddHours(BlockToTimeInHours) > Clock.Local)

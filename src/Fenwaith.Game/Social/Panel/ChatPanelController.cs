@@ -144,6 +144,6 @@ public sealed class ChatPanelController : HangarPage
         if (Clock.Now < _nextBusyListTime) return;
         _nextBusyListTime = Clock.Now + BusyListIntervalSeconds;
         var isClanShown = ChatTabs.IsClanTab(ActualChatType);
-        BackEndManager.Instance?.GetBusyList(isClanShown ? BackEndManager.ClanListType : BackEndManager.FriendListType);
+        BackEndManager.Instance?.Players.FetchBusyPlayers(isClanShown ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
     }
 }

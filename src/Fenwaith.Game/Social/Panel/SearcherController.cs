@@ -124,7 +124,7 @@ public sealed class SearcherController : Component
         else if (searchText.Length >= MinSearchLength)
         {
             CheckList(ListType.Finder);
-            BackEndManager.Instance?.FindUser(searchText, nicks => PasteUsers(Records.JoinRecords(nicks)));
+            BackEndManager.Instance?.Players.FindNicks(searchText, nicks => PasteUsers(Records.JoinRecords(nicks)));
         }
     }
 

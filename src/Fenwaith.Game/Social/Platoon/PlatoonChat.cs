@@ -26,7 +26,7 @@ internal sealed class PlatoonChat
         if (!OutgoingText.CheckCanBeSent(text, PlatoonTab)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         _messages.AddMessage(message);
-        BackEndManager.Instance?.SendPlatoonChatMessage(message, teammateNick);
+        BackEndManager.Instance?.Chat.SendToTeammate(message, teammateNick);
         return true;
     }
 

@@ -86,7 +86,7 @@ public static class PlatoonController
         var isOnline = ChatManager.UserIsOnline(nick);
         var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
         var invitationText = NoteText.PlatoonInvitation.FormatText(ChatManager.OwnName) + version;
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, invitationText);
+        BackEndManager.Instance?.Players.SendNotification(nick, NoteCodes.PlatoonInvitation, invitationText);
         if (!isOnline)
         {
             ChatNotices.Show(UiText.PlayerIsUnavailable.Format(nick), PlatoonTab);
@@ -217,7 +217,7 @@ public static class PlatoonController
         ChatNotices.Report(reason.Format(sender), PlatoonTab);
         if (!wasInPlatoon) return;
         _chat.FormerTeammate = sender;
-        BackEndManager.Instance?.GetPlatoonChatMessage(sender);
+        BackEndManager.Instance?.Chat.FetchFromTeammate(sender);
     }
 
     internal static void SetTeammateReady(bool isReady)
@@ -277,7 +277,7 @@ public static class PlatoonController
         switch (_search.Continue(ChatManager.UserIsOnline(PlatoonFriendName), isPlayerOnline))
         {
             case SearchStep.AskTeammate: SendCall(LobbyCalls.CheckPlatoon); break;
-            case SearchStep.LookForGoodbye: BackEndManager.Instance?.GetPlatoonChatMessage(PlatoonFriendName); break;
+            case SearchStep.LookForGoodbye: BackEndManager.Instance?.Chat.FetchFromTeammate(PlatoonFriendName); break;
             case SearchStep.GiveUp: AbandonPlatoon(); break;
         }
     }
@@ -329,7 +329,7 @@ public static class PlatoonController
         _state = _state.Reunite();
         UpdateStatus();
         SendReadyState(); // the teammate may have an outdated ready state
-        BackEndManager.Instance?.GetPlatoonChatMessage(sender); // loads messages that were sent in the meantime
+        BackEndManager.Instance?.Chat.FetchFromTeammate(sender); // loads messages that were sent in the meantime
     }
 
     // ---- per-frame updates ----
@@ -382,7 +382,8 @@ public static class PlatoonController
         // An open invitation is reported as not accepted rather than declined, because the player may not have seen it.
         if (shouldNotifyTeammate && PlatoonFriendName != "")
             SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
-        if (shouldNotifyTeammate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(PlatoonChat.GoodbyeMessage, PlatoonFriendName);
+        if (shouldNotifyTeammate && IsInPlatoon)
+            BackEndManager.Instance?.Chat.LeaveForTeammate(PlatoonChat.GoodbyeMessage, PlatoonFriendName);
         Reset();
         TeamPlay.ClearPlatoon();
     }

@@ -17,7 +17,7 @@ public static partial class RequestController
             return;
         }
         PrivateUserCollection.Open(nick, isSender: true);
-        BackEndManager.Instance?.SendNotification(
+        BackEndManager.Instance?.Players.SendNotification(
             nick, NoteCodes.PrivateInvitation, NoteText.PrivateChatInvitation.FormatText(ChatManager.OwnName));
         ChatManager.CallWithOwnNick(LobbyCalls.SendPrivateRequest, nick);
         ChatNotices.Show((ChatManager.UserIsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick), PrivateTab);
@@ -58,8 +58,8 @@ public static partial class RequestController
         if (!OutgoingText.CheckCanBeSent(text, PrivateTab)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         chat.AddMessage(message);
-        if (ChatManager.UserIsOnline(chat.UserName)) BackEndManager.Instance?.SendPrivateMessage(message, chat.UserName);
-        else BackEndManager.Instance?.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
+        if (ChatManager.UserIsOnline(chat.UserName)) BackEndManager.Instance?.Chat.SendPrivate(message, chat.UserName);
+        else BackEndManager.Instance?.Players.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
         {
             message.IsUnconfirmed = false;
             ChatNotices.Show(UiText.SentAsNotification, PrivateTab);
@@ -104,7 +104,7 @@ public static partial class RequestController
         void RequestMessages()
         {
             var lastMessageId = PrivateUserCollection.GetLastMessageId(caller);
-            BackEndManager.Instance?.RecievePrivateMessage(lastMessageId, caller, messages => HandlePrivateMessages(caller, messages));
+            BackEndManager.Instance?.Chat.FetchPrivate(lastMessageId, caller, messages => HandlePrivateMessages(caller, messages));
         }
     }
 

@@ -1,0 +1,75 @@
+namespace Fenwaith.Game;
+
+/// <summary>What players can do with their accounts. Each action tells the player how it has ended.</summary>
+internal sealed class AccountActions(ServerSession session, AccountSwitch accounts, AccountChanges changes, NickChange nickChange)
+{
+    public void SignIn(string nick, string password) => accounts.SignInWithPassword(
+        nick, password, static refusal => AccountMessages.ShowRefusal(refusal, AccountMessages.ShowInPanel));
+
+    /// <summary>
+    /// Signs in with a new password that the player has chosen on another machine, or with a code from a mail. The account's name may have
+    /// changed too.
+    /// </summary>
+    public void SignInAgain(string password) => accounts.SignInWithPassword(
+        session.AccountName, password, static refusal => AccountMessages.ShowRefusal(
+            refusal, static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong()), movesProfile: true);
+
+    /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
+    public void ClaimName(string nick, string password) => accounts.SignInWithPassword(
+        nick, password, refusal => AccountMessages.ShowRefusal(
+            refusal, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelWrongNamePassword(nick)), movesProfile: true);
+
+    /// <summary>Creates a new account and signs in to it.</summary>
+    public void Create(string nick, string password) => accounts.CreateAccount(nick, password,
+        onCreated: () =>
+        {
+            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // in case the sign-in fails
+            SignIn(nick, password);
+        },
+        onNameRefused: static () => AccountPanelController.Instance?.SetLabelIncorrectNick(),
+        onRefused: static refusal => AccountMessages.ShowRefusal(refusal, AccountMessages.ShowInPanel));
+
+    /// <summary>Creates a new account and signs in to it, if its name is free.</summary>
+    public void CreateIfFree(string nick, string password, string mail) =>
+        Check(nick, mail, onFree: () => Create(nick, password), onMailTaken: () => Create(nick, password));
+
+    /// <summary>Asks the player to confirm the name of a new account, if that name is free.</summary>
+    public void ConfirmNick(string nick, string mail)
+    {
+        WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
+        Check(nick, mail,
+            onFree: () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick),
+            onMailTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
+    }
+
+    private void Check(string nick, string mail, Action onFree, Action onMailTaken) => changes.CheckNewAccount(
+        nick, mail, onFree, onMailTaken,
+        onNickTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist(),
+        onFailure: AccountMessages.ShowNoConnection);
+
+    /// <summary>Requests a mail with a code for resetting the password.</summary>
+    public void RequestResetCode(string nick, string mail) =>
+        changes.RequestResetCode(nick, mail, result => AccountMessages.ShowResetCode(result, nick, mail));
+
+    /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
+    public void ResetPassword(string nick, string mail, string code, string newPassword) =>
+        changes.ResetPassword(nick, mail, code, newPassword, result =>
+        {
+            if (result != ChangeResult.Accepted) AccountMessages.ShowResetFailed(result, nick, mail, newPassword);
+            else if (nick == session.AccountName) SignInAgain(newPassword);
+            else SignIn(nick, newPassword);
+        });
+
+    /// <param name="onAccepted">Called when the server has accepted the new password, before this machine signs in again.</param>
+    public void ChangePassword(string newPassword, Action? onAccepted = null) => changes.ChangePassword(newPassword, result =>
+    {
+        if (result == ChangeResult.Accepted) onAccepted?.Invoke();
+        else AccountMessages.ShowPasswordNotChanged(result);
+    });
+
+    public void ChangeMail(string newMail) => changes.ChangeMail(newMail);
+    public void AddMail(string mail) => changes.AddMail(mail, AccountMessages.ShowAddedMail);
+
+    public void BuyNick(string newNick) => nickChange.Order(newNick, isFree: false);
+    public void ChangeNickForFree(string newNick) => nickChange.Order(newNick, isFree: true);
+}
