@@ -14,7 +14,7 @@ public sealed class DebrisSettings
 
     /// <summary>
     /// Large props that have drifts and stones at their foot. Each entry contains the prefix of the props' names, and the colours of the
-    /// fallen stones.
+    /// fallen stones. No stones fall if the stone colour is null.
     /// </summary>
     public required ImmutableArray<(string NamePrefix, Color? StoneColor, Color TopColor)> Props { get; init; }
 
@@ -29,4 +29,25 @@ public sealed class DebrisSettings
 
     /// <summary>Amount of grass, from 0 to 1.</summary>
     public float GrassAmount { get; init; } = 0.5f;
+
+    internal bool HasDebris(string propName) => FindProp(propName) != null;
+
+    /// <summary>Returns the colours of the stones that have fallen off a prop, or null if there are none.</summary>
+    internal (string NamePrefix, Color StoneColor, Color TopColor)? FindStoneColors(string propName) =>
+        FindProp(propName) is (var namePrefix, { } stoneColor, var topColor) ? (namePrefix, stoneColor, topColor) : null;
+
+    /// <summary>Returns the colour with which a prop stains the ground around it, or null if it doesn't.</summary>
+    internal Color? FindStainColor(string propName)
+    {
+        foreach (var (namePrefix, color) in Stains)
+            if (propName.StartsWith(namePrefix, StringComparison.Ordinal)) return color;
+        return null;
+    }
+
+    private (string NamePrefix, Color? StoneColor, Color TopColor)? FindProp(string propName)
+    {
+        foreach (var entry in Props)
+            if (propName.StartsWith(entry.NamePrefix, StringComparison.Ordinal)) return entry;
+        return null;
+    }
 }

@@ -12,58 +12,42 @@ internal readonly record struct GroundContact(
     string PropName, Vector2 Position, Vector2 OutwardDirection, float Circumference, float WallLean, bool IsInCorner, bool IsHidden);
 
 /// <summary>Finds the points where large props meet the ground.</summary>
-internal sealed class GroundContactFinder(Scenery scenery)
+internal sealed class GroundContactFinder(Ground ground)
 {
-    /// <summary>The line along which a triangle cuts through the ground.</summary>
-    private readonly record struct GroundCut(Vector2 Start, Vector2 End, float WallLean);
+    /// <summary>Maximum distance in metres between two neighbouring points.</summary>
+    private const float MaxSpacing = 6;
 
-    /// <summary>The outline of a prop at ground level, seen from above. It is convex.</summary>
-    private sealed class PropOutline
+    /// <summary>Minimum distance in metres between two neighbouring points.</summary>
+    private const float MinSpacing = 0.5f;
+
+    /// <summary>Two things that are this close to each other, in metres, count as touching.</summary>
+    private const float TouchingDistance = 0.4f;
+
+    /// <summary>A wall that is this close to another one, in metres, forms a corner with it.</summary>
+    private const float CornerDistance = 3.4f;
+
+    /// <summary>Returns the points at ground level around each prop, with null where the prop doesn't touch the ground.</summary>
+    public GroundContact?[][] FindContacts(PlacedProp[] props)
     {
-        private readonly Vector2 _centre;
-        private readonly float _radius;
-
-        public PropOutline(List<GroundCut> cuts)
-        {
-            Cuts = cuts;
-            Vector2[] points = [.. cuts.SelectMany(static cut => new[] { cut.Start, cut.End })];
-            var hull = new Vector2[2 * points.Length + 2];
-            Points = hull[..Geometry2D.FindConvexHull(points, hull)];
-            foreach (var point in Points) _centre += point / Points.Length;
-            foreach (var point in Points) _radius = MathF.Max(_radius, Vector2.Distance(_centre, point));
-        }
-
-        public List<GroundCut> Cuts { get; }
-        public Vector2[] Points { get; }
-
-        public bool Contains(Vector2 point)
-        {
-            if (Vector2.DistanceSquared(point, _centre) >= _radius * _radius) return false;
-            for (var (i, previousIndex) = (0, Points.Length - 1); i < Points.Length; previousIndex = i++)
-                if (Geometry2D.Cross(Points[i] - Points[previousIndex], point - Points[previousIndex]) < 0) return false;
-            return true;
-        }
+        var outlines = FindOutlines(props);
+        var contacts = new GroundContact?[props.Length][];
+        Workers.RunParallel(props.Length, i => contacts[i] = FindContactsAround(outlines[i], outlines));
+        return contacts;
     }
 
-    /// <summary>Returns the points at ground level around each chosen prop, with null where the prop doesn't touch the ground.</summary>
-    public GroundContact?[][] FindContacts(Func<string, bool> isChosen)
+    private PropOutline[] FindOutlines(PlacedProp[] placedProps)
     {
-        PropPlacement[] chosenProps =
-            [.. scenery.PlacedProps.Where(prop => prop.DrawDistance == Scenery.UnlimitedDistance && isChosen(prop.Name))];
-        string[] names = [.. chosenProps.Select(static prop => prop.Name).Distinct()];
-        var propVertices = new List<Vertex>[names.Length];
-        Workers.RunParallel(names.Length, i =>
+        Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];
+        var meshes = new MeshBuilder[props.Length];
+        Workers.RunParallel(props.Length, i => props[i].Build(meshes[i] = new MeshBuilder { HasBevels = false }));
+        var meshesByName = props.Zip(meshes).ToDictionary(static pair => pair.First.Name, static pair => pair.Second);
+        var outlines = new PropOutline[placedProps.Length];
+        Workers.RunParallel(placedProps.Length, i =>
         {
-            var mesh = new MeshBuilder { HasBevels = false };
-            scenery.Templates[names[i]].Build(mesh);
-            propVertices[i] = mesh.Vertices;
+            var (prop, transform) = placedProps[i];
+            outlines[i] = new(prop.Name, FindGroundCuts(meshesByName[prop.Name].Vertices, transform));
         });
-        var outlines = new PropOutline[chosenProps.Length];
-        Workers.RunParallel(chosenProps.Length, i =>
-            outlines[i] = new(FindGroundCuts(propVertices[Array.IndexOf(names, chosenProps[i].Name)], chosenProps[i].Transform)));
-        var contacts = new GroundContact?[chosenProps.Length][];
-        Workers.RunParallel(chosenProps.Length, i => contacts[i] = FindContactsAround(chosenProps[i].Name, outlines[i], outlines));
-        return contacts;
+        return outlines;
     }
 
     private List<GroundCut> FindGroundCuts(List<Vertex> propVertices, Matrix4x4 transform)
@@ -72,85 +56,68 @@ internal sealed class GroundContactFinder(Scenery scenery)
         for (var i = 0; i + 2 < propVertices.Count; i += 3)
         {
             if (propVertices[i].ThinFlag != 0) continue;
-            var (a, b, c) = (ToWorld(propVertices[i]), ToWorld(propVertices[i + 1]), ToWorld(propVertices[i + 2]));
-            float heightA = GetHeightAboveGround(a), heightB = GetHeightAboveGround(b), heightC = GetHeightAboveGround(c);
-            if (heightA > 0 == heightB > 0) (a, b, c, heightA, heightB, heightC) = (c, a, b, heightC, heightA, heightB);
-            else if (heightA > 0 == heightC > 0) (a, b, c, heightA, heightB, heightC) = (b, c, a, heightB, heightC, heightA);
-            // If the triangle cuts through the ground, corner a is now the one that is alone above or below it.
-            if (heightA > 0 == heightB > 0) continue;
+            var (a, b, c) = (GetCorner(i), GetCorner(i + 1), GetCorner(i + 2));
+            // If the triangle cuts through the ground, one of its corners is alone above or below it. Make that one corner a.
+            if (a.IsAbove == b.IsAbove) (a, b, c) = (c, a, b);
+            else if (a.IsAbove == c.IsAbove) (a, b, c) = (b, c, a);
+            if (a.IsAbove == b.IsAbove) continue;
             var normal = Vector3.TransformNormal(propVertices[i].Normal, transform);
             var lean = normal.Y / MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
-            cuts.Add(new(GetCrossing(a, b, heightA, heightB), GetCrossing(a, c, heightA, heightC), lean));
+            cuts.Add(new(a.GetCrossing(b), a.GetCrossing(c), lean));
         }
         return cuts;
 
-        Vector3 ToWorld(in Vertex vertex) => Vector3.Transform(vertex.Position, transform);
-        float GetHeightAboveGround(Vector3 point) => point.Y - scenery.Ground.GetHeight(point.X, point.Z);
-
-        static Vector2 GetCrossing(Vector3 start, Vector3 end, float startHeight, float endHeight)
+        Corner GetCorner(int vertexIndex)
         {
-            var crossing = Vector3.Lerp(start, end, startHeight / (startHeight - endHeight));
+            var position = Vector3.Transform(propVertices[vertexIndex].Position, transform);
+            return new(position, position.Y - ground.GetHeight(position.X, position.Z));
+        }
+    }
+
+    /// <summary>A corner of a triangle, with its height in metres above the ground.</summary>
+    private readonly record struct Corner(Vector3 Position, float Height)
+    {
+        public bool IsAbove => Height > 0;
+
+        /// <summary>Returns the point where the line to another corner crosses the ground.</summary>
+        public Vector2 GetCrossing(Corner other)
+        {
+            var crossing = Vector3.Lerp(Position, other.Position, Height / (Height - other.Height));
             return new(crossing.X, crossing.Z);
         }
     }
 
-    private static GroundContact?[] FindContactsAround(string propName, PropOutline outline, PropOutline[] outlines)
+    private static GroundContact?[] FindContactsAround(PropOutline outline, PropOutline[] allOutlines)
     {
-        const float maxSpacing = 6, minSpacing = 0.5f, contactDistance = 0.4f, cornerDistance = 3.4f;
         List<GroundContact?> contacts = [];
-        var outlinePoints = outline.Points;
-        var circumference = outlinePoints.Select((position, i) => Vector2.Distance(position, outlinePoints[(i + 1) % outlinePoints.Length]))
-            .Sum();
         var previousPosition = new Vector2(float.MaxValue);
-        for (var i = 0; i < outlinePoints.Length; i++)
+        foreach (var point in outline.Divide(MaxSpacing))
         {
-            var (edgeStart, edgeEnd) = (outlinePoints[i], outlinePoints[(i + 1) % outlinePoints.Length]);
-            var previousDirection = GetOutwardDirection(outlinePoints[(i + outlinePoints.Length - 1) % outlinePoints.Length], edgeStart);
-            var direction = GetOutwardDirection(edgeStart, edgeEnd);
-            var pieceCount = (int)MathF.Ceiling(Vector2.Distance(edgeStart, edgeEnd) / maxSpacing);
-            for (var k = 0; k < pieceCount; k++)
-            {
-                var position = Vector2.Lerp(edgeStart, edgeEnd, (float)k / pieceCount);
-                if (Vector2.Distance(position, previousPosition) < minSpacing) continue;
-                previousPosition = position;
-                contacts.Add(FindContact(position, k == 0 ? Vector2.Normalize(previousDirection + direction) : direction, direction));
-                // a gap in the wall, such as a recess or a passage
-                if (FindWallPoint(Vector2.Lerp(edgeStart, edgeEnd, (k + 0.5f) / pieceCount)) == null) contacts.Add(null);
-            }
+            if (Vector2.Distance(point.Position, previousPosition) < MinSpacing) continue;
+            previousPosition = point.Position;
+            contacts.Add(FindContact(point, outline, allOutlines));
+            if (outline.FindWallPoint(point.PieceCentre, TouchingDistance) == null) contacts.Add(null);
         }
         // The outline is closed, so the last point may be too close to the first one.
         if (contacts is [{ } firstContact, .., { } lastContact]
-            && Vector2.Distance(firstContact.Position, lastContact.Position) < minSpacing)
+            && Vector2.Distance(firstContact.Position, lastContact.Position) < MinSpacing)
             contacts.RemoveAt(contacts.Count - 1);
         return [.. contacts];
+    }
 
-        static Vector2 GetOutwardDirection(Vector2 edgeStart, Vector2 edgeEnd) =>
-            Vector2.Normalize(new(edgeEnd.Y - edgeStart.Y, edgeStart.X - edgeEnd.X));
-
-        // At a corner between two walls, the edge leans back farther than the walls themselves.
-        GroundContact? FindContact(Vector2 position, Vector2 direction, Vector2 wallDirection) =>
-            FindWallPoint(position) is var (wallPoint, lean)
-                ? new(propName, wallPoint, direction, circumference, MathF.Max(lean, 0) / Vector2.Dot(direction, wallDirection),
-                    IsInsideOtherProp(wallPoint + direction * cornerDistance), IsInsideOtherProp(wallPoint + direction * contactDistance))
-                : null;
-
-        (Vector2 Position, float Lean)? FindWallPoint(Vector2 position)
-        {
-            var (minDistance, wallPoint) = (contactDistance, default((Vector2, float)?));
-            foreach (var cut in outline.Cuts)
-            {
-                var edge = cut.End - cut.Start;
-                var fraction = Math.Clamp(Vector2.Dot(position - cut.Start, edge) / MathF.Max(edge.LengthSquared(), 1e-6f), 0, 1);
-                var point = cut.Start + edge * fraction;
-                if (Vector2.Distance(point, position) < minDistance)
-                    (minDistance, wallPoint) = (Vector2.Distance(point, position), (point, cut.WallLean));
-            }
-            return wallPoint;
-        }
+    private static GroundContact? FindContact(OutlinePoint point, PropOutline outline, PropOutline[] allOutlines)
+    {
+        if (outline.FindWallPoint(point.Position, TouchingDistance) is not var (wallPoint, wallLean)) return null;
+        var direction = point.OutwardDirection;
+        // at a corner between two walls, the edge leans back farther than the walls themselves
+        var lean = MathF.Max(wallLean, 0) / Vector2.Dot(direction, point.EdgeDirection);
+        return new(outline.PropName, wallPoint, direction, outline.Circumference, lean,
+            IsInCorner: IsInsideOtherProp(wallPoint + direction * CornerDistance),
+            IsHidden: IsInsideOtherProp(wallPoint + direction * TouchingDistance));
 
         bool IsInsideOtherProp(Vector2 position)
         {
-            foreach (var other in outlines)
+            foreach (var other in allOutlines)
                 if (other != outline && other.Contains(position)) return true;
             return false;
         }

@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds the scenes of all maps.</summary>
 public static class MapScenes
 {
-    private static readonly Dictionary<string, MapDesign> _designsByScene = typeof(MapDesign).Assembly.GetTypes()
+    internal static IReadOnlyDictionary<string, MapDesign> DesignsByScene { get; } = typeof(MapDesign).Assembly.GetTypes()
         .Where(static type => type.IsDefined(typeof(MapSceneAttribute)))
         .ToDictionary(
             static type => type.GetCustomAttribute<MapSceneAttribute>()!.SceneName,
@@ -15,10 +15,10 @@ public static class MapScenes
     /// <summary>The designs of all maps, in the same order as the game's list of maps.</summary>
     public static ImmutableArray<MapDesign> Designs => [.. Maps.All.Select(static map => GetDesign(map.Scene))];
 
-    internal static MapDesign? FindDesign(string sceneName) => _designsByScene.GetValueOrDefault(sceneName);
+    internal static MapDesign? FindDesign(string sceneName) => DesignsByScene.GetValueOrDefault(sceneName);
 
     private static MapDesign GetDesign(string sceneName) =>
-        FindDesign(sceneName) ?? throw new InvalidOperationException(string.Join('\n', FindMapErrors()));
+        FindDesign(sceneName) ?? throw new InvalidOperationException(string.Join('\n', MapChecks.FindMapErrors()));
 
     [Preparation("Scene")]
     internal static void PrepareMap(string sceneName) => FindDesign(sceneName)?.PrepareMap();
@@ -33,7 +33,7 @@ public static class MapScenes
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(),
             new FpsMeter(),
-            new QualityManager { highQualityParents = [.. MapParts.FindDecorations(map)] },
+            new QualityManager { highQualityParents = [.. MapBuilder.FindDecorations(map)] },
             map,
             BattleEffects.BuildManagers(),
             new Node("Camera")
@@ -59,24 +59,6 @@ public static class MapScenes
             },
             BattleScreen.Build(design.MinimapImage, design.BattlePositions),
         };
-    }
-
-    [ContentCheck]
-    internal static IEnumerable<string> FindMapErrors()
-    {
-        foreach (var map in Maps.All)
-        {
-            var design = FindDesign(map.Scene);
-            if (design == null)
-                yield return $"The map {map.Name.English} has no design: add [MapScene(\"{map.Scene}\")] to the class that builds it.";
-            else if (design.BattlePositions == null)
-                yield return $"The map {map.Name.English} can't be played yet: its design needs {nameof(MapDesign.BattlePositions)}.";
-            else if ((design.BattlePositions.Flags != null) != map.HasFlags)
-                yield return $"The map {map.Name.English} has {(map.HasFlags ? "no flags" : "flags")}: correct {nameof(map.HasFlags)} in {nameof(Maps)}.";
-        }
-        foreach (var (sceneName, design) in _designsByScene)
-            if (!Maps.All.Any(map => map.Scene == sceneName))
-                yield return $"The design {design.GetType().Name} belongs to no map: add a row for \"{sceneName}\" to {nameof(Maps)}.";
     }
 
     private sealed class AllMapScenesAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);

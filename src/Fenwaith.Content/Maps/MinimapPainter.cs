@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>Draws the image of the minimap, with north at the top: ground colours, shadows and large props.</summary>
-internal static class MinimapPainter
+internal sealed class MinimapPainter(Ground ground, ShadowMap shadows)
 {
     private const int PixelsPerSide = 224;
     private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
@@ -12,41 +12,23 @@ internal static class MinimapPainter
     /// <summary>Width in metres of the dark rim around teleport pads.</summary>
     private const float PadRimWidth = 2;
 
-    public static Picture PaintMinimap(
-        Ground ground, Func<Vector3, Vector3, Color> getGroundColor, IEnumerable<List<Vertex>> largeMeshes, ShadowMap shadows,
-        ImmutableArray<Vector2> teleportPads)
+    /// <summary>For each pixel, the height and colour of the highest prop there. The height is 0 if there is none.</summary>
+    private readonly (float Height, Color Color)[] _propTops = new (float, Color)[PixelsPerSide * PixelsPerSide];
+
+    public Picture PaintMinimap(
+        Func<Vector3, Vector3, Color> getGroundColor, IEnumerable<List<Vertex>> largeProps, ImmutableArray<Vector2> teleportPads)
     {
-        var propTops = new (float Height, Color Color)[PixelsPerSide * PixelsPerSide];
-        foreach (var vertices in largeMeshes)
-            for (var i = 0; i + 2 < vertices.Count; i += 3)
-            {
-                var (a, b, c) = (vertices[i], vertices[i + 1], vertices[i + 2]);
-                var height = (a.Position.Y + b.Position.Y + c.Position.Y) / 3;
-                if (a.Normal.Y <= 0.15f || height < ground.GetHeight(a.Position.X, a.Position.Z) + 2) continue;
-                TriangleRasterizer.FillTriangle(ToPixel(a.Position), ToPixel(b.Position), ToPixel(c.Position), PixelsPerSide, pixel =>
-                {
-                    if (propTops[pixel].Height < height) propTops[pixel] = (height, a.Color);
-                });
-            }
+        foreach (var vertices in largeProps) FindPropTops(vertices);
         var bytes = new byte[PixelsPerSide * PixelsPerSide * 4];
         Workers.RunParallel(PixelsPerSide, y =>
         {
             for (var x = 0; x < PixelsPerSide; x++)
             {
-                var (worldX, worldZ, pixel) = ((x + 0.5f) / PixelsPerMetre, Ground.Size - (y + 0.5f) / PixelsPerMetre,
-                    y * PixelsPerSide + x);
-                var neighbourColor = getGroundColor(ground.GetPoint(worldX + 5, worldZ + 5), Vector3.UnitY);
-                var groundColor = getGroundColor(ground.GetPoint(worldX, worldZ), ground.GetNormal(worldX, worldZ))
-                    .Mix(neighbourColor, 0.5f);
-                var isProp = propTops[pixel].Height > 0;
-                var color = isProp ? propTops[pixel].Color.Shade(0.85f)
-                    : groundColor.Shade(0.46f + 0.2f * shadows.GetSunlight(worldX, worldZ));
-                foreach (var pad in teleportPads)
-                {
-                    var distance = Vector2.Distance(pad, new(worldX, worldZ));
-                    if (distance < PadRadius)
-                        color = distance < PadRadius - PadRimWidth ? TeleportPad.LightColor : TeleportPad.LightColor.Shade(0.3f);
-                }
+                var pixel = y * PixelsPerSide + x;
+                var position = new Vector2((x + 0.5f) / PixelsPerMetre, Ground.Size - (y + 0.5f) / PixelsPerMetre);
+                var (propHeight, propColor) = _propTops[pixel];
+                var color = propHeight > 0 ? propColor.Shade(0.85f) : GetLandColor(position, getGroundColor);
+                foreach (var pad in teleportPads) color = GetPadColor(Vector2.Distance(pad, position)) ?? color;
                 bytes[pixel * 4] = (byte)(color.R * 255);
                 bytes[pixel * 4 + 1] = (byte)(color.G * 255);
                 bytes[pixel * 4 + 2] = (byte)(color.B * 255);
@@ -55,6 +37,40 @@ internal static class MinimapPainter
         });
         return new Picture("map", PixelsPerSide, PixelsPerSide, bytes);
     }
+
+    private void FindPropTops(List<Vertex> vertices)
+    {
+        const float minHeightAboveGround = 2, minNormalY = 0.15f;
+        for (var i = 0; i + 2 < vertices.Count; i += 3)
+        {
+            var (a, b, c) = (vertices[i], vertices[i + 1], vertices[i + 2]);
+            var height = (a.Position.Y + b.Position.Y + c.Position.Y) / 3;
+            if (a.Normal.Y <= minNormalY) continue;
+            if (height < ground.GetHeight(a.Position.X, a.Position.Z) + minHeightAboveGround) continue;
+            TriangleRasterizer.FillTriangle(ToPixel(a.Position), ToPixel(b.Position), ToPixel(c.Position), PixelsPerSide, pixel =>
+            {
+                if (_propTops[pixel].Height < height) _propTops[pixel] = (height, a.Color);
+            });
+        }
+    }
+
+    /// <summary>Returns the colour of the ground in sun or shadow, softened by the colour a few metres away.</summary>
+    private Color GetLandColor(Vector2 position, Func<Vector3, Vector3, Color> getGroundColor)
+    {
+        const float sampleOffset = 5;
+        var (x, z) = (position.X, position.Y);
+        var neighbourColor = getGroundColor(ground.GetPoint(x + sampleOffset, z + sampleOffset), Vector3.UnitY);
+        var groundColor = getGroundColor(ground.GetPoint(x, z), ground.GetNormal(x, z)).Mix(neighbourColor, 0.5f);
+        return groundColor.Shade(0.46f + 0.2f * shadows.GetSunlight(x, z));
+    }
+
+    /// <summary>Returns the colour of a teleport pad at a distance from its centre, or null outside it.</summary>
+    private static Color? GetPadColor(float distance) => distance switch
+    {
+        < PadRadius - PadRimWidth => TeleportPad.LightColor,
+        < PadRadius => TeleportPad.LightColor.Shade(0.3f),
+        _ => null,
+    };
 
     private static Vector2 ToPixel(Vector3 point) => new(point.X * PixelsPerMetre, (Ground.Size - point.Z) * PixelsPerMetre);
 }

@@ -20,14 +20,16 @@ public sealed class ShootingRangeMap : MapDesign
 
     protected override void AddBackdrop(MeshBuilder mesh)
     {
-        AddClouds(mesh, 12, 250, 0xFFF6EA, 5);
-        AddPlain(mesh, 5, _sandColor.Mix(_darkSandColor, 0.3f));
+        mesh.AddClouds(12, 250, 0xFFF6EA, 5);
+        mesh.AddPlain(5, _sandColor.Mix(_darkSandColor, 0.3f));
         for (var i = 0; i < 20; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 20);
-            var height = 50 + 40 * Noise.GetValue(i, 3);
-            mesh.WithTransform(Matrix4x4.CreateTranslation(sin * 620, 4, cos * 620), () =>
-                Rocks.AddLayeredRock(mesh, i, 60, height, 3, 0.3f, 0.5f, [_rockColor, _rockColor.Shade(0.9f)], 0xE6AE74, 8));
+            var rock = new LayeredRock(i, Radius: 60, Height: 50 + 40 * Noise.GetValue(i, 3), LayerCount: 3)
+            {
+                Colors = [_rockColor, _rockColor.Shade(0.9f)], TopColor = 0xE6AE74, Taper = 0.3f, Roughness = 0.5f, SideCount = 8,
+            };
+            mesh.WithTransform(Matrix4x4.CreateTranslation(sin * 620, 4, cos * 620), () => rock.AddTo(mesh));
         }
     }
 }

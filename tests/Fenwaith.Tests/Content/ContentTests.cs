@@ -209,8 +209,7 @@ public sealed class ContentTests
         for (var seed = 0; seed < 60; seed++)
         {
             var rockMesh = new MeshBuilder();
-            Rocks.AddLayeredRock(rockMesh, seed, radius: 20, height: 25, layerCount: 4, taper: 0.34f, roughness: 0.42f,
-                [Color.White], topColor: Color.White);
+            new LayeredRock(seed, Radius: 20, Height: 25, LayerCount: 4) { Colors = [Color.White], TopColor = Color.White }.AddTo(rockMesh);
             Assert.DoesNotContain(rockMesh.Vertices, static vertex => vertex.Normal.Y < -0.9f);
         }
     }

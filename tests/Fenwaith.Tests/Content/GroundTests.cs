@@ -12,7 +12,7 @@ public sealed class GroundTests
     public void Distant_ground_keeps_its_colours_and_has_no_cracks()
     {
         var ground = new Ground(static (x, z) => 6 * Noise.SmoothStep(92, 96, x) + 0.2f * Noise.GradientNoise(x / 20, z / 20, 1));
-        foreach (var (nearMesh, farMesh, farthestMesh) in ground.BuildChunks(GetColor))
+        foreach (var (nearMesh, farMesh, farthestMesh) in new GroundMeshBuilder(ground).BuildChunks(GetColor))
         {
             Assert.InRange(farMesh.Indices.Length, 0, nearMesh.Indices.Length / 2);
             Assert.InRange(farthestMesh.Indices.Length, 0, farMesh.Indices.Length);
@@ -34,8 +34,11 @@ public sealed class GroundTests
         const float wallDistance = 21;
         var ground = new Ground(static (_, _) => 5);
         var rockMesh = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Centre.X, 5, MapDesign.Centre.Y) };
-        Rocks.AddLayeredRock(rockMesh, seed: 1, radius: 20, height: 25, layerCount: 3, taper: 0.34f, roughness: 0,
-            [Color.White], topColor: Color.White);
+        var rock = new LayeredRock(Seed: 1, Radius: 20, Height: 25, LayerCount: 3)
+        {
+            Colors = [Color.White], TopColor = Color.White, Roughness = 0,
+        };
+        rock.AddTo(rockMesh);
         var shadowMap = new ShadowMap(ground, [rockMesh.Vertices], sunDirection: new(-1, 1, 0));
         Assert.Equal(1, shadowMap.GetSunlight(MapDesign.Centre.X - wallDistance, MapDesign.Centre.Y));
         Assert.Equal(0, shadowMap.GetSunlight(MapDesign.Centre.X + wallDistance, MapDesign.Centre.Y));

@@ -92,9 +92,11 @@ public static class ResultsStage
         var mesh = new MeshBuilder();
         for (var i = 0; i < 9; i++)
         {
-            var (radius, height) = (19 + 9 * Noise.GetValue(i, 7), 17 + 20 * Noise.GetValue(i, 8));
-            AddAtPosition(-170 + 42 * i + 14 * Noise.GetValue(i, 5), 95 + 70 * Noise.GetValue(i, 6), () =>
-                Rocks.AddLayeredRock(mesh, i, radius, height, 4, 0.34f, 0.42f, rockColors, topColor, 11));
+            var rock = new LayeredRock(i, Radius: 19 + 9 * Noise.GetValue(i, 7), Height: 17 + 20 * Noise.GetValue(i, 8), LayerCount: 4)
+            {
+                Colors = rockColors, TopColor = topColor, SideCount = 11,
+            };
+            AddAtPosition(-170 + 42 * i + 14 * Noise.GetValue(i, 5), 95 + 70 * Noise.GetValue(i, 6), () => rock.AddTo(mesh));
         }
         foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) })
             AddAtPosition(x, z, () => Rocks.AddCoverRock(mesh, seed, rockColors, topColor));

@@ -1,0 +1,108 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The ground of the arctic map: a frozen river in the south, which widens to a lake in the middle, and a shelf of ice in the north.
+/// </summary>
+internal static class ArcticLand
+{
+    /// <summary>Height of the river's ice in metres.</summary>
+    public const float IceHeight = 2.2f;
+
+    /// <summary>Average height of the land beside the river, in metres.</summary>
+    private const float ShoreHeight = 5.5f;
+
+    /// <summary>Metres by which the ice shelf rises above the land.</summary>
+    private const float ShelfHeight = 7;
+
+    private const float EdgeHeight = 9;
+
+    public static readonly Vector2 WesternFlag = new(122, 262);
+
+    /// <summary>The small hill in each half.</summary>
+    private static readonly Hill _mound = new(new(176, 192), Height: 4.5f, TopRadius: 12, FootRadius: 34);
+
+    /// <summary>Worn tracks in the western half of the map: through the middle, up to the shelf, and down to the river.</summary>
+    public static readonly RoadNetwork Tracks = new(MapSymmetry.WestAndEast,
+        new(6, new Vector2(56, 206), WesternFlag, new(188, 242), new(214, 238), new(256, 256)),
+        new(6, new Vector2(56, 318), WesternFlag),
+        new(6, new Vector2(60, 324), new(112, 362), new(170, 366), new(256, 362)),
+        new(6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
+        new(6, new Vector2(256, 256), new(256, 364)));
+
+    /// <summary>The woods in the western half of the map.</summary>
+    private static readonly ImmutableArray<Wood> _woods =
+    [
+        new(new(132, 196), 17), new(new(150, 316), 17), new(new(56, 262), 12), new(new(206, 204), 9), new(new(44, 120), 20),
+        new(new(150, 64), 24), new(new(206, 52), 20), new(new(92, 46), 22), new(new(256, 50), 14), new(new(58, 394), 24),
+        new(new(116, 410), 24), new(new(204, 302), 8),
+    ];
+
+    private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.GetDistanceToBorder(x), z);
+
+    /// <summary>Returns 1 in the woods, and 0 outside them.</summary>
+    public static float GetWoodMask(float x, float z)
+    {
+        var position = ToWesternHalf(x, z);
+        return _woods.Max(wood => wood.GetMask(position));
+    }
+
+    /// <summary>Returns 1 on the frozen river, and 0 beyond its banks.</summary>
+    public static float GetRiverMask(float x, float z)
+    {
+        var lakeMask = Noise.SmoothStep(90, 20, MathF.Abs(x - MapDesign.Centre.X));
+        var centreZ = 132 - 12 * lakeMask + 7 * MathF.Sin(MapBorder.GetDistanceToBorder(x) / 24);
+        var (bedHalfWidth, bankHalfWidth) = (15 + 18 * lakeMask, 30 + 20 * lakeMask);
+        return Noise.SmoothStep(bankHalfWidth, bedHalfWidth, MathF.Abs(z - centreZ));
+    }
+
+    /// <summary>
+    /// Returns 1 on the ice shelf, and 0 beside it. The shelf has a steep edge towards the middle of the map, and ramps at both ends and in
+    /// front of the cliff.
+    /// </summary>
+    public static float GetShelfMask(float x, float z)
+    {
+        const float shelfStartZ = 328.1f, rampStartZ = 284, steepStartZ = 323.9f, rampHalfWidth = 16;
+        var edgeZ = MathF.Abs(x - MapDesign.Centre.X) <= rampHalfWidth ? rampStartZ : steepStartZ;
+        return Noise.SmoothStep(104, 152, MapBorder.GetDistanceToBorder(x)) * Noise.SmoothStep(edgeZ, shelfStartZ, z);
+    }
+
+    public static float GetHeight(float x, float z)
+    {
+        var hills = 3 * Noise.FractalNoise(x / 66, z / 66, 31) + 0.35f * Noise.GradientNoise(x / 14, z / 14, 32);
+        var height = ShoreHeight + hills * (0.1f + 0.9f * GetHilliness(x, z)) + ShelfHeight * GetShelfMask(x, z)
+            + _mound.GetRise(ToWesternHalf(x, z));
+        return MapBorder.AddBorder(float.Lerp(height, IceHeight - 1, GetRiverMask(x, z)), EdgeHeight, x, z);
+    }
+
+    /// <summary>Returns 0 at the flags and in the middle of the map, where the land is nearly flat, and 1 elsewhere.</summary>
+    private static float GetHilliness(float x, float z)
+    {
+        var flagDistance = Vector2.Distance(WesternFlag, ToWesternHalf(x, z));
+        return Noise.SmoothStep(18, 60, MathF.Min(flagDistance, Vector2.Distance(MapDesign.Centre, new(x, z))));
+    }
+
+    public static Color GetColor(Vector3 position, Vector3 normal)
+    {
+        if (position.Y < IceHeight) return ArcticColors.Ice[1];
+        var (x, z) = (position.X, position.Z);
+        float patchNoise = Noise.FractalNoise(x / 34, z / 34, 41, 2), random = Noise.GetValue((int)x, (int)z, 2);
+        var bankMask = Noise.SmoothStep(IceHeight + 1.4f, IceHeight, position.Y);
+        var steepness = Noise.SmoothStep(0.9f, 0.78f, normal.Y);
+        return ArcticColors.Snow
+            .Mix(ArcticColors.SnowDrift, Noise.SmoothStep(-0.2f, 0.5f, patchNoise))
+            .Mix(ArcticColors.PackedSnow, Noise.SmoothStep(0.35f, 0.8f, patchNoise))
+            .Mix(ArcticColors.Track, 0.7f * Tracks.GetWear(x, z))
+            .Mix(0xB4D2E4, bankMask)
+            .Mix(ArcticColors.Ice[(int)(random * 2.99f)], steepness)
+            .Shade(0.985f + 0.03f * random);
+    }
+
+    /// <summary>Returns the colour of the river's ice, which has snow in its cracks.</summary>
+    public static Color GetIceColor(float x, float z)
+    {
+        Color darkIce = 0x9FD2E2, paleIce = 0xCBE8F0;
+        var crackDistance = MathF.Abs(Noise.GradientNoise(x / 19, z / 11, 35));
+        return darkIce.Mix(paleIce, Noise.GetValue((int)(x / 4), (int)(z / 4), 6) * 0.6f)
+            .Mix(ArcticColors.Snow, 0.8f * Noise.SmoothStep(0.09f, 0.03f, crackDistance));
+    }
+}

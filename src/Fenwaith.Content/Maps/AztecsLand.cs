@@ -1,0 +1,141 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The ground of the jungle map: a river that begins under the temple's terrace, flows east below a bridge, and widens to a ford.
+/// </summary>
+internal static class AztecsLand
+{
+    public const float WaterHeight = 2.4f;
+
+    /// <summary>Average height of the land beside the river, in metres.</summary>
+    public const float ShoreHeight = 5;
+
+    private const float EdgeHeight = 9;
+
+    /// <summary>Metres by which the temple's terrace rises above the land.</summary>
+    private const float TerraceHeight = 6.5f;
+
+    /// <summary>Metres by which the bridge rises above the land.</summary>
+    private const float BridgeHeight = 2.4f;
+
+    private const float BridgeHalfWidth = 8;
+
+    private const float RiverDepth = 3.9f;
+
+    /// <summary>Maximum depth of the water in metres. Even the smallest vehicles aren't completely under water.</summary>
+    private const float MaxWaterDepth = 0.9f;
+
+    /// <summary>X coordinate of the middle of the ford.</summary>
+    public const float FordX = 412;
+
+    /// <summary>Z coordinate of the wall of the old town.</summary>
+    public const float TownWallZ = 94;
+
+    /// <summary>X coordinate of the aqueduct.</summary>
+    public const float AqueductX = 80;
+
+    public static readonly Vector2 TemplePosition = new(150, Ground.Size / 2), SouthernFlag = new(256, 112);
+
+    /// <summary>The small hill in each half.</summary>
+    private static readonly Hill _mound = new(new(336, 172), Height: 5, TopRadius: 12, FootRadius: 36);
+
+    /// <summary>
+    /// Worn paths in the southern half of the map: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.
+    /// </summary>
+    public static readonly RoadNetwork Paths = new(MapSymmetry.NorthAndSouth,
+        new(6.5f, new Vector2(190, 50), new(190, 98), SouthernFlag, new(256, 190), new(256, 256)),
+        new(6.5f, new Vector2(322, 50), new(322, 98), SouthernFlag),
+        new(6.5f, new Vector2(190, 64), new(110, 88), new(64, 150), new(62, 256)),
+        new(6.5f, new Vector2(322, 64), new(400, 92), new(424, 160), new(FordX, 256)),
+        new(6.5f, new Vector2(190, 98), new(190, 160), new(188, 230)),
+        new(6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
+        new(6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
+
+    /// <summary>The woods in the southern half of the map.</summary>
+    private static readonly ImmutableArray<Wood> _woods =
+    [
+        new(new(112, 138), 24), new(new(144, 122), 15), new(new(34, 100), 22), new(new(98, 46), 20), new(new(256, 50), 18),
+        new(new(288, 208), 7), new(new(226, 196), 7), new(new(230, 146), 6), new(new(224, 176), 9), new(new(292, 136), 12),
+        new(new(330, 212), 10), new(new(372, 132), 20), new(new(376, 212), 16), new(new(458, 214), 24), new(new(466, 128), 26),
+        new(new(410, 44), 22), new(new(30, 196), 16),
+    ];
+
+    private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.GetDistanceToBorder(z));
+
+    /// <summary>Returns 1 in the woods and at the border, and 0 elsewhere.</summary>
+    public static float GetWoodMask(float x, float z)
+    {
+        var mask = Noise.SmoothStep(206, 214, MapBorder.GetDistanceFromCentre(x, z));
+        var position = ToSouthernHalf(x, z);
+        foreach (var wood in _woods) mask = MathF.Max(mask, wood.GetMask(position));
+        return mask;
+    }
+
+    /// <summary>Returns 1 in the middle of the riverbed, and 0 beside it.</summary>
+    public static float GetRiverMask(float x, float z)
+    {
+        var fordMask = Noise.SmoothStep(74, 20, MathF.Abs(x - FordX));
+        var bend = 5 * MathF.Sin((x - MapDesign.Centre.X) / 30) * Noise.SmoothStep(270, 320, x);
+        var (bedHalfWidth, bankHalfWidth) = (5 + 12 * fordMask, 16 + 14 * fordMask);
+        var crossMask = Noise.SmoothStep(bankHalfWidth, bedHalfWidth, MathF.Abs(z - (MapDesign.Centre.Y + bend)));
+        float sourceMask = Noise.SmoothStep(204, 208, x), endMask = Noise.SmoothStep(482, 462, x);
+        return crossMask * sourceMask * endMask * (1 - 0.13f * fordMask);
+    }
+
+    /// <summary>
+    /// Returns 1 on the temple's terrace, and 0 beside it. The terrace has steep sides in the east and west, and ramps towards the starting
+    /// points.
+    /// </summary>
+    public static float GetTerraceMask(float x, float z)
+    {
+        float westMask = Noise.SmoothStep(91.9f, 96.1f, x), eastMask = Noise.SmoothStep(208.1f, 203.9f, x);
+        return westMask * eastMask * Noise.SmoothStep(88, 58, MathF.Abs(z - MapDesign.Centre.Y));
+    }
+
+    /// <summary>Returns 0 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>
+    private static float GetHilliness(float x, float z)
+    {
+        const float aqueductHalfLength = 90;
+        var position = ToSouthernHalf(x, z);
+        var townWallDistance = MathF.Abs(position.Y - TownWallZ);
+        var flagDistance = Vector2.Distance(SouthernFlag, position);
+        var aqueductDistance = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - MapDesign.Centre.Y) - aqueductHalfLength);
+        return Noise.SmoothStep(16, 40, MathF.Min(townWallDistance, MathF.Min(flagDistance, aqueductDistance)));
+    }
+
+    public static float GetHeight(float x, float z)
+    {
+        var hills = 2.4f * Noise.FractalNoise(x / 60, z / 60, 81) + 0.3f * Noise.GradientNoise(x / 12, z / 12, 82);
+        var height = ShoreHeight + hills * (0.12f + 0.88f * GetHilliness(x, z)) + TerraceHeight * GetTerraceMask(x, z)
+            + _mound.GetRise(ToSouthernHalf(x, z));
+        height = MathF.Max(height - RiverDepth * GetRiverMask(x, z), WaterHeight - MaxWaterDepth);
+        if (MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth)
+            height = float.Lerp(height, ShoreHeight + BridgeHeight, Noise.SmoothStep(42, 12, MathF.Abs(z - MapDesign.Centre.Y)));
+        return MapBorder.AddBorder(height, EdgeHeight, x, z);
+    }
+
+    public static Color GetColor(Vector3 position, Vector3 normal)
+    {
+        if (position.Y < WaterHeight - 0.6f) return AztecsColors.Water;
+        var (x, z) = (position.X, position.Z);
+        float patchNoise = Noise.FractalNoise(x / 26, z / 26, 83, 2), random = Noise.GetValue((int)x, (int)z, 2);
+        var bankMask = Noise.SmoothStep(WaterHeight + 1.5f, WaterHeight + 0.3f, position.Y);
+        var color = AztecsColors.Grass
+            .Mix(AztecsColors.Moss, Noise.SmoothStep(-0.3f, 0.5f, patchNoise))
+            .Mix(AztecsColors.Shade, 0.75f * GetWoodMask(x, z))
+            .Mix(AztecsColors.Path, 0.85f * Paths.GetWear(x, z))
+            .Mix(AztecsColors.Soil.Mix(AztecsColors.Path, 0.6f), bankMask);
+        if (IsPaved(x, z))
+            color = color.Mix(AztecsColors.Stone[(int)(random * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patchNoise));
+        var steepness = Noise.SmoothStep(0.86f, 0.72f, normal.Y);
+        return color.Mix(AztecsColors.Stone[1], steepness).Shade(0.96f + 0.08f * random);
+    }
+
+    /// <summary>Whether a position is in the temple's court or on the bridge.</summary>
+    private static bool IsPaved(float x, float z)
+    {
+        const float courtRadius = 62, bridgeHalfLength = 24;
+        if (GetTerraceMask(x, z) > 0.98f && Vector2.Distance(TemplePosition, new(x, z)) < courtRadius) return true;
+        return MathF.Abs(x - MapDesign.Centre.X) < BridgeHalfWidth && MathF.Abs(z - MapDesign.Centre.Y) < bridgeHalfLength;
+    }
+}

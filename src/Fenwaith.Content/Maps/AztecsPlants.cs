@@ -1,0 +1,157 @@
+namespace Fenwaith.Content;
+
+/// <summary>The trees, the undergrowth and the overgrown cliffs of the jungle map.</summary>
+internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositions)
+{
+    /// <summary>Metres from the centre of the map. The trees farther out belong to the border.</summary>
+    private const float BorderDistance = 206;
+
+    private static readonly ImmutableArray<Prop> _cliffs = Prop.CreateVariants(6, static i => new($"cliff{i}", m => AddCliff(m, i))
+    {
+        ShadeRange = 9,
+        BuildCollider = CreateCliffRock(i).AddTo,
+    });
+
+    private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
+        new($"slim{i}", m => Plants.AddSlimTree(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        {
+            ShadeRange = 4,
+            BuildCollider = Plants.AddSlimTreeCollider,
+        });
+    private static readonly ImmutableArray<Prop> _giantTrees = Prop.CreateVariants(4, static i =>
+        new($"giant{i}", m => Plants.AddGiantTree(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        {
+            ShadeRange = 4,
+            BuildCollider = Plants.AddGiantTreeCollider,
+        });
+    private static readonly ImmutableArray<Prop> _palms = Prop.CreateVariants(2, static i =>
+        new($"palm{i}", m => Plants.AddPalm(m, i + 1, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        {
+            ShadeRange = 2,
+            BuildCollider = m => Plants.AddPalmCollider(m, i + 1),
+        });
+
+    private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);
+    private static readonly ImmutableArray<Prop> _flowers = CreateFerns("flower", AztecsColors.Blossom);
+    private static readonly ImmutableArray<Prop> _lilies = Prop.CreateVariants(2, static i =>
+        new($"lily{i}", m => Plants.AddWaterLily(m, i, 0x6FA84C, 0xF6DCE2)) { ShadeRange = 0.4f, DrawDistance = Scenery.MediumDistance });
+    private static readonly ImmutableArray<Prop> _grass =
+        CreateTufts("grass", static i => i == 0 ? AztecsColors.YoungLeaf : AztecsColors.DarkGrass);
+    private static readonly ImmutableArray<Prop> _floweringGrass = CreateTufts("bloom", static _ => AztecsColors.Blossom);
+
+    private static ImmutableArray<Prop> CreateFerns(string name, Color tipColor) => Prop.CreateVariants(2, i =>
+        new($"{name}{i}", m => Plants.AddFern(m, i, AztecsColors.Leaf, tipColor)) { DrawDistance = Scenery.MediumDistance });
+
+    private static ImmutableArray<Prop> CreateTufts(string name, Func<int, Color> getColor) => Prop.CreateVariants(3, i =>
+        Prop.CreateSmall($"{name}{i}", m => Plants.AddTuft(m, i, getColor(i), 6, 0.6f, 0.4f)));
+
+    public void PlaceProps()
+    {
+        PlaceBorderCliffs();
+        ScatterTrees();
+        ScatterFerns();
+        PlaceWaterLilies();
+        ScatterGrass();
+    }
+
+    private void PlaceBorderCliffs()
+    {
+        foreach (var (x, z, i) in Scenery.GetPointsAround(11, 250)) PlaceCliff(x, z, i, 0.85f + 0.35f * Noise.GetValue(i, 11));
+        foreach (var (x, z) in new[] { (506, 29), (506, 483), (80, 18), (77, 486), (116, 12) })
+            PlaceCliff(x, z, 4, 0.5f); // these close gaps in which tanks and flying vehicles got stuck
+
+        void PlaceCliff(float x, float z, int i, float size) => scenery.Place(
+            [new(_cliffs[i % _cliffs.Length], x, z, Heading: i * 2.4f, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
+    }
+
+    private static float GetCliffHeight(int kind) => 13 + 3.4f * kind;
+
+    private static LayeredRock CreateCliffRock(int kind) =>
+        new(kind + 60, Radius: 25, GetCliffHeight(kind), LayerCount: 2 + kind % 2)
+        {
+            Colors = [0x8E937A, 0x7F866E, 0x99A083], TopColor = 0x6E9A4C, LedgeColor = 0x7DA556,
+            Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
+        };
+
+    /// <summary>Adds a cliff with two trees that grow on it.</summary>
+    private static void AddCliff(MeshBuilder mesh, int kind)
+    {
+        CreateCliffRock(kind).AddTo(mesh);
+        for (var i = 0; i < 2; i++)
+        {
+            float angle = i * 2.8f + kind, radius = 11 + 3 * Noise.GetValue(i, kind);
+            var crownPosition = new Vector3(MathF.Sin(angle) * 10, GetCliffHeight(kind) - 1, MathF.Cos(angle) * 10);
+            var leafColor = AztecsColors.Leaf.Mix(AztecsColors.YoungLeaf, 0.25f * (i % 2));
+            Plants.AddCrown(mesh, crownPosition, radius, 5.5f, i + kind, leafColor, AztecsColors.YoungLeaf.Shade(0.92f));
+        }
+    }
+
+    private void ScatterTrees()
+    {
+        const float minSpacing = 11; // metres; wide enough for a tank to turn between two trunks
+        scenery.Scatter(seed: 40, attempts: 1500, GetBorderProbability,
+            static (x, z, i) => new(_slimTrees[i % 3], x, z, i, 0.9f + 0.7f * Noise.GetValue(i, 9)), minSpacing);
+        scenery.Scatter(seed: 41, attempts: 2500, GetWoodProbability,
+            static (x, z, i) => i % 4 == 0
+                ? new(_palms[i % 2], x, z, i, 1.1f + 0.6f * Noise.GetValue(i, 9))
+                : new(_giantTrees[i % 4], x, z, i, 0.85f + 0.65f * Noise.GetValue(i, 9)), minSpacing);
+        scenery.Scatter(seed: 44, attempts: 150, GetOpenLandProbability,
+            static (x, z, i) => new(_palms[i % 2], x, z, i, 0.9f + 0.6f * Noise.GetValue(i, 9)), minSpacing);
+
+        float GetBorderProbability(float x, float z) =>
+            MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetFreeMask(x, z) : 0;
+
+        float GetWoodProbability(float x, float z) =>
+            MapBorder.GetDistanceFromCentre(x, z) > BorderDistance ? 0 : GetFreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
+
+        float GetOpenLandProbability(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetFreeMask(x, z);
+
+        float GetFreeMask(float x, float z)
+        {
+            if (AztecsLand.Paths.IsOnRoad(x, z, margin: 1.5f) || battlePositions.MustStayFree(x, z)) return 0;
+            return AztecsLand.GetTerraceMask(x, z) > 0.02f || AztecsLand.GetRiverMask(x, z) > 0.05f ? 0 : 1;
+        }
+    }
+
+    /// <summary>Returns 1 where small plants can grow, and 0 on paths, on the terrace and in the river.</summary>
+    private static float GetFertileMask(float x, float z)
+    {
+        if (AztecsLand.Paths.IsOnRoad(x, z, margin: -1)) return 0;
+        return AztecsLand.GetTerraceMask(x, z) > 0.3f || AztecsLand.GetRiverMask(x, z) > 0.5f ? 0 : 1;
+    }
+
+    /// <summary>Scatters ferns: many at the edges of the woods, few elsewhere.</summary>
+    private void ScatterFerns()
+    {
+        scenery.Scatter(seed: 42, attempts: 2000,
+            static (x, z) => MapBorder.GetDistanceFromCentre(x, z) > 222 ? 0 : GetFertileMask(x, z) * GetThickness(x, z),
+            static (x, z, i) => new((i % 5 == 0 ? _flowers : _ferns)[i % 2], x, z, i, 1 + 1.4f * Noise.GetValue(i, 9)));
+
+        static float GetThickness(float x, float z) =>
+            0.6f * AztecsLand.GetWoodMask(x, z) + 0.6f * Noise.SmoothStep(0.2f, 0.6f, Noise.GradientNoise(x / 22, z / 22, 85));
+    }
+
+    /// <summary>Places water lilies where no vehicles drive: in deep water, away from the ford.</summary>
+    private void PlaceWaterLilies()
+    {
+        const int attempts = 90, seed = 45;
+        for (var i = 0; i < attempts; i++)
+        {
+            float x = 270 + 190 * Noise.GetValue(i, 1, seed), z = MapDesign.Centre.Y + 40 * (Noise.GetValue(i, 2, seed) - 0.5f);
+            var isDeep = AztecsLand.GetRiverMask(x, z) > 0.75f && MathF.Abs(x - AztecsLand.FordX) > 16;
+            if (!isDeep || Noise.GradientNoise(x / 15, z / 15, 87) <= -0.1f) continue;
+            var sinkDepth = scenery.Ground.GetHeight(x, z) - AztecsLand.WaterHeight;
+            scenery.Place([new(_lilies[i % 2], x, z, i, 1 + 0.7f * Noise.GetValue(i, 9)) { SinkDepth = sinkDepth }]);
+        }
+    }
+
+    private void ScatterGrass()
+    {
+        scenery.Scatter(seed: 43, attempts: 3600,
+            static (x, z) => GetFertileMask(x, z) * (0.25f + Noise.GradientNoise(x / 15, z / 15, 86)),
+            static (x, z, i) => new(_grass[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+        scenery.ScatterAtStarts(seed: 46, attempts: 300,
+            static (x, z) => GetFertileMask(x, z) * (0.2f + Noise.GradientNoise(x / 9, z / 9, 88)),
+            static (x, z, i) => new((i % 9 == 0 ? _floweringGrass : _grass)[i % 3], x, z, i, 0.9f + 0.9f * Noise.GetValue(i, 9)));
+    }
+}

@@ -1,0 +1,213 @@
+namespace Fenwaith.Content;
+
+/// <summary>The ruins on the jungle map.</summary>
+internal sealed class AztecsRuins(Scenery scenery)
+{
+    /// <summary>Colour of the plants on rocks in the river.</summary>
+    private static readonly Color _rockMoss = AztecsColors.YoungLeaf.Shade(0.85f);
+
+    private static readonly Prop _pylon = new("pylon", Ruins.AddPylon);
+    private static readonly Prop _lintel = new("lintel", static m => Ruins.AddLintel(m, length: 47.6f));
+    private static readonly Prop _townWall = new("town wall", static m => Ruins.AddWall(m, 1, 15));
+    private static readonly Prop _balustrade = new("balustrade", static m => Ruins.AddWall(m, 2, 7));
+    private static readonly Prop _stoneHead = new("head", Ruins.AddStoneHead);
+    private static readonly Prop _fallenColumn = new("drums", Ruins.AddFallenColumn);
+    private static readonly Prop _storehouse = new("store", Ruins.AddStorehouse) { ShadeRange = 4 };
+
+    /// <summary>The first pillar is whole; the others are broken, each a little lower than the one before.</summary>
+    private static readonly ImmutableArray<Prop> _pillars =
+        Prop.CreateVariants(4, static i => new($"pillar{i}", m => Ruins.AddPillar(m, i)));
+
+    private static readonly Prop _riverRock = new("river rock", AddRiverRock) { ShadeRange = 6 };
+    private static readonly ImmutableArray<Prop> _fordStones = Prop.CreateVariants(3, static i =>
+        new($"ford stone{i}", m => Rocks.AddCoverRock(m, i, AztecsColors.Stone, _rockMoss)) { ShadeRange = 0.4f });
+
+    /// <summary>Walls for cover, on every route.</summary>
+    private static readonly ImmutableArray<(float X, float Z, float Heading, float Length)> _walls =
+    [
+        (44, 226, 0.2f, 9), (62, 176, -0.3f, 11), (48, 140, 0.5f, 9), (196, 204, 1.5f, 9), (180, 186, 0.1f, 7),
+        (322, 158, 0.2f, 9), (352, 192, -0.4f, 9), (396, 218, 0.3f, 9), (428, 196, -0.2f, 11), (404, 160, 0.6f, 9),
+        (206, 134, 0.7f, 9), (320, 108, -0.5f, 9), (440, 236, 1.1f, 7),
+    ];
+
+    private static void AddRiverRock(MeshBuilder mesh)
+    {
+        var rock = new LayeredRock(Seed: 61, Radius: 11, Height: 12, LayerCount: 2)
+        {
+            Colors = AztecsColors.Stone, TopColor = _rockMoss, Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
+        };
+        rock.AddTo(mesh);
+    }
+
+    private static float CentreZ => MapDesign.Centre.Y;
+
+    public void PlaceProps()
+    {
+        PlaceTemple();
+        PlaceBridge();
+        PlaceShrines();
+        PlaceRoadToBridge();
+        PlaceRoadToTemple();
+        foreach (var x in new[] { 190f, 322f }) PlaceTownGate(x);
+        PlaceFlagCourt();
+        PlaceAqueduct();
+        PlaceCover();
+        scenery.PlaceBeside("wall", Prop.CreateSmall("offering", SmallProps.AddOffering), new(-0.8f, 0.75f));
+    }
+
+    /// <summary>Creates a temple with stairs on all four sides, which are props of their own.</summary>
+    private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
+    {
+        var temple = new Prop(name, m => Ruins.AddTemple(m, shape)) { ShadeRange = shadeRange };
+        var stairs = new Prop($"{name} stairs", m => Ruins.AddStairs(m, shape)) { ShadeRange = shadeRange };
+        return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
+    }
+
+    /// <summary>Creates a small temple that blocks the view.</summary>
+    private static PropPlacement[] CreateSanctum(float x, float z) => CreateTemple(
+        "sanctum", new(StepCount: 2, Width: 13, StepHeight: 2.4f, StepInset: 1.8f), x, z, heading: 0, shadeRange: 4);
+
+    /// <summary>Places the temple on its terrace, with the gate from which the river flows.</summary>
+    private void PlaceTemple()
+    {
+        const float gateX = 207.2f;
+        var shape = new TempleShape(StepCount: 7, Width: 58, StepHeight: 4.4f, StepInset: 2.9f);
+        var position = AztecsLand.TemplePosition;
+        scenery.Place(CreateTemple("temple", shape, position.X, position.Y, heading: 0, shadeRange: 8));
+        var waterGate = new Prop("water gate", Ruins.AddWaterGate) { ShadeRange = 4 };
+        var sinkDepth = scenery.Ground.GetHeight(gateX, CentreZ) - AztecsLand.ShoreHeight + 0.6f;
+        scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
+    }
+
+    /// <summary>Places the bridge, which consists of two halves side by side.</summary>
+    private void PlaceBridge()
+    {
+        const float length = 46, thickness = 5.8f, distance = 6.4f; // from the middle of the bridge
+        var deck = new Prop("bridge", AtSide(Ruins.AddHalfBridge))
+        {
+            ShadeRange = 4,
+            BuildCollider = AtSide(Ruins.AddHalfBridgeCollider),
+        };
+        var parapet = new Prop("parapet", AtSide(Ruins.AddParapet)) { ShadeRange = 4, BuildCollider = AtSide(Ruins.AddParapet) };
+        foreach (var heading in new[] { 0, MathF.PI })
+            foreach (var part in new[] { deck, parapet })
+                scenery.Place([new(part, MapDesign.Centre.X, CentreZ, heading) { SinkDepth = Ruins.BridgeHeight }]);
+
+        static Action<MeshBuilder> AtSide(Action<MeshBuilder, float, float> buildPart) =>
+            m => m.WithTransform(Matrix4x4.CreateTranslation(distance, 0.1f, 0), () => buildPart(m, length, thickness));
+    }
+
+    private void PlaceShrines()
+    {
+        // a small temple and two towers on the terrace, which block the view along it
+        scenery.Place(CreateSanctum(197, CentreZ));
+        // these towers keep a distance from the temple, because flying vehicles got stuck in between
+        scenery.PlaceInBothHalves([new(_pylon, 188, 218)]);
+
+        // a shrine in the middle of the road, and a rock in the middle of the river
+        var shape = new TempleShape(StepCount: 2, Width: 10, StepHeight: 2.2f, StepInset: 1.5f);
+        scenery.PlaceInBothHalves(CreateTemple("road shrine", shape, 256, 148, heading: 0, shadeRange: 3));
+        scenery.Place([new(_riverRock, 348, CentreZ)]);
+
+        // beside the terrace's ramps
+        scenery.PlaceInBothHalves([new(_balustrade, 93, 194, MathF.PI / 2), new(_balustrade, 207, 194, MathF.PI / 2)]);
+    }
+
+    /// <summary>Places columns and fallen stones along the road to the bridge.</summary>
+    private void PlaceRoadToBridge()
+    {
+        (float X, float Z, int Pillar)[] columns =
+        [
+            (241, 216, 1), (241, 202, 0), (241, 188, 0), (240, 174, 2),
+            (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
+        ];
+        foreach (var (x, z, pillar) in columns) scenery.PlaceInBothHalves([new(_pillars[pillar], x, z, 0.1f * pillar, 1.15f)]);
+        scenery.PlaceInBothHalves(
+        [
+            // These heads touch the columns. Through a gap, players could see the enemy's starting point.
+            new(_stoneHead, 229.6f, 216, 3.4f, 1.2f),
+            new(_stoneHead, 236.4f, 216, 3.4f, 1.2f),
+            new(_stoneHead, 291.6f, 190, -2.7f) { Tilt = 0.16f },
+            new(_fallenColumn, 269, 160, 0.4f),
+            new(_fallenColumn, 278, 235, 1.2f),
+        ]);
+    }
+
+    /// <summary>Places stone heads and pillars on both sides of the way up to the temple.</summary>
+    private void PlaceRoadToTemple()
+    {
+        var roadX = AztecsLand.TemplePosition.X;
+        foreach (var side in new[] { -1, 1 })
+            scenery.PlaceInBothHalves(
+            [
+                new(_stoneHead, roadX + side * 14, 204, MathF.PI, 1.3f),
+                new(_pillars[0], roadX + side * 13, 186, Scale: 1.2f),
+                new(_pillars[2], roadX + side * 12, 170, Scale: 1.2f),
+            ]);
+    }
+
+    /// <summary>Places a gate of the old town in front of a starting point. It is wide enough for a whole team of vehicles.</summary>
+    private void PlaceTownGate(float x)
+    {
+        const float towerDistance = 22.5f, wallDistance = 34, pillarDistance = 45, z = AztecsLand.TownWallZ;
+        // There is no pillar at the inner end of the wall, because tanks would get stuck between it and the columns around the flag.
+        var outerSide = MathF.Sign(x - AztecsLand.SouthernFlag.X);
+        scenery.PlaceInBothHalves(
+        [
+            new(_pylon, x - towerDistance, z),
+            new(_pylon, x + towerDistance, z),
+            new(_lintel, x, z, 0.02f),
+            new(_townWall, x - wallDistance, z, Scale: 1.25f),
+            new(_townWall, x + wallDistance, z, Scale: 1.25f),
+            new(_pillars[1], x + outerSide * pillarDistance, z, Scale: 1.2f),
+        ]);
+    }
+
+    /// <summary>Places columns around the flag, with gaps towards the gates and the bridge.</summary>
+    private void PlaceFlagCourt()
+    {
+        const float distance = 18;
+        var flag = AztecsLand.SouthernFlag;
+        foreach (var (degrees, pillar) in new[] { (40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0) })
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
+            scenery.PlaceInBothHalves([new(_pillars[pillar], flag.X + sin * distance, flag.Y + cos * distance, Heading: degrees)]);
+        }
+    }
+
+    /// <summary>Places the aqueduct above the western route. Three of its piers have collapsed.</summary>
+    private void PlaceAqueduct()
+    {
+        const int pierCount = 13;
+        const float span = 14;
+        var (pier, stump) = (CreatePier("pier", 10.5f, isWhole: true), CreatePier("pier stump", 5, isWhole: false));
+        for (var i = 0; i < pierCount; i++)
+            scenery.Place([new(i is 3 or 4 or 9 ? stump : pier, AztecsLand.AqueductX, CentreZ + (i - pierCount / 2) * span)]);
+
+        static Prop CreatePier(string name, float height, bool isWhole) => new(name, m => Ruins.AddPier(m, height, span, isWhole))
+        {
+            ShadeRange = 4,
+            BuildCollider = m => Ruins.AddPierCollider(m, height),
+        };
+    }
+
+    private void PlaceCover()
+    {
+        foreach (var (x, z, heading, length) in _walls)
+        {
+            var seed = (int)x % 3;
+            scenery.PlaceInBothHalves([new(new($"wall{seed} {length}", m => Ruins.AddWall(m, seed, length)), x, z, heading)]);
+        }
+        scenery.PlaceVariants(_fordStones,
+            [new(394, 246, 4.4f), new(397, 249, 2.8f), new(430, 243, 4.8f), new(419, 252, 3.2f), new(372, 247, 4)]);
+
+        // Buildings on both sides of the road to the bridge hide the enemy's starting point from players who drive up to it. The first one
+        // touches the terrace, so that no vehicle falls into a gap.
+        scenery.PlaceInBothHalves(CreateSanctum(211, 216));
+        scenery.PlaceInBothHalves([new(_storehouse, 295, 222, 0, 0.9f)]);
+
+        scenery.PlaceInBothHalves([new(_storehouse, 310, 204, 0.25f), new(_storehouse, 378, 166, 1.2f, 0.9f)]);
+        var shrineShape = new TempleShape(StepCount: 2, Width: 11, StepHeight: 2, StepInset: 1.7f);
+        scenery.PlaceInBothHalves(CreateTemple("shrine", shrineShape, 336, 174, heading: 0.2f, shadeRange: 3));
+    }
+}

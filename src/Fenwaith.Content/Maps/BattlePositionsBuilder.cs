@@ -1,0 +1,71 @@
+namespace Fenwaith.Content;
+
+/// <summary>Adds the nodes to a map that battles need: starting positions, flags, bases, checkpoints for bots, and teleport pads.</summary>
+internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain terrain, MapSymmetry symmetry)
+{
+    private const int StartCountPerTeam = 7, FrontRowStartCount = 4;
+    private const float StartSpacing = 11;
+
+    public void AddToMap(Node map)
+    {
+        AddStartPositions(map);
+        map.Add(FlagsAndBases.Build(GetPoints(positions.Flags), GetPoints(positions.Bases)));
+        AddCheckpoints(map);
+        foreach (var pad in positions.TeleportPads) AddTeleportPad(map, terrain.GetPoint(pad));
+    }
+
+    private void AddStartPositions(Node map)
+    {
+        Node[] groups = [.. positions.StartGroups.Select((startGroup, i) => BuildStartGroup($"Group{i + 1}", startGroup))];
+        var startsNode = new Node("StartPositions") { new StartPositions { group = [.. groups] } };
+        foreach (var group in groups) startsNode.Add(group);
+        map.Add(startsNode);
+    }
+
+    private Node BuildStartGroup(string name, (Vector2 TeamA, Vector2 TeamB) startGroup)
+    {
+        // on maps whose halves mirror each other, left and right are swapped for the second team
+        var teamBRightSign = symmetry.FlipsX == symmetry.FlipsZ ? 1 : -1;
+        var group = new Node(name);
+        AddTeamStarts(group, "AteamPos", startGroup.TeamA, startGroup.TeamB, rightSign: 1);
+        AddTeamStarts(group, "BteamPos", startGroup.TeamB, startGroup.TeamA, teamBRightSign);
+        return group;
+    }
+
+    /// <summary>Adds the starting positions of a team: two rows that face the enemy.</summary>
+    /// <param name="rightSign">1 to count the positions from left to right, or -1 to count them from right to left.</param>
+    private void AddTeamStarts(Node group, string namePrefix, Vector2 centre, Vector2 enemyCentre, int rightSign)
+    {
+        var forward = Vector2.Normalize(enemyCentre - centre);
+        var right = new Vector2(forward.Y, -forward.X) * rightSign;
+        var heading = float.RadiansToDegrees(MathF.Atan2(forward.X, forward.Y));
+        for (var i = 0; i < StartCountPerTeam; i++)
+        {
+            var isInFront = i < FrontRowStartCount;
+            var (column, columnCount) = isInFront
+                ? (i, FrontRowStartCount)
+                : (i - FrontRowStartCount, StartCountPerTeam - FrontRowStartCount);
+            var position = centre + right * ((column - (columnCount - 1) / 2f) * StartSpacing)
+                + forward * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
+            group.Add(new Node($"{namePrefix}{i + 1}", position: terrain.GetPoint(position), rotation: new(0, heading, 0)));
+        }
+    }
+
+    private void AddCheckpoints(Node map)
+    {
+        var botsNode = new Node("AIManager") { new AIManager() };
+        foreach (var checkpoint in positions.Checkpoints)
+            botsNode.Add(new Node("Checkpoint", position: terrain.GetPoint(checkpoint)) { new AICheckpoint() });
+        map.Add(botsNode);
+    }
+
+    private void AddTeleportPad(Node map, Vector3 position)
+    {
+        var pad = TeleportPad.Build(positions.PadColor);
+        pad.Place(position, Rotations.FromTo(Vector3.UnitY, terrain.NormalAt(position)));
+        map.Add(pad);
+    }
+
+    private (Vector3, Vector3)? GetPoints((Vector2 TeamA, Vector2 TeamB)? pair) =>
+        pair is var (positionA, positionB) ? (terrain.GetPoint(positionA), terrain.GetPoint(positionB)) : null;
+}

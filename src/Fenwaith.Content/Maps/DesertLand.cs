@@ -1,0 +1,84 @@
+namespace Fenwaith.Content;
+
+/// <summary>The ground of the desert map: dunes, a dry riverbed in the middle, and two hills in each half.</summary>
+internal static class DesertLand
+{
+    private const float LandHeight = 4, EdgeHeight = 7, RiverbedDepth = 2.4f;
+
+    private static readonly Vector2 _southernFlag = new(74, 256);
+
+    /// <summary>This hill in the southern half overlooks the middle of the map.</summary>
+    private static readonly Hill _mound = new(new(332, 128), Height: 7.5f, TopRadius: 20, FootRadius: 52);
+
+    /// <summary>This hill beside the western route overlooks the outpost.</summary>
+    private static readonly Hill _lookout = new(new(104, 200), Height: 6, TopRadius: 12, FootRadius: 37);
+
+    /// <summary>
+    /// Worn tracks in the southern half of the map, from the camps to the outpost and along the border. Rotated by 180 degrees, they are
+    /// also the tracks of the northern half.
+    /// </summary>
+    public static readonly RoadNetwork Tracks = new(MapSymmetry.HalfTurn,
+        new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
+        new(6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
+        new(6, new Vector2(116, 76), new(74, 96), new(62, 170), new(66, 256)),
+        new(5, new Vector2(62, 178), _lookout.Centre, new(142, 190), new(206, 180)),
+        new(6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
+
+    /// <summary>Positions of the flags, on level ground.</summary>
+    public static (Vector2 TeamA, Vector2 TeamB) Flags => (_southernFlag, GetCounterpart(_southernFlag));
+
+    private static Vector2 GetCounterpart(Vector2 position) => MapSymmetry.HalfTurn.GetCounterpart(position.X, position.Y);
+
+    public static float GetHeight(float x, float z)
+    {
+        var position = new Vector2(x, z);
+        var dunes = 2.6f * Noise.FractalNoise(x / 74, z / 74, 3) + 0.5f * Noise.GradientNoise(x / 17, z / 17, 8);
+        var duneFactor = 1 - 0.75f * Noise.SmoothStep(110, 40, Vector2.Distance(position, MapDesign.Centre));
+        var riverbedDepth = RiverbedDepth * Noise.SmoothStep(15, 4, GetDistanceToRiverbed(x, z));
+        var height = LandHeight + (dunes * duneFactor - riverbedDepth) * GetUnevenness(position)
+            + GetHillRise(position) + GetHillRise(GetCounterpart(position));
+        return MapBorder.AddBorder(height, EdgeHeight, x, z);
+    }
+
+    /// <summary>Returns 0 around the flags, where the ground is level, and 1 elsewhere.</summary>
+    private static float GetUnevenness(Vector2 position)
+    {
+        var (flagA, flagB) = Flags;
+        return Noise.SmoothStep(14, 40, MathF.Min(Vector2.Distance(flagA, position), Vector2.Distance(flagB, position)));
+    }
+
+    private static float GetHillRise(Vector2 position) => _mound.GetRise(position) + _lookout.GetRise(position);
+
+    /// <summary>Returns the distance in metres from the dry river that crosses the map from west to east.</summary>
+    private static float GetDistanceToRiverbed(float x, float z) =>
+        MathF.Abs(z - MapDesign.Centre.Y - 9 * MathF.Sin((x - MapDesign.Centre.X) / 34));
+
+    /// <summary>Returns the distance in metres from the track that crosses the map from south to north.</summary>
+    private static float GetDistanceToMainTrack(float x, float z) =>
+        MathF.Abs(x - MapDesign.Centre.X - 16 * MathF.Sin((z - MapDesign.Centre.Y) / 46));
+
+    /// <summary>Whether a position is on one of the tracks, or close to the main one.</summary>
+    public static bool IsOnTrack(float x, float z) => GetDistanceToMainTrack(x, z) < 9 || Tracks.IsOnRoad(x, z);
+
+    public static Color GetColor(Vector3 position, Vector3 normal)
+    {
+        var (x, z) = (position.X, position.Z);
+        var trackWear = MathF.Max(Noise.SmoothStep(6, 2.5f, GetDistanceToMainTrack(x, z)), Tracks.GetWear(x, z));
+        var riverbedMask = Noise.SmoothStep(9, 4, GetDistanceToRiverbed(x, z));
+        var steepness = Noise.SmoothStep(0.92f, 0.8f, normal.Y);
+        return GetSandColor(x, z)
+            .Mix(DesertColors.Track, 0.6f * trackWear)
+            .Mix(DesertColors.PaleSand, 0.55f * riverbedMask)
+            .Mix(DesertColors.Rock[0], steepness)
+            .Shade(0.97f + 0.06f * Noise.GetValue((int)x, (int)z, 2));
+    }
+
+    /// <summary>Returns the colour of the sand, which has pale and dark patches.</summary>
+    private static Color GetSandColor(float x, float z)
+    {
+        var patchNoise = Noise.FractalNoise(x / 38, z / 38, 21, 2);
+        return patchNoise > 0.25f
+            ? DesertColors.Sand.Mix(DesertColors.PaleSand, Noise.SmoothStep(0.25f, 0.6f, patchNoise))
+            : DesertColors.Sand.Mix(DesertColors.DarkSand, 0.55f * Noise.SmoothStep(0.1f, -0.6f, patchNoise));
+    }
+}

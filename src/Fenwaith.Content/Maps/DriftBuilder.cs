@@ -1,0 +1,93 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
+internal readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
+
+/// <summary>
+/// Builds the drifts of sand, snow or ash at the foot of large props. They gather on the sheltered side and in corners, never all around.
+/// </summary>
+internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<Vector3, Vector3, Color> getGroundColor)
+{
+    /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
+    public const float MinSize = 0.2f;
+
+    /// <summary>Props with at least this circumference, in metres, get drifts of full size.</summary>
+    private const float FullSizeCircumference = 40;
+
+    /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
+    private const float SinkDepth = 0.06f;
+
+    /// <summary>The cross-section of a drift: inside the wall, at the bend in its slope, and where it ends on the ground.</summary>
+    private readonly record struct Profile(Vector3 Top, Vector3 Bend, Vector3 Toe);
+
+    /// <summary>Returns the size of the drift at a point of a wall, from 0 to 1. It is 0 if the drift would be too small to draw.</summary>
+    public float GetSize(GroundContact contact)
+    {
+        const float maxLean = 1.25f;
+        // walls that slope this gently blend into the ground without a drift
+        if (contact.WallLean > maxLean) return 0;
+        var noise = Noise.GradientNoise(contact.Position.X / 13, contact.Position.Y / 13, 131);
+        if (settings.FindStainColor(contact.PropName) != null) return 0.35f + 0.25f * noise;
+        var shelter = 0.35f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
+        var cornerBonus = contact.IsInCorner ? 0.5f : 0;
+        var maxSize = Math.Clamp(contact.Circumference / FullSizeCircumference, 0.5f, 1);
+        var size = maxSize * Noise.SmoothStep(0, 0.9f, 0.46f + shelter + 0.7f * noise + cornerBonus);
+        return size < MinSize ? 0 : size;
+    }
+
+    /// <summary>Returns the height of a drift at the wall, in metres.</summary>
+    public float GetHeight(float size) => 0.9f * settings.DriftHeightFactor * size - SinkDepth;
+
+    /// <summary>Adds the part of a drift between two neighbouring points of a wall.</summary>
+    public void AddDrift(MeshBuilder mesh, WallSection wall)
+    {
+        if (wall.StartSize + wall.EndSize <= 0) return;
+        var firstVertex = mesh.Vertices.Count;
+        var (start, end) = (GetProfile(wall.Start, wall.StartSize), GetProfile(wall.End, wall.EndSize));
+        AddQuad(start.Top, start.Bend, end.Bend, end.Top);
+        AddQuad(start.Bend, start.Toe, end.Toe, end.Bend);
+        var stain = settings.FindStainColor(wall.Start.PropName);
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(mesh.Vertices)[firstVertex..]) BlendWithGround(ref vertex, stain);
+
+        void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+        {
+            if (Vector3.Cross(c - a, b - a).Y < 0) (b, d) = (d, b);
+            mesh.AddQuad(a, b, c, d);
+        }
+    }
+
+    private Profile GetProfile(GroundContact contact, float size)
+    {
+        const float bendDistance = 0.6f, maxBendHeight = 0.38f, minWidth = 0.6f, maxWidth = 3.2f, depthInWall = 0.14f;
+        var (height, width) = (GetHeight(size), float.Lerp(minWidth, maxWidth, size));
+        var straightHeight = float.Lerp(height, -SinkDepth, bendDistance / width);
+        return new(
+            GetPoint(-depthInWall - contact.WallLean * MathF.Max(height, 0), height),
+            GetPoint(bendDistance, MathF.Min(straightHeight, maxBendHeight)),
+            GetPoint(width, -SinkDepth));
+
+        Vector3 GetPoint(float distance, float heightAboveGround)
+        {
+            var position = contact.Position + contact.OutwardDirection * distance;
+            // The ground under a prop can be much higher or lower than the ground around it, so points inside the prop use the height at
+            // its wall.
+            var groundPosition = distance < 0 ? contact.Position : position;
+            return new(position.X, ground.GetHeight(groundPosition.X, groundPosition.Y) + heightAboveGround, position.Y);
+        }
+    }
+
+    /// <summary>Gives the edge of a drift the colour and light of the ground, so that the edge is invisible.</summary>
+    private void BlendWithGround(ref Vertex vertex, Color? stain)
+    {
+        const float fullColorHeight = 0.5f, maxFraction = 0.55f, maxStainFraction = 0.65f;
+        var (x, z) = (vertex.Position.X, vertex.Position.Z);
+        var groundNormal = ground.GetNormal(x, z);
+        // This is negative at the buried edge of the drift, so that interpolation gives 0 exactly at ground level.
+        var relativeHeight = Math.Clamp((vertex.Position.Y - ground.GetHeight(x, z)) / fullColorHeight, -1, 1);
+        var fraction = stain == null ? maxFraction * relativeHeight : MathF.Min(relativeHeight, maxStainFraction);
+        vertex.Color = getGroundColor(ground.GetPoint(x, z), groundNormal).Mix(stain ?? settings.DriftColor, fraction);
+        vertex.Normal = Vector3.Normalize(Vector3.Lerp(groundNormal, vertex.Normal, 0.8f * relativeHeight));
+    }
+}

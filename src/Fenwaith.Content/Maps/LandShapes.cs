@@ -1,0 +1,24 @@
+namespace Fenwaith.Content;
+
+/// <summary>A hill with a level top.</summary>
+/// <param name="Height">Metres by which its top rises above the land around it.</param>
+/// <param name="TopRadius">Metres from the centre at which the slope begins.</param>
+/// <param name="FootRadius">Metres from the centre at which the slope ends.</param>
+internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadius, float FootRadius)
+{
+    /// <summary>Returns the metres by which the hill raises the land at a position.</summary>
+    public float GetRise(Vector2 position) =>
+        Height * Noise.SmoothStep(FootRadius, TopRadius, Vector2.Distance(position, Centre));
+}
+
+/// <summary>A wooded area, which separates two routes and hides the players on them.</summary>
+internal readonly record struct Wood(Vector2 Centre, float Radius)
+{
+    /// <summary>Returns 1 inside the wood, and 0 outside it.</summary>
+    public float GetMask(Vector2 position)
+    {
+        // compares squared distances, because this runs for every wood and every triangle of the ground
+        var distanceSquared = Vector2.DistanceSquared(position, Centre);
+        return distanceSquared < Radius * Radius ? Noise.SmoothStep(Radius, Radius * 0.75f, MathF.Sqrt(distanceSquared)) : 0;
+    }
+}

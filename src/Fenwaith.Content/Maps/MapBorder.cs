@@ -1,0 +1,36 @@
+namespace Fenwaith.Content;
+
+/// <summary>The land at the border of a map, which rises and is too steep for vehicles.</summary>
+internal static class MapBorder
+{
+    /// <summary>
+    /// Returns the distance in metres to the nearer of the two borders along an axis. It is the same for a position and its mirror image.
+    /// </summary>
+    public static float GetDistanceToBorder(float coordinate) => MathF.Min(coordinate, Ground.Size - coordinate);
+
+    /// <summary>Returns the distance in metres from the centre of the map, measured towards the nearest border.</summary>
+    public static float GetDistanceFromCentre(float x, float z) =>
+        MathF.Max(MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Y));
+
+    /// <summary>
+    /// Returns the height of the land, given its height without a border. Towards the edge, hills level out and the land rises.
+    /// </summary>
+    /// <param name="edgeHeight">Height of the level land at the edge, without the rise.</param>
+    public static float AddBorder(float height, float edgeHeight, float x, float z)
+    {
+        const float levelStart = 190, levelEnd = 250; // metres from the centre
+        var edgeMask = Noise.SmoothStep(levelStart, levelEnd, GetDistanceFromCentre(x, z));
+        return float.Lerp(height, edgeHeight, edgeMask) + GetRise(x, z);
+    }
+
+    /// <summary>
+    /// Returns the metres by which the land rises at the border. The slope is too steep for any vehicle, so players are stopped by rock
+    /// that they can see.
+    /// </summary>
+    public static float GetRise(float x, float z)
+    {
+        const float startDistance = 238, maxRise = 14, unevenness = 2;
+        var progress = Math.Clamp((GetDistanceFromCentre(x, z) - startDistance) / (Ground.Size / 2 - startDistance), 0, 1);
+        return (maxRise + unevenness * Noise.GradientNoise(x / 30, z / 30, 12)) * MathF.Pow(progress, 1.6f);
+    }
+}

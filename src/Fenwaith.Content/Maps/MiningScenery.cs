@@ -1,0 +1,242 @@
+namespace Fenwaith.Content;
+
+/// <summary>The static props of the mining map.</summary>
+internal sealed class MiningScenery(Scenery scenery)
+{
+    /// <summary>X coordinate of the conveyor's last piece.</summary>
+    public const float LastBeltX = 118;
+
+    /// <summary>X coordinate at which the rock falls off the conveyor into the crusher.</summary>
+    public const float BeltEndX = 104.5f;
+
+    /// <summary>
+    /// Metres from a starting point to the spreader beside it, measured to the right. The value is negative, because the spreader stands on
+    /// the left.
+    /// </summary>
+    public const float SpreaderRightOffset = -24;
+
+    /// <summary>Metres from a starting point to the spreader beside it, measured towards the enemy.</summary>
+    public const float SpreaderForwardOffset = 30;
+
+    /// <summary>
+    /// Heading of the spreaders in radians, relative to the direction of the enemy. It makes them parallel to the banks of spoil.
+    /// </summary>
+    public const float SpreaderHeading = 1.22f;
+
+    private const float EastHeading = MathF.PI / 2;
+
+    private static readonly Prop _undercarriage =
+        new("undercarriage", static m => GiantDigger.AddUndercarriage(m, MiningColors.Machine)) { ShadeRange = 6 };
+    private static readonly Prop _superstructure = new("superstructure", static m => GiantDigger.AddSuperstructure(m, MiningColors.Machine))
+    {
+        ShadeRange = 6,
+        BuildCollider = GiantDigger.AddSuperstructureCollider,
+    };
+    private static readonly Prop _bucketWheel =
+        new("wheel", static m => GiantDigger.AddBucketWheel(m, MiningColors.Machine)) { ShadeRange = 4 };
+
+    private static readonly Prop _belt = new("belt", static m => Conveyor.AddPiece(m, MiningColors.Machine))
+    {
+        ShadeRange = 4,
+        BuildCollider = Conveyor.AddPieceCollider,
+    };
+    private static readonly Prop _hopper = new("hopper", static m => Conveyor.AddHopper(m, MiningColors.Machine)) { ShadeRange = 4 };
+    private static readonly Prop _crusher = new("crusher", static m => Conveyor.AddCrusher(m, MiningColors.Machine)) { ShadeRange = 6 };
+
+    private static readonly Prop _spreader = new("spreader", static m => Pithead.AddSpreader(m, MiningColors.Machine))
+    {
+        ShadeRange = 4,
+        BuildCollider = Pithead.AddSpreaderCollider,
+    };
+    private static readonly Prop _freshSpoil =
+        new("fresh spoil", static m => Pithead.AddFreshSpoil(m, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
+    private static readonly Prop _truck = new("truck", static m => Pithead.AddTruck(m, MiningColors.Machine)) { ShadeRange = 4 };
+
+    private static readonly Prop _barrier = new("barrier", static m => Industry.AddBarrier(m, MiningColors.Machine));
+    private static readonly Prop _edgePole =
+        new("marker", static m => Industry.AddMarker(m, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
+    private static readonly Prop _tower =
+        new("tower", static m => Outpost.AddTower(m, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
+    private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, MiningColors.Building, MiningColors.Machine));
+    private static readonly Prop _redContainer = new("box1", static m => Outpost.AddContainer(m, MiningColors.Accent));
+    private static readonly Prop _blueContainer = new("box2", static m => Outpost.AddContainer(m, 0x3D7F9A));
+    private static readonly Prop _wreck = new("wreck", static m => Relics.AddWreck(m, 0x8E5A50));
+
+    private static readonly Prop _greatHeap = new("great heap", CreateHeap(1).AddTo) { ShadeRange = 0.8f };
+    private static readonly ImmutableArray<Prop> _heaps =
+        Prop.CreateVariants(3, static i => new($"heap{i}", CreateHeap(i).AddTo) { ShadeRange = 0.8f });
+    private static readonly ImmutableArray<Prop> _blocks = Prop.CreateVariants(4, static i =>
+        new($"block{i}", m => Rocks.AddCoverRock(m, i + 4, [MiningColors.Wall[i]], MiningColors.Top[i])));
+
+    private static readonly ImmutableArray<Prop> _rocks =
+        Prop.CreateVariants(4, static i => new($"rock{i}", CreateRock(i).AddTo) { DrawDistance = Scenery.MediumDistance });
+    private static readonly ImmutableArray<Prop> _stones = Prop.CreateVariants(2, static i =>
+        Prop.CreateSmall($"stone{i}", m => AddStone(m, i == 0 ? MiningColors.Ore : MiningColors.Gravel.Shade(0.85f))));
+
+    /// <summary>Heaps are one metre wide, and are enlarged where they stand.</summary>
+    private static Mountain CreateHeap(int seed)
+    {
+        var color = seed == 1 ? MiningColors.Ore : MiningColors.Gravel;
+        return new(seed + 3, Radius: 1, Height: 0.62f)
+        {
+            RockColors = [color, color.Shade(1.09f)], CoverColor = MiningColors.Sand, CoverThreshold = 9, SideCount = 9,
+        };
+    }
+
+    private static LayeredRock CreateRock(int seed) => new(seed, Radius: 1, Height: 0.62f, LayerCount: 2)
+    {
+        Colors = MiningColors.Wall, TopColor = MiningColors.Top[1], Taper = 0.42f, Roughness = 0.75f, SideCount = 6, HasBays = false,
+    };
+
+    private static void AddStone(MeshBuilder mesh, Color color) =>
+        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.55f));
+
+    public void PlaceProps()
+    {
+        PlaceDigger();
+        PlaceConveyor();
+        PlaceBridge();
+        PlaceTrucks();
+        PlaceCamps();
+        PlaceCover();
+        PlaceEdgePoles();
+        ScatterStones();
+        AddRuts();
+    }
+
+    /// <summary>Places the giant digger at the ridge.</summary>
+    private void PlaceDigger()
+    {
+        foreach (var part in new[] { _undercarriage, _superstructure, _bucketWheel })
+            scenery.Place([new(part, 318, MapDesign.Centre.Y, EastHeading)]);
+    }
+
+    /// <summary>Places the conveyor that carries the digger's rock to the crusher above the pit.</summary>
+    private void PlaceConveyor()
+    {
+        const int beltCount = 6;
+        var z = MapDesign.Centre.Y;
+        for (var i = 0; i < beltCount; i++) scenery.Place([new(_belt, LastBeltX + i * Conveyor.PieceLength, z, EastHeading)]);
+        // the hopper is as high as the last piece of the conveyor
+        var sinkDepth = scenery.Ground.GetHeight(BeltEndX, z) - scenery.Ground.GetHeight(LastBeltX, z);
+        scenery.Place([new(_hopper, BeltEndX, z, EastHeading) { SinkDepth = sinkDepth }, new(_crusher, 95, z, EastHeading)]);
+    }
+
+    /// <summary>Places the closed bridges over the trench.</summary>
+    private void PlaceBridge()
+    {
+        const float x = 432, z = 184, length = 40;
+        // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
+        const float solidLength = 24;
+        const float barrierDistance = length / 2 + 1;
+        var bridge = new Prop("gangway", static m => Industry.AddGangway(m, PropColors.Steel, MiningColors.Machine, length))
+        {
+            ShadeRange = 4,
+            BuildCollider = static m => Industry.AddGangwayCollider(m, solidLength),
+        };
+        scenery.PlaceInBothHalves(
+        [
+            new(bridge, x, z, EastHeading),
+            new(_barrier, x - barrierDistance, z, EastHeading),
+            new(_barrier, x + barrierDistance, z, EastHeading),
+        ]);
+    }
+
+    private void PlaceTrucks() => scenery.PlaceInBothHalves(
+    [
+        new(_truck, 160, 207, 0.9f, 1.1f),
+        new(_truck, 293.6f, 111.3f, 1.3f, 1.1f),
+        new(_truck, 78, 176, 0.1f, 1.1f),
+        new(_truck, 434.5f, 190, 3.3f, 1.1f),
+    ]);
+
+    private void PlaceCamps()
+    {
+        scenery.PlaceInBothHalves(
+        [
+            new(_tower, 233, 110, 0.3f),
+            new(_tank, 136, 112, Heading: 136),
+            new(_tank, 131, 114.5f, Heading: 131),
+            new(_blueContainer, 219.4f, 104.8f, 1.4f), // this container leaves room for the largest tank beside it
+            new(_redContainer, 284.6f, 108.5f, 1.2f),
+            new(_blueContainer, 396, 118, 0.4f),
+            new(_redContainer, 392, 124, 0.7f),
+            new(_blueContainer, 112, 124, 2),
+            new(_redContainer, 290, 214, 0.5f),
+            new(_blueContainer, 290, 232, 1.1f),
+        ]);
+        scenery.PlaceAtStarts(
+        [
+            new(_spreader, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),
+            new(_freshSpoil, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),
+            new(_wreck, 25, 36, -0.8f),
+        ]);
+    }
+
+    private void PlaceCover()
+    {
+        scenery.Place(
+        [
+            new(_greatHeap, 252, MapDesign.Centre.Y, 0.4f, 27), // hides the ramps from each other
+            new(_heaps[0], 366, MapDesign.Centre.Y, 0.8f, 9), // keeps tanks from getting stuck below the digger's wheel
+        ]);
+        scenery.PlaceVariants(_heaps,
+        [
+            new(146, 190, 9), new(282, 166, 10), new(340, 226, 8), new(300, 190, 6), new(162, 160, 8), new(376, 142, 7), new(160, 134, 7),
+        ]);
+        // blocks near a wall touch it, so that no car gets stuck in between
+        scenery.PlaceVariants(_blocks,
+        [
+            new(190, 180, 3), new(202, 194, 2.6f), new(252, 206, 3.2f), new(184, 229, 3), new(178, 242, 2.8f),
+            new(326, 172, 3), new(352, 190, 2.6f), new(442.4f, 168, 2.6f), new(443, 244, 2.4f), new(418.9f, 226, 3),
+            new(52.4f, 132, 3), new(78, 146, 2.6f), new(51, 192, 2.8f), new(78, 232, 3), new(51.4f, 240, 2.6f),
+            new(124, 206, 2.6f), new(148, 102, 2.8f), new(318, 117, 2.8f), new(364, 104, 3), new(269, 134, 2.4f),
+        ]);
+    }
+
+    /// <summary>Places poles along the edge of the pit, except where a road crosses it.</summary>
+    private void PlaceEdgePoles()
+    {
+        const int poleCount = 64;
+        for (var i = 0; i < poleCount; i++)
+        {
+            var position = FindPitEdge(angle: i * MathF.Tau / poleCount);
+            if (!MiningLand.Roads.IsOnRoad(position.X, position.Y)) scenery.Place([new(_edgePole, position.X, position.Y)]);
+        }
+    }
+
+    private static Vector2 FindPitEdge(float angle)
+    {
+        const float minDistance = 120; // metres from the centre; everything closer is on the floor of the pit
+        var direction = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+        for (var distance = minDistance; ; distance++)
+        {
+            var position = MiningLand.PitCentre + direction * distance;
+            if (MiningLand.GetOutsidePitMask(position.X, position.Y) >= 1) return position;
+        }
+    }
+
+    private void ScatterStones()
+    {
+        scenery.Scatter(seed: 51, attempts: 420, (x, z) => GetLevelMask(x, z) * (0.3f + Noise.GradientNoise(x / 22, z / 22, 95)),
+            static (x, z, i) => new(_rocks[i % 4], x, z, i, 0.4f + 0.6f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 52, attempts: 2200, (x, z) => GetLevelMask(x, z) * (0.4f + Noise.GradientNoise(x / 14, z / 14, 96)),
+            static (x, z, i) => new(_stones[i % 2], x, z, i, 0.16f + 0.3f * Noise.GetValue(i, 9)));
+        // ore and gravel that trucks have lost
+        scenery.ScatterAtStarts(seed: 53, attempts: 260, static (x, z) => 0.1f + Noise.GradientNoise(x / 8, z / 8, 98),
+            static (x, z, i) => new(_stones[i % 2], x, z, i, 0.14f + 0.34f * Noise.GetValue(i, 9)));
+
+        // no ore or gravel lies on roads and steep walls
+        float GetLevelMask(float x, float z) =>
+            MiningLand.Roads.IsOnRoad(x, z) || scenery.Ground.GetNormal(x, z).Y < 0.9f ? 0 : 1;
+    }
+
+    /// <summary>Adds the ruts of the large trucks, which drive from the camps down into the pit.</summary>
+    private void AddRuts()
+    {
+        scenery.Ruts.Add(spacing: 3.8f, width: 0.66f,
+            [new(112, 62), new(158, 84), new(208, 93), new(248, 90), new(257, 112), new(260, 136), new(246, 172)]);
+        scenery.Ruts.Add(spacing: 3.8f, width: 0.66f,
+            [new(404, 62), new(354, 83), new(308, 93), new(266, 90), new(257, 112), new(257, 138), new(242, 176)]);
+    }
+}

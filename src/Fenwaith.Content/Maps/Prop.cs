@@ -1,0 +1,47 @@
+namespace Fenwaith.Content;
+
+/// <summary>A kind of static prop. Its mesh is built once for each map, and copied to all places where the prop stands.</summary>
+/// <param name="Name">Each kind of prop on a map has its own name.</param>
+public sealed record Prop(string Name, Action<MeshBuilder> Build)
+{
+    /// <summary>Metres up to which the prop's surfaces shade each other.</summary>
+    public float ShadeRange { get; init; } = 1.6f;
+
+    /// <summary>Metres from the camera up to which the prop is drawn. Only props that are visible from anywhere have colliders.</summary>
+    public float DrawDistance { get; init; } = Scenery.UnlimitedDistance;
+
+    /// <summary>
+    /// Builds the part that stops vehicles, for example the trunk of a tree. By default, it is the convex hull of all parts that aren't
+    /// thin.
+    /// </summary>
+    public Action<MeshBuilder>? BuildCollider { get; init; }
+
+    /// <summary>Creates a prop that is only visible from nearby, such as a stone or a tuft of grass.</summary>
+    public static Prop CreateSmall(string name, Action<MeshBuilder> build) =>
+        new(name, build) { ShadeRange = 0.4f, DrawDistance = Scenery.NearDistance };
+
+    /// <summary>Creates several variants of a prop, so that neighbours don't look the same.</summary>
+    public static ImmutableArray<Prop> CreateVariants(int count, Func<int, Prop> createVariant) =>
+        [.. Enumerable.Range(0, count).Select(createVariant)];
+}
+
+/// <summary>A place for a prop on the map.</summary>
+/// <param name="X">Metres from the western border.</param>
+/// <param name="Z">Metres from the southern border.</param>
+/// <param name="Heading">Heading in radians.</param>
+public readonly record struct PropPlacement(Prop Prop, float X, float Z, float Heading = 0, float Scale = 1)
+{
+    /// <summary>Metres by which the prop is sunk into the ground, so that no edge hangs in the air on slopes.</summary>
+    public float SinkDepth { get; init; }
+
+    /// <summary>Angle in radians by which the prop leans forwards.</summary>
+    public float Tilt { get; init; }
+
+    /// <summary>Whether the prop follows the slope of the ground instead of standing upright.</summary>
+    public bool FollowsSlope { get; init; }
+
+    /// <summary>Places one of several variants of a prop. The variant and the heading follow from the position.</summary>
+    /// <param name="place">The x and z coordinate and the size of the prop.</param>
+    public static PropPlacement ChooseVariant(ImmutableArray<Prop> variants, Vector3 place) =>
+        new(variants[(int)place.X % variants.Length], place.X, place.Y, Heading: place.X, Scale: place.Z);
+}

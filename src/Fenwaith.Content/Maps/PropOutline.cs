@@ -1,0 +1,88 @@
+namespace Fenwaith.Content;
+
+/// <summary>The line along which one triangle of a prop cuts through the ground.</summary>
+/// <param name="WallLean">Metres by which the triangle leans back for each metre of height.</param>
+internal readonly record struct GroundCut(Vector2 Start, Vector2 End, float WallLean);
+
+/// <summary>One of the points into which an outline is divided.</summary>
+/// <param name="OutwardDirection">Direction away from the prop. At a corner, it is halfway between those of the two edges.</param>
+/// <param name="EdgeDirection">Direction away from the edge that begins or continues here.</param>
+/// <param name="PieceCentre">The point halfway to the next one.</param>
+internal readonly record struct OutlinePoint(
+    Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeDirection, Vector2 PieceCentre);
+
+/// <summary>The outline of a prop at ground level, seen from above. It is convex.</summary>
+internal sealed class PropOutline
+{
+    private readonly List<GroundCut> _cuts;
+    private readonly Vector2[] _corners;
+    private readonly Vector2 _centre;
+    private readonly float _radius;
+
+    /// <param name="cuts">All lines along which the prop cuts through the ground.</param>
+    public PropOutline(string propName, List<GroundCut> cuts)
+    {
+        (PropName, _cuts) = (propName, cuts);
+        Vector2[] points = [.. cuts.SelectMany(static cut => new[] { cut.Start, cut.End })];
+        var hull = new Vector2[2 * points.Length + 2];
+        _corners = hull[..Geometry2D.FindConvexHull(points, hull)];
+        foreach (var corner in _corners) _centre += corner / _corners.Length;
+        foreach (var corner in _corners) _radius = MathF.Max(_radius, Vector2.Distance(_centre, corner));
+        Circumference = _corners.Select((corner, i) => Vector2.Distance(corner, GetCorner(i + 1))).Sum();
+    }
+
+    public string PropName { get; }
+
+    /// <summary>Length of the outline in metres.</summary>
+    public float Circumference { get; }
+
+    private Vector2 GetCorner(int i) => _corners[(i + _corners.Length) % _corners.Length];
+
+    public bool Contains(Vector2 point)
+    {
+        if (Vector2.DistanceSquared(point, _centre) >= _radius * _radius) return false;
+        for (var i = 0; i < _corners.Length; i++)
+        {
+            var previousCorner = GetCorner(i - 1);
+            if (Geometry2D.Cross(_corners[i] - previousCorner, point - previousCorner) < 0) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Divides the outline into pieces, and returns the points where they begin.</summary>
+    /// <param name="maxLength">Maximum length of a piece in metres.</param>
+    public IEnumerable<OutlinePoint> Divide(float maxLength)
+    {
+        for (var i = 0; i < _corners.Length; i++)
+        {
+            var (start, end) = (_corners[i], GetCorner(i + 1));
+            var edgeDirection = GetOutwardDirection(start, end);
+            var cornerDirection = Vector2.Normalize(GetOutwardDirection(GetCorner(i - 1), start) + edgeDirection);
+            var pieceCount = (int)MathF.Ceiling(Vector2.Distance(start, end) / maxLength);
+            for (var k = 0; k < pieceCount; k++)
+                yield return new(Vector2.Lerp(start, end, (float)k / pieceCount), k == 0 ? cornerDirection : edgeDirection, edgeDirection,
+                    Vector2.Lerp(start, end, (k + 0.5f) / pieceCount));
+        }
+    }
+
+    private static Vector2 GetOutwardDirection(Vector2 edgeStart, Vector2 edgeEnd) =>
+        Vector2.Normalize(new(edgeEnd.Y - edgeStart.Y, edgeStart.X - edgeEnd.X));
+
+    /// <summary>
+    /// Returns the point of the prop's wall that is nearest to a point of the outline, and how much the wall leans back there. Returns null
+    /// where the outline spans a gap, such as a recess or a passage.
+    /// </summary>
+    public (Vector2 Position, float Lean)? FindWallPoint(Vector2 position, float maxDistance)
+    {
+        var (minDistance, wallPoint) = (maxDistance, default((Vector2, float)?));
+        foreach (var cut in _cuts)
+        {
+            var edge = cut.End - cut.Start;
+            var fraction = Math.Clamp(Vector2.Dot(position - cut.Start, edge) / MathF.Max(edge.LengthSquared(), 1e-6f), 0, 1);
+            var point = cut.Start + edge * fraction;
+            var distance = Vector2.Distance(point, position);
+            if (distance < minDistance) (minDistance, wallPoint) = (distance, (point, cut.WallLean));
+        }
+        return wallPoint;
+    }
+}

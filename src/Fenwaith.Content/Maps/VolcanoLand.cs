@@ -1,0 +1,114 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The ground of the volcano map. A river of lava flows from west to east, and splits around an island in the middle.
+/// </summary>
+internal static class VolcanoLand
+{
+    public const float LavaHeight = 2;
+    private const float RiverbedHeight = 1.2f, LandHeight = 5.6f, EdgeHeight = 9;
+
+    /// <summary>Height of the low road where it crosses the lava.</summary>
+    private const float LowRoadHeight = 4.6f;
+
+    /// <summary>Height of the island in the middle.</summary>
+    private const float IslandHeight = 7;
+
+    /// <summary>Height of the dam in the west.</summary>
+    private const float DamHeight = 12;
+
+    /// <summary>Centre of the southern team's base.</summary>
+    public static readonly Vector2 SouthernBase = new(256, 102);
+
+    /// <summary>This hill overlooks the island and the low road.</summary>
+    private static readonly Hill _lookout = new(new(350, 146), Height: 6.5f, TopRadius: 17, FootRadius: 44);
+
+    /// <summary>
+    /// The lava beside the roads to the island has cooled here, so that vehicles can leave the road. X is the distance from the middle of
+    /// the map to the west and to the east.
+    /// </summary>
+    private static readonly Vector2 _ford = new(76, 196);
+
+    public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
+        // the road through the camps, from west to east
+        new(9,
+            new Vector3(60, LandHeight, 104), new(112, LandHeight, 80), new(176, LandHeight, 84), new(256, LandHeight, 102),
+            new(336, LandHeight, 84), new(400, LandHeight, 80), new(452, LandHeight, 104)),
+        // The road up to the dam. Its sides are flat enough for vehicles that slide off to drive up again.
+        new(12,
+            new Vector3(142, LandHeight, 82), new(118, 6, 126), new(92, 11, 186), new(98, DamHeight, 222), new(94, DamHeight, 256))
+        { BankWidth = 18 },
+        // the two roads to the island
+        new(13,
+            new Vector3(184, LandHeight, 86), new(196, LandHeight, 130), new(214, LandHeight, 166), new(208, 6.4f, 214),
+            new(214, IslandHeight, 256))
+        { BankWidth = 12 },
+        new(13,
+            new Vector3(326, LandHeight, 86), new(318, LandHeight, 124), new(298, LandHeight, 166), new(304, 6.4f, 214),
+            new(298, IslandHeight, 256))
+        { BankWidth = 12 },
+        // the low road past the cooling towers
+        new(12,
+            new Vector3(376, LandHeight, 82), new(414, LandHeight, 132), new(412, 5, 176), new(426, LowRoadHeight, 218),
+            new(422, LowRoadHeight, 256))
+        { BankWidth = 15 },
+        // level ground for the base
+        new(13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Y), new(SouthernBase.X + 3, LandHeight, SouthernBase.Y)));
+
+    /// <summary>Returns the distance in metres from the middle of the lava river.</summary>
+    public static float GetRiverDistance(float x, float z)
+    {
+        const float islandHalfWidth = 62;
+        var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.GetDistanceToBorder(z));
+        var branchOffset = islandHalfWidth * Noise.SmoothStep(124, 58, MathF.Abs(x - centre.X) + 9 * MathF.Sin(mirroredZ / 9));
+        return MathF.Abs(MathF.Abs(z - centre.Y - 6 * MathF.Sin(x / 19)) - branchOffset)
+            + 5 * Noise.GradientNoise(x / 22, mirroredZ / 22, 54);
+    }
+
+    /// <summary>Returns 1 where the lava has cooled, and 0 elsewhere.</summary>
+    private static float GetFordMask(float x, float mirroredZ) =>
+        Noise.SmoothStep(32, 18, Vector2.Distance(new(MathF.Abs(x - MapDesign.Centre.X), mirroredZ), _ford));
+
+    /// <summary>Returns 1 in the bed of the lava river, and 0 beside it.</summary>
+    private static float GetRiverMask(float x, float z)
+    {
+        var halfWidth = 10 + 3 * Noise.GradientNoise(x / 16, z / 16, 53);
+        var mask = Noise.SmoothStep(31, halfWidth, GetRiverDistance(x, z));
+        return mask * (1 - GetFordMask(x, MapBorder.GetDistanceToBorder(z)));
+    }
+
+    public static float GetHeight(float x, float z)
+    {
+        float hills = 1.1f * Noise.FractalNoise(x / 58, z / 58, 51), ripples = 0.4f * Noise.GradientNoise(x / 13, z / 13, 52);
+        var height = LandHeight + hills + ripples + _lookout.GetRise(new(x, MapBorder.GetDistanceToBorder(z)));
+        height = float.Lerp(height, RiverbedHeight, GetRiverMask(x, z));
+        height = Roads.GetLevelledHeight(height, x, z);
+        return MapBorder.AddBorder(height, EdgeHeight, x, z);
+    }
+
+    public static Color GetColor(Vector3 position, Vector3 normal)
+    {
+        // only the minimap shows this colour; on the map itself, the ground here is covered by lava
+        if (position.Y < LavaHeight) return VolcanoColors.Lava;
+        var (x, z) = (position.X, position.Z);
+        var patchNoise = Noise.FractalNoise(x / 46, z / 46, 61, 2);
+        var steepness = Noise.SmoothStep(0.9f, 0.78f, normal.Y);
+        var lavaLight = Noise.SmoothStep(LavaHeight + 3, LavaHeight + 0.3f, position.Y); // on the banks of the river
+        return VolcanoColors.Basalt
+            .Mix(VolcanoColors.Ash, Noise.SmoothStep(0.08f, 0.4f, patchNoise))
+            .Mix(VolcanoColors.Cinder, Noise.SmoothStep(-0.08f, -0.4f, patchNoise))
+            .Mix(VolcanoColors.Road, 0.75f * Roads.GetWear(x, z))
+            .Mix(VolcanoColors.Rock[0], steepness)
+            .Mix(VolcanoColors.WarmRock, 0.85f * lavaLight)
+            .Shade(0.95f + 0.1f * Noise.GetValue((int)x, (int)z, 2));
+    }
+
+    /// <summary>Returns the colour and the glow of the lava. Dark crusts float on it.</summary>
+    public static (Color Color, float Glow) GetLavaColor(float x, float z)
+    {
+        var flowNoise = Noise.FractalNoise(x / 13, z / 13, 71, 2) + 0.4f * (Noise.GetValue((int)(x * 2), (int)(z * 2), 7) - 0.5f);
+        return flowNoise < -0.3f
+            ? (VolcanoColors.LavaCrust, 0.55f)
+            : (VolcanoColors.Lava.Mix(VolcanoColors.HotLava, Noise.SmoothStep(0, 0.6f, flowNoise)), 0.9f);
+    }
+}

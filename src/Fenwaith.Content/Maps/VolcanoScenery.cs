@@ -1,0 +1,247 @@
+namespace Fenwaith.Content;
+
+/// <summary>The static props of the volcano map.</summary>
+internal sealed class VolcanoScenery(Scenery scenery)
+{
+    private const float PlinthHeight = 9; // high enough to hide the camps from each other
+
+    private static readonly Prop _organ = new("organ", AddOrgan) { ShadeRange = 9 };
+    private static readonly Prop _lavaFall = new("fall", AddLavaFall) { ShadeRange = 9 };
+    private static readonly Prop _plinth = new("plinth", AddPlinth) { ShadeRange = 6 };
+    private static readonly Prop _vent =
+        new("vent", static m => Rocks.AddVent(m, 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
+
+    private static readonly Prop _derrick =
+        new("derrick", static m => Industry.AddDerrick(m, VolcanoColors.Iron, VolcanoColors.Accent, 30)) { ShadeRange = 4 };
+    private static readonly Prop _coolingTower = new("cooler", static m =>
+        Industry.AddCoolingTower(m, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A))
+    {
+        ShadeRange = 4,
+        BuildCollider = Industry.AddCoolingTowerCollider,
+    };
+    private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _pipe = new("pipe", static m => Industry.AddPipe(m, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _redContainer = new("box1", static m => Outpost.AddContainer(m, 0xB4543A));
+    private static readonly Prop _blueContainer = new("box2", static m => Outpost.AddContainer(m, 0x3D7F86));
+    private static readonly Prop _dome =
+        new("dome", static m => Outpost.AddDome(m, VolcanoColors.Building, VolcanoColors.Accent)) { ShadeRange = 3 };
+    private static readonly Prop _tower =
+        new("tower", static m => Outpost.AddTower(m, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _pad =
+        new("pad", static m => Industry.AddPad(m, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
+    private static readonly Prop _wreck = new("wreck", static m => Relics.AddWreck(m, 0x7A4A3A));
+    private static readonly Prop _tent = new("tent", static m => Relics.AddTent(m, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _beacon = new("beacon", static m => Industry.AddBeacon(m, VolcanoColors.Accent));
+    private static readonly ImmutableArray<Prop> _walls =
+        Prop.CreateVariants(3, static i => new($"wall{i}", m => Outpost.AddWall(m, i, 7.6f, 0x8B7F86)));
+
+    private static readonly ImmutableArray<Prop> _columns = Prop.CreateVariants(3, static i =>
+        new($"columns{i}", m => Rocks.AddColumns(m, i, VolcanoColors.Rock[1], VolcanoColors.Ash, 1, 3.4f)) { ShadeRange = 3 });
+    private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
+        new($"cover{i}", m => Rocks.AddCoverRock(m, i, VolcanoColors.Cliff, VolcanoColors.Ash)));
+
+    private static readonly ImmutableArray<Prop> _cracks = Prop.CreateVariants(3, static i =>
+        new($"crack{i}", m => Rocks.AddCrack(m, i, VolcanoColors.Lava)) { DrawDistance = Scenery.MediumDistance });
+    private static readonly ImmutableArray<Prop> _deadTrees = Prop.CreateVariants(3, static i =>
+        new($"dead{i}", m => Plants.AddBareTree(m, i, 0x2E2930)) { DrawDistance = Scenery.MediumDistance });
+    private static readonly ImmutableArray<Prop> _rocks = Prop.CreateVariants(4, static i =>
+        new($"rock{i}", m => Rocks.AddCoverRock(m, i, VolcanoColors.Rock, VolcanoColors.Ash)) { DrawDistance = Scenery.MediumDistance });
+    private static readonly ImmutableArray<Prop> _cinders =
+        Prop.CreateVariants(2, static i => Prop.CreateSmall($"cinder{i}", m => AddCinder(m, i)));
+    private static readonly ImmutableArray<Prop> _dryTufts = Prop.CreateVariants(3, static i => Prop.CreateSmall($"dry{i}",
+        m => Plants.AddTuft(m, i, i == 0 ? VolcanoColors.DryGrass : VolcanoColors.DarkGrass, 5, 0.6f, 0.4f)));
+
+    /// <summary>Adds a group of tall rock columns.</summary>
+    private static void AddOrgan(MeshBuilder mesh) =>
+        Rocks.AddColumns(mesh, 1, VolcanoColors.Rock[1], VolcanoColors.Ash, heightDrop: 0.55f);
+
+    private static void AddLavaFall(MeshBuilder mesh) =>
+        new LavaFall(VolcanoColors.Cliff, VolcanoColors.Ash, VolcanoColors.Lava, VolcanoColors.HotLava).AddTo(mesh);
+
+    /// <summary>Adds the rock on which the drill tower stands.</summary>
+    private static void AddPlinth(MeshBuilder mesh)
+    {
+        var rock = new LayeredRock(Seed: 71, Radius: 14, PlinthHeight, LayerCount: 2)
+        {
+            Colors = VolcanoColors.Cliff, TopColor = VolcanoColors.Ash, Taper = 0.2f, Roughness = 0.2f, SideCount = 10,
+        };
+        rock.AddTo(mesh);
+    }
+
+    private static void AddCinder(MeshBuilder mesh, int seed) => mesh.UsePaint(seed == 0 ? 0x3A343F : 0x8A7E85)
+        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.5f));
+
+    public void PlaceProps()
+    {
+        PlaceRocksBetweenRoutes();
+        PlaceBorderCliffs();
+        PlaceIsland();
+        PlaceIndustry();
+        PlaceCamps();
+        PlaceBase();
+        PlaceCover();
+        scenery.PlaceBeside("wall", Prop.CreateSmall("pickaxe", SmallProps.AddPickaxe), new(-1.4f, 0.31f));
+        scenery.PlaceBeside("tent", Prop.CreateSmall("fireplace", SmallProps.AddFireplace), new(-4.4f, 0.4f), fraction: 1);
+        ScatterStonesAndPlants();
+        AddRuts();
+    }
+
+    private void PlaceRocksBetweenRoutes()
+    {
+        var centreZ = MapDesign.Centre.Y;
+        scenery.PlaceInBothHalves(
+        [
+            new(CreateCrag(radius: 26, height: 31, seed: 9), 147, 161, Heading: 9),
+            new(CreateCrag(radius: 18, height: 20, seed: 12), 382, 198, Heading: 12),
+            new(CreateCrag(radius: 26, height: 30, seed: 8), 38, 196, Heading: 8),
+            new(_organ, 256, 152, 0.3f, 6) { SinkDepth = 4 },
+            // these rocks hide each camp from players who come from the other camp
+            new(_organ, 287, 223, 0, 3.1f) { SinkDepth = 1.5f },
+        ]);
+        scenery.Place(
+        [
+            // these two rocks hide the bridges from each other
+            new(_organ, 218, centreZ, Heading: 218, 4.6f) { SinkDepth = 2 },
+            new(_organ, 294, centreZ, Heading: 294, 4.6f) { SinkDepth = 2 },
+            new(_lavaFall, 51, centreZ, Heading: MathF.PI / 2),
+            new(_lavaFall, Ground.Size - 51, centreZ, Heading: -MathF.PI / 2),
+        ]);
+
+        static Prop CreateCrag(float radius, float height, int seed)
+        {
+            var mountain = new Mountain(seed, radius, height)
+            {
+                RockColors = VolcanoColors.Rock, CoverColor = VolcanoColors.Ash, CoverThreshold = 0.78f,
+            };
+            return new($"crag{seed}", mountain.AddTo) { ShadeRange = 9 };
+        }
+    }
+
+    private void PlaceBorderCliffs()
+    {
+        foreach (var (x, z, i) in Scenery.GetPointsAround(10, 266)) PlaceCliff(x, z, i, size: 1);
+        // these cliffs fill corners in which cars and flying vehicles got stuck
+        PlaceCliff(26, 184, 4, size: 0.3f);
+        PlaceCliff(25, 327, 4, size: 0.2f);
+        PlaceCliff(41, 480, 4, size: 0.34f);
+        PlaceCliff(24.5f, 437, 4, size: 0.34f);
+
+        void PlaceCliff(float x, float z, int kind, float size)
+        {
+            var cliff = new LayeredRock(40 + kind, Radius: 39 + 9 * Noise.GetValue(kind, 11), Height: 16 + 28 * Noise.GetValue(kind, 12),
+                LayerCount: 2 + kind % 3)
+            {
+                Colors = VolcanoColors.Cliff, TopColor = VolcanoColors.Ash, Taper = 0.36f, Roughness = 0.4f, SideCount = 10,
+            };
+            var prop = new Prop($"cliff{kind}", cliff.AddTo) { ShadeRange = 9 };
+            scenery.Place([new(prop, x, z, Heading: kind * 2.4f, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
+        }
+    }
+
+    /// <summary>Places the drill tower on the island, on a plinth of rock, and supplies around it.</summary>
+    private void PlaceIsland()
+    {
+        var centre = MapDesign.Centre;
+        scenery.Place([new(_plinth, centre.X, centre.Y), new(_derrick, centre.X, centre.Y, 0.4f) { SinkDepth = -PlinthHeight }]);
+        scenery.PlaceInBothHalves(
+        [
+            new(_tank, 244, 238, Heading: 244),
+            new(_tank, 239, 241, Heading: 239),
+            new(_pipe, 272, 236, 1.2f),
+            new(_redContainer, 238, 226, 0.5f),
+        ]);
+    }
+
+    /// <summary>Places a lookout's hut beside the road to the dam, and the cooling towers beside the low road.</summary>
+    private void PlaceIndustry() => scenery.PlaceInBothHalves(
+    [
+        new(_dome, 64, 150, 1.9f),
+        new(_redContainer, 74, 138, 0.8f),
+        new(_coolingTower, 454, 176, Heading: 454),
+        new(_coolingTower, 456, 204, Heading: 456, 0.85f),
+        new(_pipe, 440, 142, 1.4f),
+        new(_pipe, 400, 176, 0.2f),
+        new(_pipe, 438, 226),
+        new(_blueContainer, 404, 208, 0.3f),
+        new(_redContainer, 397, 222, 1.4f),
+    ]);
+
+    private void PlaceCamps() =>
+        scenery.PlaceAtStarts([new(_wreck, -26, 15, 0.9f), new(_tent, 22, 48, -0.4f), new(_beacon, -21, 20), new(_beacon, -21, 40)]);
+
+    /// <summary>Places the base of each team, with entrances in the west and east.</summary>
+    private void PlaceBase() => scenery.PlaceInBothHalves(
+    [
+        new(_pad, VolcanoLand.SouthernBase.X, VolcanoLand.SouthernBase.Y),
+        new(_walls[1], 247, 118, 0.1f),
+        new(_walls[1], 256, 120),
+        new(_walls[1], 265, 118, -0.1f),
+        new(_walls[1], 250, 82),
+        new(_walls[1], 262, 82),
+        new(_tower, 238, 84, 0.2f),
+        new(_blueContainer, 276, 86, 0.9f),
+        new(_redContainer, 232, 116.6f, 1.9f), // this container leaves room for the largest tank beside it
+    ]);
+
+    private void PlaceCover()
+    {
+        scenery.PlaceVariants(_columns,
+        [
+            new(122, 122, 1.6f), new(88, 132, 1.9f), new(76, 172, 1.6f), new(139, 186, 2), new(190, 128, 1.5f), new(318, 196, 1.6f),
+            new(196, 236, 1.8f), new(316, 238, 2), new(436, 118, 1.8f), new(386, 130, 1.5f), new(60, 230, 1.7f),
+        ], sinkDepth: 0.4f);
+        scenery.PlaceVariants(_coverRocks,
+        [
+            new(138, 104, 2.8f), new(110, 160, 2.4f), new(200, 112, 3), new(222, 140, 2.4f), new(290, 138, 2.8f),
+            new(318, 118, 2.6f), new(352, 132, 3), new(364, 154, 2.2f), new(420, 170, 2.6f), new(101, 238, 2.2f),
+            new(89, 218, 2.2f), new(264, 206, 2.8f), new(420, 240, 2.4f), new(64, 124, 3), new(458, 132, 3),
+        ]);
+        scenery.PlaceInBothHalves([new(_vent, 176, 214, Heading: 176, 5), new(_vent, 338, 222, Heading: 338, 4.4f)]);
+    }
+
+    private void ScatterStonesAndPlants()
+    {
+        scenery.Scatter(seed: 24, attempts: 420,
+            (x, z) => Noise.SmoothStep(30, 14, VolcanoLand.GetRiverDistance(x, z)) * GetDryMask(x, z),
+            (x, z, i) => CreateCrack(x, z, i, 0.7f + 0.6f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 21, attempts: 160, (x, z) => GetDryMask(x, z) * (0.2f + Noise.GradientNoise(x / 30, z / 30, 24)),
+            static (x, z, i) => new(_deadTrees[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 22, attempts: 270, (x, z) => GetDryMask(x, z) * (0.35f + Noise.GradientNoise(x / 22, z / 22, 25)),
+            static (x, z, i) => new(_rocks[i % 4], x, z, i, 0.4f + 0.6f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 23, attempts: 1500, (x, z) => GetDryMask(x, z) * (0.3f + Noise.GradientNoise(x / 14, z / 14, 26)),
+            static (x, z, i) => new(_cinders[i % 2], x, z, i, 0.2f + 0.4f * Noise.GetValue(i, 9)));
+
+        // glowing cracks and patches of dry grass in front of the camps
+        scenery.ScatterAtStarts(seed: 25, attempts: 60, static (x, z) => Noise.GradientNoise(x / 16, z / 16, 27),
+            (x, z, i) => CreateCrack(x, z, i, 0.5f + 0.5f * Noise.GetValue(i, 9)));
+        scenery.ScatterAtStarts(seed: 26, attempts: 240, static (x, z) => 0.15f + Noise.GradientNoise(x / 9, z / 9, 28),
+            static (x, z, i) => new(_dryTufts[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+    }
+
+    /// <summary>
+    /// Creates a crack that lies across the slope. Along it, the ground is curved, and one end of a straight crack would hang in the air.
+    /// </summary>
+    private PropPlacement CreateCrack(float x, float z, int i, float size)
+    {
+        var normal = scenery.Ground.GetNormal(x, z);
+        return new(_cracks[i % 3], x, z, Heading: MathF.Atan2(normal.X, normal.Z), size) { FollowsSlope = true };
+    }
+
+    /// <summary>Returns 1 on level land beside the roads and the lava, and 0 elsewhere.</summary>
+    private float GetDryMask(float x, float z)
+    {
+        var ground = scenery.Ground;
+        var isDry = ground.GetHeight(x, z) > VolcanoLand.LavaHeight + 1 && !VolcanoLand.Roads.IsOnRoad(x, z)
+            && ground.GetNormal(x, z).Y > 0.88f;
+        return isDry ? 1 : 0;
+    }
+
+    /// <summary>Adds ruts from the camps to the island.</summary>
+    private void AddRuts()
+    {
+        scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
+            [new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206)]);
+        scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
+            [new(380, 48), new(352, 70), new(322, 92), new(308, 116), new(306, 138), new(298, 166), new(304, 206)]);
+    }
+}

@@ -1,0 +1,97 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A mountain or a heap of irregular triangles. Steep triangles show rock; flat and high ones show the snow, sand or ash on it. It is
+/// centred on the origin and stands at y = 0.
+/// </summary>
+/// <param name="Seed">Determines the shape: each seed gives another mountain.</param>
+/// <param name="Radius">Average radius at the foot, in metres.</param>
+public sealed record Mountain(int Seed, float Radius, float Height)
+{
+    private const int RingCount = 6;
+
+    /// <summary>Number of rings at the foot that have to be convex, because they are as wide as the collider.</summary>
+    private const int ConvexRingCount = 2;
+
+    public required Color[] RockColors { get; init; }
+
+    /// <summary>Colour of the snow, sand or ash.</summary>
+    public required Color CoverColor { get; init; }
+
+    /// <summary>The higher this limit, the fewer triangles are covered.</summary>
+    public float CoverThreshold { get; init; } = 0.62f;
+    public int SideCount { get; init; } = 11;
+
+    public void AddTo(MeshBuilder mesh)
+    {
+        Vector3[][] rings = [.. Enumerable.Range(0, RingCount + 1).Select(CreateRing)];
+        RemoveOverhangs(rings[ConvexRingCount], rings[ConvexRingCount - 1]);
+        for (var ring = 0; ring < RingCount; ring++)
+            for (var i = 0; i < SideCount; i++)
+            {
+                var next = (i + 1) % SideCount;
+                Vector3 a = rings[ring][i], b = rings[ring][next], c = rings[ring + 1][i], d = rings[ring + 1][next];
+                // the corners of every second ring are shifted by half a side
+                if (ring % 2 == 0)
+                {
+                    AddTriangle(mesh, a, c, b);
+                    AddTriangle(mesh, b, c, d);
+                }
+                else
+                {
+                    AddTriangle(mesh, a, d, b);
+                    AddTriangle(mesh, a, c, d);
+                }
+            }
+    }
+
+    private Vector3[] CreateRing(int ring)
+    {
+        var progress = ring / (float)RingCount;
+        var peakOffset = new Vector3(Noise.GetValue(1, 1, Seed) - 0.5f, 0, Noise.GetValue(2, 1, Seed) - 0.5f) * Radius * 0.7f;
+        Vector3[] points = [.. Enumerable.Range(0, SideCount).Select(i => GetUprightPoint(ring, i, progress))];
+        if (ring <= ConvexRingCount) points = RockOutlines.FillConcavities(points);
+        return [.. points.Select(point => point + peakOffset * progress)];
+    }
+
+    /// <summary>Returns a corner as if the peak were above the centre.</summary>
+    private Vector3 GetUprightPoint(int ring, int i, float progress)
+    {
+        var angle = (i + 0.5f * (ring % 2) + 0.5f * (Noise.GetValue(i, ring, Seed) - 0.5f)) * MathF.Tau / SideCount;
+        var ridgeFactor = 1 + 0.5f * (Noise.GetValue(i / 2, 40, Seed) - 0.5f);
+        var pointRadius =
+            Radius * MathF.Pow(1 - progress, 1.25f) * ridgeFactor * (0.86f + 0.28f * Noise.GetValue(i, ring + 10, Seed));
+        var y = ring switch
+        {
+            0 => LayeredRock.GetBottomHeight(Radius),
+            RingCount => Height,
+            _ => Height * (progress + 0.09f * (Noise.GetValue(i, ring + 20, Seed) - 0.5f)),
+        };
+        return new Vector3(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
+    }
+
+    /// <summary>Moves corners inwards that overhang the edge below them, because a black gap would be visible there.</summary>
+    private static void RemoveOverhangs(Vector3[] ring, Vector3[] ringBelow)
+    {
+        for (var i = 0; i < ring.Length; i++)
+        {
+            var previousCorner = ringBelow[(i + ring.Length - 1) % ring.Length];
+            var scale = MathF.Min(RockOutlines.GetScaleToLine(ring[i], previousCorner, ringBelow[i]), 1);
+            ring[i] *= new Vector3(scale, 1, scale);
+        }
+    }
+
+    private void AddTriangle(MeshBuilder mesh, Vector3 a, Vector3 b, Vector3 c)
+    {
+        // skips triangles without an area; the limit is tiny, because heaps are built one metre wide and enlarged later
+        const float minNormalLengthSquared = 1e-10f;
+        var normal = Vector3.Cross(c - a, b - a);
+        if (normal.LengthSquared() < minNormalLengthSquared) return;
+        var relativeHeight = (a.Y + b.Y + c.Y) / 3 / Height;
+        var random = Noise.GetValue((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), Seed);
+        var isCovered =
+            Vector3.Normalize(normal).Y * 0.7f + relativeHeight * 0.75f + 0.25f * (random - 0.5f) > CoverThreshold;
+        mesh.UsePaint(isCovered ? CoverColor : RockColors[(int)(random * 0.999f * RockColors.Length)], 1);
+        mesh.AddTriangle(a, b, c);
+    }
+}
