@@ -36,7 +36,7 @@ internal sealed class CameraMonitor
     public CameraMonitor(VehicleController ownVehicle)
     {
         _ownVehicle = ownVehicle;
-        _model = ownVehicle.lod0_tank!.Get<Model>()!;
+        _model = ownVehicle.IntactModel!.Get<Model>()!;
         _checkedVertices = SampleFarthestPoints([.. _model.Mesh!.Vertices.Where(static vertex => vertex.ThinFlag == 0)]);
     }
 
@@ -54,7 +54,7 @@ internal sealed class CameraMonitor
     public void CheckFrame()
     {
         var (battle, camera) = (RoomBattle.Battle, Scenes.MainCamera!);
-        var hasTeleported = _ownVehicle.IsStopCulling;
+        var hasTeleported = _ownVehicle.Visibility.HasJustTeleported;
         if (hasTeleported || _ownVehicle.IsDestroyed || battle.IsActiveSniper || battle.playerCamera!.FollowedVehicle != _ownVehicle)
         {
             _hasLastPosition = false;
@@ -124,7 +124,8 @@ internal sealed class CameraMonitor
     {
         if (!GameLayerUtils.StopsShells(collider)) return false;
         if (collider.Node.GetAbove<VehicleController>() is not { } vehicle) return true;
-        return vehicle != _ownVehicle && vehicle.Opacity >= MinOpacity && vehicle.lod0_tank?.Get<Model>() is { IsEnabled: true };
+        if (vehicle == _ownVehicle || vehicle.Visibility.Opacity < MinOpacity) return false;
+        return vehicle.IntactModel?.Get<Model>() is { IsEnabled: true };
     }
 
     /// <summary>Whether the hit lies within the circle in which the camera makes obstacles see-through.</summary>

@@ -37,7 +37,7 @@ public sealed class GunneryBench : Bench
                     driver.Steering = Dice.NextInteger(-1, 2);
                     driver.Vehicle.MaxHP = 1000000;
                     driver.Vehicle.CurrentHP = 1000000;
-                    driver.Vehicle.Fire();
+                    driver.Vehicle.Weapons.FireGuns();
                 }
             if (step == WarmUpSteps) bytesBefore = GC.GetAllocatedBytesForCurrentThread();
             var startTime = Stopwatch.GetTimestamp();
@@ -63,7 +63,7 @@ public sealed class GunneryBench : Bench
         var (sin, cos) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
         var target = shooter.Node.Position + new Vector3(sin * 300, 60, cos * 300);
-        shell.Setup(shooter.GetPrimaryWeapon()!, shooter, shooter.GetJointGunBarrel()!, 320, target);
+        shell.Setup(shooter.Weapons.PrimaryWeapon!, shooter, shooter.Joints.Barrel!, 320, target);
         return shell;
     }
 }

@@ -26,7 +26,7 @@ public sealed class HostilePlayerBench : Bench
         var hostilePlayer = new HostilePlayer(world);
         hostilePlayer.EnterBattle();
         foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
-            vehicle.HitAbsorption = 100; // keeps the vehicles alive, so that the battle doesn't end too early
+            vehicle.Stats.Armour = 100; // keeps the vehicles alive, so that the battle doesn't end too early
         MeasureFrames(world, WarmUpFrames, static _ => { });
         List<double> quietFrameTimes = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)

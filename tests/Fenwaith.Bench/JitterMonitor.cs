@@ -39,7 +39,10 @@ internal sealed class JitterMonitor : IPlatform
         MonitoredSeconds += Clock.Delta;
         TrackGround(Scenes.MainCamera!.Node);
         foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
-            if (vehicle is { IsGone: false, IsDestroyed: false, IsCulled: false, IsStopCulling: false }) TrackVehicle(vehicle);
+        {
+            var isVisible = vehicle is { IsGone: false, IsDestroyed: false, IsCulled: false };
+            if (isVisible && !vehicle.Visibility.HasJustTeleported) TrackVehicle(vehicle);
+        }
         TrackMarkers(GameGuiManager.Instance!);
         RemoveInvisible();
     }
@@ -56,8 +59,8 @@ internal sealed class JitterMonitor : IPlatform
     {
         var kind = vehicle.isMine ? "own" : TankManager.Instance.GetTank(vehicle.TankId).Kind.ToString();
         TrackPart(kind, vehicle.Node, new(0, 1, 0));
-        if (vehicle.GetJointGunBarrel() is { } gunBarrel) TrackPart($"{kind}-gun", gunBarrel, new(0, 0, 2));
-        if (vehicle.IsTankOutlined()) GetTracker(vehicle).MeasureJitter(default);
+        if (vehicle.Joints.Barrel is { } gunBarrel) TrackPart($"{kind}-gun", gunBarrel, new(0, 0, 2));
+        if (vehicle.IsOutlined) GetTracker(vehicle).MeasureJitter(default);
     }
 
     /// <summary>

@@ -74,9 +74,9 @@ public class BattleScreenScene : VisualScene
         LookAt(EnemyVehicle.LockPosition);
         yield return Wait.ForSeconds(1.2);
         yield return TakeScreenshot("05-enemy-in-sight");
-        OwnVehicle.Fire(WeaponType.light);
+        OwnVehicle.Weapons.Fire(WeaponType.light);
         yield return Wait.ForSeconds(0.5);
-        OwnVehicle.StopFire();
+        OwnVehicle.Weapons.StopFire();
         yield return TakeScreenshot("06-reloading");
         yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("07-rockets-locked");
@@ -94,10 +94,10 @@ public class BattleScreenScene : VisualScene
         Battle.HitTankByHP(OwnVehicle.Node, 1100, _vehicles[^1].Node);
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("11-hit-from-the-side");
-        OwnVehicle.StartBurnVehicle();
+        OwnVehicle.EngineFire.Start();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("12-burning");
-        OwnVehicle.StopBurnVehicle();
+        OwnVehicle.EngineFire.Stop();
         Battle.HitTankByHP(OwnVehicle.Node, OwnVehicle.CurrentHP - 700, _vehicles[^1].Node);
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("13-low-health");

@@ -15,7 +15,7 @@ public sealed class RocketScene : SkirmishScene
         PlaceCamera(GetGroundPosition(0, -95) + new Vector3(0, 22, 0), GetGroundPosition(0, 0) + new Vector3(0, 18, 0));
         yield return Wait.ForSeconds(0.1);
         StartBattle(ownVehicle, enemy);
-        enemy.Ricochet = 0;
+        enemy.Stats.RicochetChance = 0;
         yield return Wait.ForSeconds(0.3);
         var launcher = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0), rotation: new(-25, 90, 0));
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;

@@ -15,15 +15,15 @@ public sealed class VehicleLifeScene : SkirmishScene
         yield return Wait.ForSeconds(0.1);
         StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 1000;
-        enemy.Ricochet = 0;
-        enemy.HitAbsorption = 0;
-        enemy.ShieldTimeInSec = 4;
-        enemy.ShieldReloadTimeInSec = 0;
+        enemy.Stats.RicochetChance = 0;
+        enemy.Stats.Armour = 0;
+        enemy.EnergyShield.RaisedSeconds = 4;
+        enemy.EnergyShield.ReloadSeconds = 0;
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("1-whole");
 
         var muzzle = new Node("Muzzle", position: GetGroundPosition(-14, -20) + new Vector3(0, 3, 0));
-        enemy.ActivateShield();
+        enemy.EnergyShield.Raise();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("2-shield-comes");
         yield return Wait.ForSeconds(1);
@@ -39,11 +39,11 @@ public sealed class VehicleLifeScene : SkirmishScene
         enemy.CurrentHP = 250;
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("6-critical");
-        enemy.StartBurnVehicle();
+        enemy.EngineFire.Start();
         yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("7-burning");
-        enemy.FlamabilityResist = true;
-        enemy.StopBurnVehicle();
+        enemy.Stats.IsFireResistant = true;
+        enemy.EngineFire.Stop();
         yield return Wait.ForSeconds(0.45);
         yield return TakeScreenshot("7-put-out");
         enemy.CurrentHP = 20;

@@ -67,7 +67,7 @@ public sealed class CameraCoverScene : VisualScene
             JoinBattle(otherVehicle);
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"past-{model.Name}");
-            otherVehicle.DestroyTank();
+            otherVehicle.Explode();
             yield return Wait.ForSeconds(3);
             yield return TakeScreenshot($"past-wreck-of-{model.Name}");
             otherVehicle.Node.Destroy();

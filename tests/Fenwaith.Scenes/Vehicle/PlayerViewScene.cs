@@ -35,10 +35,10 @@ public sealed class PlayerViewScene : SkirmishScene
         {
             yield return AimAt(otherVehicles[i]);
             yield return TakeScreenshot($"{i}-usual");
-            ownVehicle.Fire();
+            ownVehicle.Weapons.FireGuns();
             yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot($"{i}-usual-fire");
-            ownVehicle.StopFire();
+            ownVehicle.Weapons.StopFire();
             GameManager.Instance.ActivateSniper();
             yield return Wait.ForSeconds(1);
             yield return TakeScreenshot($"{i}-sniper");

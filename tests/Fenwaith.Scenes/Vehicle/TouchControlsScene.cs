@@ -54,10 +54,10 @@ public sealed class TouchControlsScene : SkirmishScene
         yield return TakeScreenshot("4-tap-fades");
 
         // No vehicle has burst fire yet, so this one is given a burst of six shots, two of which have been fired.
-        ownVehicle.EnableBurstFire = true;
-        ownVehicle.numberOfShotsInBurst = 6;
+        ownVehicle.Stats.HasBursts = true;
+        ownVehicle.Stats.ShotsPerBurst = 6;
         GameManager.Instance.SetupMyTank(ownVehicle);
-        ownVehicle.ActiveShot = 2;
+        ownVehicle.Weapons.ActiveShot = 2;
         yield return Wait.ForFrames(2);
         yield return TakeScreenshot("5-burst");
     }

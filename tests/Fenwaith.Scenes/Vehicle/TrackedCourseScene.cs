@@ -31,13 +31,13 @@ public sealed class TrackedCourseScene : CourseScene
         SetControls(0, 0);
         yield return Wait.ForSeconds(2);
         var lastVehicle = Drivers[^1].Vehicle;
-        lastVehicle.StartBurnVehicle();
-        lastVehicle.ActivateMyShield();
+        lastVehicle.EngineFire.Start();
+        lastVehicle.EnergyShield.RaiseIfReloaded();
         yield return Wait.ForSeconds(0.4);
         LookAtVehicle(Drivers.Count - 1, new(-8, 5, 12));
         yield return TakeScreenshot("shield and fire");
         yield return Wait.ForSeconds(1);
-        lastVehicle.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
+        lastVehicle.Joints.RotateTurret(Rotations.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("wreck");

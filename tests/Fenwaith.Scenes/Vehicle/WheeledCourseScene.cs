@@ -60,11 +60,11 @@ public sealed class WheeledCourseScene : CourseScene
         yield return Wait.ForSeconds(2);
 
         var lastVehicle = Drivers[^1].Vehicle;
-        lastVehicle.StartBurnVehicle();
+        lastVehicle.EngineFire.Start();
         yield return Wait.ForSeconds(1);
         LookAtVehicle(Drivers.Count - 1, new(-6, 4, 9));
         yield return TakeScreenshot("fire");
-        lastVehicle.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
+        lastVehicle.Joints.RotateTurret(Rotations.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
         yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("blast");

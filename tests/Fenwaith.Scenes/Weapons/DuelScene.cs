@@ -15,50 +15,50 @@ public sealed class DuelScene : GunneryScene
         var laserVehicle = AddVehicle(Tanks.Draco, LaneX - 9, FiringLineZ + 45, isEnemy: true);
         yield return Wait.ForSeconds(0.2);
         StartBattle(ownVehicle, enemy, laserVehicle);
-        ownVehicle.ExternalTargetPoint = enemy.Node.Position;
+        ownVehicle.BotAim.Target = enemy.Node.Position;
         yield return Wait.ForSeconds(2);
 
         var targetPosition = enemy.Node.Position + new Vector3(0, 0.9f, 0);
         enemy.MaxHP = 100000;
-        enemy.ShieldTimeInSec = 3;
-        enemy.ShieldReloadTimeInSec = 0;
+        enemy.EnergyShield.RaisedSeconds = 3;
+        enemy.EnergyShield.ReloadSeconds = 0;
         PlaceCamera(targetPosition + new Vector3(-9, 4, -14), targetPosition);
         foreach (var name in new[] { "miss", "hit", "ricochet", "shield" })
         {
-            ownVehicle.ExternalTargetPoint = name == "miss" ? targetPosition + new Vector3(-4, -0.9f, 0) : targetPosition;
-            enemy.Ricochet = name == "ricochet" ? 100 : 0;
-            if (name == "shield") enemy.ActivateShield();
+            ownVehicle.BotAim.Target = name == "miss" ? targetPosition + new Vector3(-4, -0.9f, 0) : targetPosition;
+            enemy.Stats.RicochetChance = name == "ricochet" ? 100 : 0;
+            if (name == "shield") enemy.EnergyShield.Raise();
             yield return Wait.ForSeconds(1);
-            ownVehicle.Fire();
+            ownVehicle.Weapons.FireGuns();
             yield return Wait.ForSeconds(0.24);
             yield return TakeScreenshot($"{name}-a");
             yield return Wait.ForSeconds(0.3);
             yield return TakeScreenshot($"{name}-b");
-            ownVehicle.StopFire();
+            ownVehicle.Weapons.StopFire();
         }
         PlaceCamera(targetPosition + new Vector3(-17, 5, -24), targetPosition + new Vector3(-7, 0, 0));
         for (var barrel = 0; barrel < 2; barrel++)
         {
-            laserVehicle.Fire(ownVehicle.Node.Position + Vector3.UnitY, barrel, with_new_action: true);
+            laserVehicle.Weapons.ReplayShell(ownVehicle.Node.Position + Vector3.UnitY, barrel, isNewAction: true);
             yield return Wait.ForSeconds(0.02);
             yield return TakeScreenshot($"laser-{barrel}");
         }
 
         var ownPosition = ownVehicle.Node.Position;
         PlaceCamera(ownPosition + new Vector3(0.5f, 6, -13), ownPosition + new Vector3(1, 2.5f, 10));
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         for (var screenshotIndex = 0; screenshotIndex < 4; screenshotIndex++)
         {
             yield return Wait.ForSeconds(0.04);
             yield return TakeScreenshot($"own-{screenshotIndex}");
         }
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.StopFire();
         yield return Wait.ForSeconds(1);
 
         var hitPointsBefore = enemy.CurrentHP;
         ownVehicle.rocketLocking!.lockState = LockState.locked;
         ownVehicle.rocketLocking.locketVehicle = enemy;
-        ownVehicle.Fire(WeaponType.rocket);
+        ownVehicle.Weapons.Fire(WeaponType.rocket);
         for (var frame = 1; frame <= 270; frame++)
         {
             enemy.Node.Position += new Vector3(12 * Clock.Delta, 0, 0);

@@ -23,7 +23,7 @@ public abstract class GunneryScene : VisualScene
         var vehicle = model.CreateVehicle(new(x, GroundHeight, z), heading: isEnemy ? 200 : 0);
         vehicle.TankId = model.GetTankID();
         vehicle.isMine = vehicle.isTeamA = !isEnemy;
-        vehicle.ExternalTurretControl = vehicle.EnableExternalTurretRotation = true;
+        vehicle.BotAim.IsInControl = vehicle.BotAim.IsFollowingTarget = true;
         return vehicle;
     }
 

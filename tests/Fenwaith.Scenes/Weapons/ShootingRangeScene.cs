@@ -57,16 +57,16 @@ public sealed class ShootingRangeScene : GunneryScene
             if (distance == _distances[0]) ShowVehicles(centre);
             else ShowTargets(centre);
             yield return Wait.ForSeconds(0.6);
-            foreach (var vehicle in group) vehicle.Fire();
+            foreach (var vehicle in group) vehicle.Weapons.FireGuns();
             yield return Wait.ForSeconds(0.04);
             yield return TakeScreenshot($"{name}-{distance:000}-a");
             yield return Wait.ForSeconds(distance / 320 + 0.2);
             yield return TakeScreenshot($"{name}-{distance:000}-b");
-            foreach (var vehicle in group) vehicle.StopFire();
+            foreach (var vehicle in group) vehicle.Weapons.StopFire();
         }
         ShowVehicles(centre);
         yield return Wait.ForSeconds(0.5);
-        for (var i = 0; i < count; i++) group[i].AiFire(GetTargetPosition(firstIndex + i, _distances[1]));
+        for (var i = 0; i < count; i++) group[i].Weapons.FireSalvo(GetTargetPosition(firstIndex + i, _distances[1]));
         yield return Wait.ForSeconds(0.06);
         yield return TakeScreenshot($"{name}-rockets-a");
         ShowTargets(centre);
@@ -80,7 +80,7 @@ public sealed class ShootingRangeScene : GunneryScene
     /// <summary>Aims the guns of all vehicles at the targets at this distance.</summary>
     private void AimAt(float distance)
     {
-        for (var lane = 0; lane < _vehicles.Count; lane++) _vehicles[lane].ExternalTargetPoint = GetTargetPosition(lane, distance);
+        for (var lane = 0; lane < _vehicles.Count; lane++) _vehicles[lane].BotAim.Target = GetTargetPosition(lane, distance);
     }
 
     /// <summary>

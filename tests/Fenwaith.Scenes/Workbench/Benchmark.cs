@@ -34,8 +34,8 @@ public sealed class Benchmark : Component
         if (_driver.Vehicle.isMine) GameManager.Instance?.playerCamera?.SetRotationByTank(Node);
         if (!IsFiring || Clock.Now < _nextFireTime + FireInterval) return;
         _nextFireTime = Clock.Now;
-        _driver.Vehicle.Fire();
-        RunAfter(0.5, _driver.Vehicle.StopFire);
+        _driver.Vehicle.Weapons.FireGuns();
+        RunAfter(0.5, _driver.Vehicle.Weapons.StopFire);
     }
 
     public void RotateToNextPosition() => (IsTurningToNextPoint, Throttle) = (true, 0);

@@ -64,11 +64,11 @@ public sealed class AIDynamicAstarObstacleTests
         battlefield.BeginBattle(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         battlefield.Advance(0.1);
-        foreach (var robot in robots) robot.DestroyTank(); // only some robots leave a wreck
+        foreach (var robot in robots) robot.Explode(); // only some robots leave a wreck
         AIManager.Instance!.RefreshTankList([bot, .. robots]);
         battlefield.Advance(0.1);
-        Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));
-        Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
+        Assert.All(robots, robot => Assert.Equal(!robot.Wreck.Model!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));
+        Assert.Equal(2, robots.Select(static robot => robot.Wreck.Model!.IsOn).Distinct().Count());
     }
 
     /// <summary>Places a bot far away, and another vehicle in the centre of a cell of the pathfinding grid.</summary>

@@ -106,7 +106,7 @@ public sealed class BotDecisionTests
             battlefield.AddVehicle(Tanks.Mosquito),
             battlefield.AddVehicle(Tanks.Hawker, x: 540),
             battlefield.AddVehicle(Tanks.Stinger, x: 520));
-        otherVehicle.HitAbsorption = FullArmourPercent;
+        otherVehicle.Stats.Armour = FullArmourPercent;
         var manager = new AIManager();
         battlefield.Advance(0.1); // vehicles need a frame to initialise
         foreach (var players in new List<VehicleController>[]
@@ -155,7 +155,7 @@ public sealed class BotDecisionTests
         using var battlefield = new Battlefield();
         var player = battlefield.AddVehicle(Tanks.Stinger);
         var otherVehicle = battlefield.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isOtherPlayerTeammate);
-        (otherVehicle.IsBot, otherVehicle.HitAbsorption) = (isOtherPlayerBot, FullArmourPercent);
+        (otherVehicle.IsBot, otherVehicle.Stats.Armour) = (isOtherPlayerBot, FullArmourPercent);
         battlefield.Advance(0.1);
         var manager = new AIManager();
         manager.RefreshTankList([player, otherVehicle]);
@@ -256,7 +256,7 @@ public sealed class BotDecisionTests
         for (var step = 0; step < 50; step++)
         {
             battlefield.Advance(0.1);
-            hasFired |= bot.GetPrimaryWeapon()!.IsFiring;
+            hasFired |= bot.Weapons.PrimaryWeapon!.IsFiring;
         }
         Assert.Equal(enemy, bot.aiController!.VisibleTank);
         return hasFired;
@@ -352,7 +352,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
         var teammate = battlefield.AddVehicle(isNewPlayer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
-        teammate.HitAbsorption = FullArmourPercent;
+        teammate.Stats.Armour = FullArmourPercent;
         StartBattle(battlefield, bot, enemy, teammate);
         GetStats(teammate, playerId: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
@@ -372,7 +372,7 @@ public sealed class BotDecisionTests
         StartBattle(battlefield, bot, enemyAhead, enemyBehind);
         battlefield.Advance(1);
         Assert.Equal(enemyAhead, bot.aiController!.VisibleTank);
-        enemyAhead.DestroyTank();
+        enemyAhead.Explode();
         battlefield.Advance(0.5);
         Assert.Equal(enemyBehind, bot.aiController.VisibleTank);
     }
@@ -486,7 +486,7 @@ public sealed class BotDecisionTests
             using var battlefield = new Battlefield();
             var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
             var enemy = battlefield.AddVehicle(model, z: 400, isMine: false, isTeamA: false);
-            enemy.HitAbsorption = FullArmourPercent;
+            enemy.Stats.Armour = FullArmourPercent;
             StartBattle(battlefield, bot, enemy);
             enemy.MaxHP = enemy.CurrentHP = 1000000;
             battlefield.Advance(180);

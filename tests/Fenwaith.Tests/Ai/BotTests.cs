@@ -16,7 +16,7 @@ public sealed class BotTests
         var enemy = battlefield.AddVehicle(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
         battlefield.BeginBattle(bot, enemy);
         Battlefield.EquipWeapons(bot, isAI: true);
-        enemy.Ricochet = 0;
+        enemy.Stats.RicochetChance = 0;
         manager.RefreshTankList([bot, enemy]);
         manager.StartPlayers();
         for (var seconds = 0; seconds < 240 && enemy.CurrentHP == enemy.MaxHP; seconds++) battlefield.Advance(1);
@@ -97,7 +97,7 @@ public sealed class BotTests
         using var battlefield = new Battlefield();
         var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
         var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(505, 5, 300), otherVehicles: otherVehicle);
-        if (isWreck) otherVehicle.DestroyTank();
+        if (isWreck) otherVehicle.Explode();
         battlefield.Advance(0.5);
         var path = bot.Node.Get<AITracksController>()!.path;
         Assert.InRange(path.Count, 3, 6);

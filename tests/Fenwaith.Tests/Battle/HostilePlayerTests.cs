@@ -210,7 +210,7 @@ public sealed class HostilePlayerTests
         var vehicles = battle.GetAllTankControllers()
             .OrderBy(static vehicle => vehicle.PlayerId)
             .Select(static vehicle =>
-                $"{vehicle.PlayerId}:{vehicle.CurrentHP}{(vehicle.Burning ? "!" : "")}{DescribeCapture(vehicle.PlayerId)}");
+                $"{vehicle.PlayerId}:{vehicle.CurrentHP}{(vehicle.EngineFire.IsBurning ? "!" : "")}{DescribeCapture(vehicle.PlayerId)}");
         var objectives = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Objective }
             .Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
         var startTime = GameNetManager.Instance!.GameStartTime;

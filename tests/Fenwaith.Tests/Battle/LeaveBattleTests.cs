@@ -77,7 +77,7 @@ public sealed class LeaveBattleTests
         UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();
         AppManager.LoadLobbyScene();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
-        RoomBattle.Battle.GetMyTankController()!.DestroyTank();
+        RoomBattle.Battle.GetMyTankController()!.Explode();
         Assert.Equal(MinReward + TritonBonus, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
     }
 

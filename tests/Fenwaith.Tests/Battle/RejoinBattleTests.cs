@@ -24,7 +24,7 @@ public sealed class RejoinBattleTests
         world.Advance(6); // waits until the wrecks have come to rest
         var positions = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
-        var launcher = ownVehicle.GetSecondaryWeapon()!;
+        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 2;
 
         world.CutConnection();
@@ -49,10 +49,10 @@ public sealed class RejoinBattleTests
         });
 
         var hud = GameGuiManager.Instance!.gameHudController;
-        Assert.Equal(2, restoredVehicle.GetSecondaryWeapon()!.Capacity);
+        Assert.Equal(2, restoredVehicle.Weapons.SecondaryWeapon!.Capacity);
         Assert.Equal("2", hud.Rockets.Label.Text);
         Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // the booster is still active
-        restoredVehicle.Fire();
+        restoredVehicle.Weapons.FireGuns();
         world.Advance(0.5);
         var crosshair = hud.GunSights.NormalParent.Child(0).Get<GunSightuUI>()!;
         Assert.InRange(crosshair.reloadTimeIndicator[0].Fill, 0, 0.9f);

@@ -95,6 +95,6 @@ internal sealed partial class ScriptedPlayer
 
     /// <summary>Returns the nearest enemy to which the player's vehicle has a line of sight.</summary>
     private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController ownVehicle) => battle.GetEnemyLiveTank()
-        .Where(enemy => IsInView(ownVehicle.GetJointTurretPosition(), enemy))
+        .Where(enemy => IsInView(ownVehicle.Joints.TurretPosition, enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, ownVehicle.Node.Position));
 }

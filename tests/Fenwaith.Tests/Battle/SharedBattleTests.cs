@@ -96,7 +96,7 @@ public sealed class SharedBattleTests
         static bool IsDusty() => Battle.GetAllTankControllers()
             .Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
 
-        static void HideVehicles() => Battle.GetAllTankControllers().ForEach(static tank => tank.StopCullingAndHideLod());
+        static void HideVehicles() => Battle.GetAllTankControllers().ForEach(static tank => tank.Visibility.HideAfterTeleport());
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class SharedBattleTests
                 MathF.Abs(MathF.IEEERemainder(duel[0].Evaluate(GetAnnsGunHeading) - duel[1].Evaluate(GetAnnsGunHeading), 360)), 0, 8);
         }
 
-        static float GetAnnsGunHeading() => Battle.GetTankControllerByPlayerId(1)!.GetJointGunBarrel()!.Angles.Y;
+        static float GetAnnsGunHeading() => Battle.GetTankControllerByPlayerId(1)!.Joints.Barrel!.Angles.Y;
     }
 
     [Fact]
@@ -180,11 +180,11 @@ public sealed class SharedBattleTests
         duel.Advance(0.1);
         Assert.Equal((false, false), duel[1].Evaluate(GetVisibleEffects));
 
-        static void HideEnemy() => Battle.GetEnemyLiveTank()[0].StopCullingAndHideLod();
+        static void HideEnemy() => Battle.GetEnemyLiveTank()[0].Visibility.HideAfterTeleport();
         static (bool HasSmoke, bool HasShield) GetVisibleEffects()
         {
             var enemy = Battle.GetEnemyLiveTank()[0];
-            return (enemy.criticalHP_Emmiter!.IsLive, enemy.Shield!.Get<ShieldController>()!.renderer!.IsLive);
+            return (enemy.Health.Smoke!.IsLive, enemy.EnergyShield.Bubble!.Get<ShieldController>()!.renderer!.IsLive);
         }
     }
 
@@ -199,10 +199,10 @@ public sealed class SharedBattleTests
         duel.Advance(0.3);
         Assert.Equal([true, true], duel.QueryAll(IsAnnShielded)); // before the fix, Bob saw no shield and could hit Ann
 
-        static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
+        static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.EnergyShield.IsRaised;
     }
 
-    private static void ActivateOwnShield() => OwnVehicle.ActivateMyShield();
+    private static void ActivateOwnShield() => OwnVehicle.EnergyShield.RaiseIfReloaded();
 
     [Fact]
     public void Remote_vehicle_without_updates_keeps_moving_forward()
@@ -412,14 +412,14 @@ public sealed class SharedBattleTests
             Assert.Equal(gunHeading, duel[1].Evaluate(GetEnemyGunHeading), tolerance: 1); // before the fix, the gun swung by 3 degrees
         }
 
-        static float GetEnemyGunHeading() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
+        static float GetEnemyGunHeading() => Battle.GetEnemyLiveTank()[0].Joints.Barrel!.Angles.Y;
     }
 
     private static void AimFarAway()
     {
-        OwnVehicle.ExternalTurretControl = true;
-        OwnVehicle.EnableExternalTurretRotation = true;
-        OwnVehicle.ExternalTargetPoint = OwnVehicle.Node.Position + 5000 * (OwnVehicle.Node.Forward + OwnVehicle.Node.Right);
+        OwnVehicle.BotAim.IsInControl = true;
+        OwnVehicle.BotAim.IsFollowingTarget = true;
+        OwnVehicle.BotAim.Target = OwnVehicle.Node.Position + 5000 * (OwnVehicle.Node.Forward + OwnVehicle.Node.Right);
     }
 
     [Theory]
@@ -443,9 +443,9 @@ public sealed class SharedBattleTests
     private static void FireTowardsEnemy(float distanceFactor)
     {
         var enemy = Battle.GetEnemyLiveTank()[0];
-        var seconds = Vector3.Distance(enemy.Node.Position, OwnVehicle.Node.Position) / OwnVehicle.ShellSpeed;
+        var seconds = Vector3.Distance(enemy.Node.Position, OwnVehicle.Node.Position) / OwnVehicle.Weapons.ShellSpeed;
         var aimPoint = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
-        var muzzlePosition = OwnVehicle.GetJointGunBarrel()!.Position;
+        var muzzlePosition = OwnVehicle.Joints.Barrel!.Position;
         OwnVehicle.tankNetwork!.SendEventShellIsFiredFromGunBarrel(
             muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, barrelInd: 0, with_new_action: true);
     }
@@ -480,13 +480,13 @@ public sealed class SharedBattleTests
     private static void AttackEnemy()
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;
-        enemy.Ricochet = 0;
-        OwnVehicle.ExternalTurretControl = true;
-        OwnVehicle.EnableExternalTurretRotation = true;
-        OwnVehicle.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.9f, 0);
-        OwnVehicle.Fire();
+        enemy.Stats.RicochetChance = 0;
+        OwnVehicle.BotAim.IsInControl = true;
+        OwnVehicle.BotAim.IsFollowingTarget = true;
+        OwnVehicle.BotAim.Target = enemy.Node.Position + new Vector3(0, 0.9f, 0);
+        OwnVehicle.Weapons.FireGuns();
     }
 
-    private static void StopFiring() => OwnVehicle.StopFire();
+    private static void StopFiring() => OwnVehicle.Weapons.StopFire();
     private static string DescribeResult() => $"{GameStats.Instance.GameResult} {GameStats.Instance.GetMyPlayerStats().Kills}";
 }

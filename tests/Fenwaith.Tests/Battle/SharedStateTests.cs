@@ -456,8 +456,8 @@ public sealed class SharedStateTests
     private static int GetOwnHitPoints() => OwnVehicle.CurrentHP;
     private static int GetOwnHitPointsInRoom() => GameNetwork.Client.Room![$"{OwnVehicle.PlayerId}*hp"].Int;
     private static int GetPremiumBattleCount() => UserSettings.Instance.PlatinumBattles;
-    private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
-    private static bool IsOwnVehicleBurning() => OwnVehicle.Burning;
+    private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].EngineFire.IsBurning;
+    private static bool IsOwnVehicleBurning() => OwnVehicle.EngineFire.IsBurning;
     private static bool HasReconnected() => !IsReconnecting();
     private static bool IsTreatedLeniently(int playerId) => new AIManager().GetLeniency(GetVehicle(playerId)) > 0;
     private static void LeaveGame() => GameNetManager.Instance!.LeaveTheGame();
@@ -496,16 +496,16 @@ public sealed class SharedStateTests
     }
 
     private static VehicleController? BobsVehicle => Battle.GetTankControllerByPlayerId(2);
-    private static bool HasBobsWreck() => BobsVehicle is { lod0_wreck.IsOn: true };
-    private static bool HasBobsWreckShadow() => HasBobsWreck() && BobsVehicle!.BlobShadow is { IsOn: true };
+    private static bool HasBobsWreck() => BobsVehicle is { Wreck.Model.IsOn: true };
+    private static bool HasBobsWreckShadow() => HasBobsWreck() && BobsVehicle!.Visibility.Shadow is { IsOn: true };
     private static bool HasFlyingParts() => Scenes.Find("Splinters") != null;
 
     private static void DamageOwnVehicle(float fraction) => Battle.HitTankByMine(OwnVehicle, (int)(OwnVehicle.MaxHP * fraction));
     private static void ChangeBobsHitPointsLocally() => BobsVehicle!.CurrentHP += 3;
-    private static bool IsBobSmoking() => BobsVehicle!.criticalHP_Emmiter is { IsOn: true };
+    private static bool IsBobSmoking() => BobsVehicle!.Health.Smoke is { IsOn: true };
     private static void DestroyOwnVehicle() => Battle.HitTankByMine(OwnVehicle, OwnVehicle.CurrentHP);
 
     private static string DescribeWrecks() => string.Join(' ', Battle.GetAllTankControllers()
         .OrderBy(static vehicle => vehicle.PlayerId)
-        .Select(static vehicle => vehicle.lod0_wreck is { IsOn: true }));
+        .Select(static vehicle => vehicle.Wreck.Model is { IsOn: true }));
 }

@@ -23,7 +23,7 @@ public sealed class WholeBattleTests
             new TankStats(vehicleId) { Battles = previousBattleCount }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
-                tank.Flammability = 0; // vehicles that burn to death count as nobody's kill
+                tank.Stats.FireChance = 0; // vehicles that burn to death count as nobody's kill
                 if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP - 25);
             }
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 600);
@@ -75,7 +75,7 @@ public sealed class WholeBattleTests
             var remainingColliders = new List<Collider>();
             foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
             {
-                vehicle.DestroyTank();
+                vehicle.Explode();
                 vehicle.Node.GetBelow(remainingColliders);
             }
             return [.. remainingColliders
@@ -91,7 +91,7 @@ public sealed class WholeBattleTests
         world.Advance(RoomBattle.StepSeconds); // gives the game time to provide the new player's first vehicle
         GarageShop.Unequip();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        Assert.Null(RoomBattle.Battle.GetMyTankController()!.GetPrimaryWeapon());
+        Assert.Null(RoomBattle.Battle.GetMyTankController()!.Weapons.PrimaryWeapon);
         Assert.Empty(world.Errors);
     }
 
@@ -154,7 +154,7 @@ public sealed class WholeBattleTests
         foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
         {
             vehicle.MaxHP = vehicle.CurrentHP = 1000000;
-            vehicle.Flammability = 0;
+            vehicle.Stats.FireChance = 0;
             if (vehicle.IsAI) vehicle.aiController!.StopPlayer();
         }
         return world;

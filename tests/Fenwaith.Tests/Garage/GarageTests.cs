@@ -83,9 +83,9 @@ public sealed partial class GarageTests
             var ownVehicle = GameManager.Instance!.GetMyTankController()!;
             var vehicleSettings = TankManager.Instance.GetCurrentTankSettingsById(_hawkerId);
             Assert.Equal((_hawkerId, vehicleSettings.shieldHP, (float)vehicleSettings.MaxSpeed),
-                (ownVehicle.TankId, (int)ownVehicle.MaxHP, ownVehicle.maxSpeed));
+                (ownVehicle.TankId, (int)ownVehicle.MaxHP, ownVehicle.Stats.MaxSpeed));
             var cannonSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannonId);
-            Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.WeaponHubs[0].weapon!.shotsPerMinute);
+            Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.Weapons.Hubs[0].weapon!.shotsPerMinute);
             // The booster isn't used up, because the tutorial isn't a real battle.
             Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawkerId).Slot2Booster.Id);
         }

@@ -59,7 +59,8 @@ public sealed class UpgradeStatsTests
             for (var level = 0; level <= UpgradePrices.MaxLevel; level++)
             {
                 EquipVehicles(tank, level);
-                var weapon = upgradeType == TankUpgradeEnum.Weapon ? ownVehicle.GetPrimaryWeapon()! : ownVehicle.GetSecondaryWeapon()!;
+                var weapons = ownVehicle.Weapons;
+                var weapon = upgradeType == TankUpgradeEnum.Weapon ? weapons.PrimaryWeapon! : weapons.SecondaryWeapon!;
                 for (var hit = 0; hit < hitCount; hit++)
                     battlefield.Battle.LocalTankHitTank(
                         ownVehicle, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), isEngineHit: false);
@@ -81,7 +82,7 @@ public sealed class UpgradeStatsTests
             foreach (var vehicle in new[] { ownVehicle, enemy })
                 vehicle.SetupSettings(
                     vehicleId, tank.DefaultPrimaryWeapon, vehicle.isMine, vehicleSettings, receivedCannon, launcher, isAI: false);
-            enemy.Ricochet = 0;
+            enemy.Stats.RicochetChance = 0;
             enemy.MaxHP = enemy.CurrentHP = int.MaxValue;
         }
 

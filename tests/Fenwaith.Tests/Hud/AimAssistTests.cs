@@ -54,10 +54,10 @@ public sealed class AimAssistTests
             enemy.MaxHP = 100000;
             enemy.CurrentHP = 100000;
             enemy.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
-            enemy.Ricochet = 0;
+            enemy.Stats.RicochetChance = 0;
 
             var (hits, previousHP) = (0, enemy.CurrentHP);
-            ownVehicle.Fire();
+            ownVehicle.Weapons.FireGuns();
             for (var frame = 0; frame < 20 / Battlefield.StepSeconds; frame++)
             {
                 var time = frame * (float)Battlefield.StepSeconds;
@@ -102,14 +102,14 @@ public sealed class AimAssistTests
             battlefield.Advance(Battlefield.StepSeconds);
             battlefield.SetKey(Key.H, isDown: false);
             battlefield.Advance(Battlefield.StepSeconds);
-            Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeOff, ownVehicle.AssistedTarget != null);
+            Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeOff, ownVehicle.PlayerAim.AimedTarget != null);
         }
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
         {
             playerCamera.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
             battlefield.Advance(1);
-            return (ownVehicle.AssistedTarget != null, playerCamera.SelectedAssistedAimTank);
+            return (ownVehicle.PlayerAim.AimedTarget != null, playerCamera.SelectedAssistedAimTank);
         }
     }
 
@@ -150,7 +150,7 @@ public sealed class AimAssistTests
         battlefield.BeginBattle(ownVehicle, enemy, otherEnemy);
         battlefield.Battle.SetupMyTank(ownVehicle);
         var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming;
-        var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, ownVehicle.viewRange);
+        var radius = enemy.AimingTrigger!.ColliderSize(distance: 100, ownVehicle.Stats.ViewRange);
         LookAt(enemy);
         Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);
         battlefield.Battle.ActivateSniper();
@@ -204,7 +204,7 @@ public sealed class AimAssistTests
             Assert.Equal([Library.Find<Material>(material)!], GetOutlines(aimedVehicle));
             Assert.Empty(GetOutlines(otherVehicle));
             Assert.Equal((true, false, aimedVehicle),
-                (aimedVehicle.IsTankOutlined(), otherVehicle.IsTankOutlined(), playerCamera.TankToHealtProgressbar));
+                (aimedVehicle.IsOutlined, otherVehicle.IsOutlined, playerCamera.TankToHealtProgressbar));
         }
         LookAt(ownVehicle.Node.Position + new Vector3(0, 60, 60)); // the player looks at the sky
         Assert.Empty(GetOutlines(enemy));
@@ -224,7 +224,7 @@ public sealed class AimAssistTests
             battlefield.Advance(2);
         }
 
-        static IEnumerable<Material> GetOutlines(VehicleController vehicle) => vehicle.lod0_tank!.Get<Model>()!.Materials
+        static IEnumerable<Material> GetOutlines(VehicleController vehicle) => vehicle.IntactModel!.Get<Model>()!.Materials
             .Where(static material => material.Kind == MaterialKind.Outline);
     }
 
@@ -246,8 +246,8 @@ public sealed class AimAssistTests
         enemy.Node.Position += new Vector3(30, 0, 0);
         if (isWreckUnderCrosshair) wreck.Node.Position = enemyPosition;
         battlefield.Advance(0.1);
-        Assert.Equal((true, enemy), (enemy.IsTankOutlined(), battlefield.PlayerCamera.TankToHealtProgressbar));
+        Assert.Equal((true, enemy), (enemy.IsOutlined, battlefield.PlayerCamera.TankToHealtProgressbar));
         battlefield.Advance(0.3);
-        Assert.Equal((false, null), (enemy.IsTankOutlined(), battlefield.PlayerCamera.TankToHealtProgressbar));
+        Assert.Equal((false, null), (enemy.IsOutlined, battlefield.PlayerCamera.TankToHealtProgressbar));
     }
 }

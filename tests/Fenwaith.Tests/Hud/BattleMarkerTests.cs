@@ -243,7 +243,7 @@ public sealed class BattleMarkerTests
         battlefield.BeginBattle(ownVehicle, friends[0], friends[1]);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
-        ownVehicle.DestroyTank();
+        ownVehicle.Explode();
         foreach (var friend in friends)
         {
             friend.IsSpotted = true;
@@ -269,10 +269,10 @@ public sealed class BattleMarkerTests
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         battlefield.Advance(2);
-        Assert.True(enemy.IsTankOutlined());
-        ownVehicle.DestroyTank();
+        Assert.True(enemy.IsOutlined);
+        ownVehicle.Explode();
         battlefield.Advance(0.1);
-        Assert.False(enemy.IsTankOutlined());
+        Assert.False(enemy.IsOutlined);
     }
 
     [Fact]

@@ -227,11 +227,11 @@ public sealed class BattleScreenTests
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         var readyWeapon = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
         var cooldownRing = GameGuiManager.Instance.gameHudController.fireBtnCtr.fireButtonIndicator;
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(0.2);
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.StopFire();
         Assert.InRange(cooldownRing.Fill, 0, 0.9f);
-        ownVehicle.WeaponHubs = [readyWeapon, .. ownVehicle.WeaponHubs];
+        ownVehicle.Weapons.Hubs = [readyWeapon, .. ownVehicle.Weapons.Hubs];
         battlefield.Advance(0.1);
         Assert.Equal(1, cooldownRing.Fill);
     }

@@ -54,10 +54,10 @@ public sealed class CameraTests
         {
             toggleTime = time;
             isSniper = !isSniper;
-            if (isSniper) ownVehicle.SetCameraTargetToGunPositionY();
-            else ownVehicle.SetCameraTargetToOriginalPosition();
-            if (isSniper) playerCamera.ActivateSniperCamera(ownVehicle.GetGunSightTarget());
-            else playerCamera.DeactivateSniperCamera(ownVehicle.GetGunSightTarget());
+            if (isSniper) ownVehicle.CameraMount.MoveToGuns();
+            else ownVehicle.CameraMount.MoveAboveVehicle();
+            if (isSniper) playerCamera.ActivateSniperCamera(ownVehicle.PlayerAim.AimPoint);
+            else playerCamera.DeactivateSniperCamera(ownVehicle.PlayerAim.AimPoint);
         }
     }
 
@@ -125,7 +125,7 @@ public sealed class CameraTests
             battlefield.Drive(0.5, accel: -1);
             Assert.InRange(Scenes.MainCamera!.ToView(ownVehicle.TargetLockPoint!.Position).Y, 0, 1);
             Assert.InRange(
-                Rotations.DegreesBetween(ownVehicle.GetGunSightTarget() - battlefield.PlayerCamera.Node.Position, Vector3.UnitZ), 0, 2);
+                Rotations.DegreesBetween(ownVehicle.PlayerAim.AimPoint - battlefield.PlayerCamera.Node.Position, Vector3.UnitZ), 0, 2);
         }
         Assert.True(ownVehicle.Node.Position.Z < 146, "the vehicle hasn't reached the wall");
     }
@@ -199,11 +199,11 @@ public sealed class CameraTests
         battlefield.BeginBattle(ownVehicle, vehicleBeside, vehicleInFront);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(1);
-        Assert.InRange(vehicleInFront.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
-        Assert.Equal((1, 1), (ownVehicle.Opacity, vehicleBeside.Opacity));
+        Assert.InRange(vehicleInFront.Visibility.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
+        Assert.Equal((1, 1), (ownVehicle.Visibility.Opacity, vehicleBeside.Visibility.Opacity));
         battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);
-        Assert.Equal(1, vehicleInFront.Opacity);
+        Assert.Equal(1, vehicleInFront.Visibility.Opacity);
     }
 
     [Fact]
@@ -216,9 +216,9 @@ public sealed class CameraTests
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(1);
         var positionWithoutShield = battlefield.PlayerCamera.Node.Position;
-        friend.ActivateShield();
+        friend.EnergyShield.Raise();
         battlefield.Advance(0.5);
-        Assert.True(friend.ShieldActivated());
+        Assert.True(friend.EnergyShield.IsRaised);
         Assert.Equal(0, Vector3.Distance(positionWithoutShield, battlefield.PlayerCamera.Node.Position), tolerance: 0.1f);
     }
 
@@ -232,10 +232,10 @@ public sealed class CameraTests
             battlefield.BeginBattle(ownVehicle);
             battlefield.FollowWithCamera(ownVehicle);
             battlefield.Advance(0.5);
-            var (min, max) = ownVehicle.lod0_tank!.Get<Model>()!.Mesh!.BoundingBox;
+            var (min, max) = ownVehicle.IntactModel!.Get<Model>()!.Mesh!.BoundingBox;
             var bottomHeight = Scenes.MainCamera!.ToView(ownVehicle.Node.ToWorld(min with { X = 0, Y = 0 })).Y;
             Assert.True(bottomHeight > 0, $"{model.Name} is cut off at {bottomHeight:0.00}");
-            Assert.True(Scenes.MainCamera.ToView(ownVehicle.lod0_tank.ToWorld(max)).Y < 0.5f, $"{model.Name} covers the aim");
+            Assert.True(Scenes.MainCamera.ToView(ownVehicle.IntactModel.ToWorld(max)).Y < 0.5f, $"{model.Name} covers the aim");
             ownVehicle.Node.Destroy();
         }
     }

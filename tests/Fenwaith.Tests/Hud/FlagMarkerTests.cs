@@ -65,7 +65,7 @@ public sealed class FlagMarkerTests
         var robots = RoomBattle.Battle.GetAllTankControllers().OfType<RobotVehicleController>();
         var robot = robots.First(static robot => GameNetwork.FlipCoin(robot.PlayerId));
         GiveFlag(flag, robot);
-        robot.DestroyTank();
+        robot.Explode();
         world.Advance(0.1);
         Assert.InRange(flag.Flag.Position.Y - Terrain.Active!.HeightAt(flag.Flag.Position), -1, 0);
     }
@@ -164,7 +164,7 @@ public sealed class FlagMarkerTests
         world.Advance(0.1);
         var stateLabel = markers.Single(static marker => !marker.IsEnemy).State;
         Assert.Equal(ChatBoardManager.GetColoredName(thief), stateLabel.Text);
-        thief.DestroyTank();
+        thief.Explode();
         world.Advance(0.1);
         Assert.Equal(UiText.FlagDropped.ToString(), stateLabel.Text);
     }

@@ -16,8 +16,8 @@ public sealed class ScopeTests
         var target = ownVehicle.Node.Position + new Vector3(30, 1, 90);
         foreach (var isSniper in new[] { true, false })
         {
-            if (isSniper) ownVehicle.SetCameraTargetToGunPositionY();
-            else ownVehicle.SetCameraTargetToOriginalPosition();
+            if (isSniper) ownVehicle.CameraMount.MoveToGuns();
+            else ownVehicle.CameraMount.MoveAboveVehicle();
             if (isSniper) playerCamera.ActivateSniperCamera(target);
             else playerCamera.DeactivateSniperCamera(target);
             battlefield.Advance(2);
@@ -73,13 +73,13 @@ public sealed class ScopeTests
         var ownVehicle = LookThroughScope(battlefield);
         battlefield.Battle.DeactivateSniper();
         battlefield.Advance(Battlefield.StepSeconds);
-        Assert.InRange(ownVehicle.Opacity, 0, 0.2f);
+        Assert.InRange(ownVehicle.Visibility.Opacity, 0, 0.2f);
         battlefield.Advance(2);
-        Assert.Equal(1, ownVehicle.Opacity);
+        Assert.Equal(1, ownVehicle.Visibility.Opacity);
         battlefield.Battle.ActivateSniper();
         battlefield.Advance(1);
-        ownVehicle.DestroyTank();
-        Assert.Equal(1, ownVehicle.Opacity);
+        ownVehicle.Explode();
+        Assert.Equal(1, ownVehicle.Visibility.Opacity);
         battlefield.Advance(Battlefield.StepSeconds);
         Assert.True(
             Vector3.Distance(battlefield.PlayerCamera.Node.Position, ownVehicle.Node.Position) > 8, "The camera is inside the explosion.");
@@ -95,7 +95,7 @@ public sealed class ScopeTests
         for (var i = 0; i < 3; i++) battlefield.PlayerCamera.ZoomIn();
         battlefield.MovePointer(new(0, 150)); // looking up lowers the camera into the vehicle
         battlefield.Advance(1);
-        var bodyModel = ownVehicle.lod0_tank!.Get<Model>()!;
+        var bodyModel = ownVehicle.IntactModel!.Get<Model>()!;
         Assert.False(bodyModel.IsEnabled);
         battlefield.Battle.ActivateSniper();
         battlefield.Advance(1);
@@ -109,8 +109,8 @@ public sealed class ScopeTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = LookThroughScope(battlefield);
-        ownVehicle.ActivateForceField();
-        var lightNode = ownVehicle.forceField!.Child(0);
+        ownVehicle.Health.ForceField.Play();
+        var lightNode = ownVehicle.Health.ForceField.Effect!.Child(0);
         Assert.Equal((true, false), (lightNode.IsLive, lightNode.Get<Model>()!.IsEnabled));
         var camera = Scenes.MainCamera!;
         Assert.True(camera.GlowFadeDistance / 2 > ownVehicle.LocalBounds.Max.Z, "Hits on the vehicle's front light up the scope.");
@@ -176,9 +176,9 @@ public sealed class ScopeTests
         var (flashCount, wasFlashing) = (0, false);
         for (var i = 0; i < 100; i++)
         {
-            if (i % 10 == 0) vehicle.ActivateForceField(); // five hits per second
-            if (vehicle.forceField!.IsOn && !wasFlashing) flashCount++;
-            wasFlashing = vehicle.forceField.IsOn;
+            if (i % 10 == 0) vehicle.Health.ForceField.Play(); // five hits per second
+            if (vehicle.Health.ForceField.Effect!.IsOn && !wasFlashing) flashCount++;
+            wasFlashing = vehicle.Health.ForceField.Effect.IsOn;
             battlefield.Advance(0.02);
         }
         Assert.InRange(flashCount, 3, 4);
@@ -191,14 +191,14 @@ public sealed class ScopeTests
         var ownVehicle = LookThroughScope(battlefield);
         var camera = Scenes.MainCamera!;
         var position = camera.Node.Position + camera.Node.Forward * 12;
-        var shield = ownVehicle.Shield!.Get<ShieldController>()!;
-        ownVehicle.ShieldTimeInSec = 4;
-        ownVehicle.ActivateShield();
+        var shield = ownVehicle.EnergyShield.Bubble!.Get<ShieldController>()!;
+        ownVehicle.EnergyShield.RaisedSeconds = 4;
+        ownVehicle.EnergyShield.Raise();
         battlefield.Advance(1);
         var normalColor = shield.renderer!.OwnMaterial.Color;
         for (var i = 0; i < 100; i++)
         {
-            if (i % 12 == 0) ownVehicle.HitShield(position); // four hits per second
+            if (i % 12 == 0) ownVehicle.EnergyShield.ShowHit(position); // four hits per second
             battlefield.Advance(0.02);
             Assert.NotEqual(normalColor, shield.renderer.OwnMaterial.Color);
         }
@@ -213,7 +213,7 @@ public sealed class ScopeTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = LookThroughScope(battlefield, Tanks.Gadfly);
-        ownVehicle.StartBurnVehicle();
+        ownVehicle.EngineFire.Start();
         battlefield.Advance(0.1);
         Assert.Empty(GetVisibleEffects());
         battlefield.Battle.DeactivateSniper();

@@ -30,14 +30,14 @@ public sealed class SpectatorTests
         Assert.False(hud.Chat.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
 
         var ownVehicle = battle.GetMyTankController()!;
-        var shieldRenderer = ownVehicle.Shield!.Get<ShieldController>()!.renderer!;
-        ownVehicle.ActivateMyShield();
+        var shieldRenderer = ownVehicle.EnergyShield.Bubble!.Get<ShieldController>()!.renderer!;
+        ownVehicle.EnergyShield.RaiseIfReloaded();
         world.Advance(0.1);
         Assert.True(shieldRenderer.IsLive);
         battle.ActivateSniper();
         world.Advance(0.1);
         Assert.False(shieldRenderer.IsLive); // the shield is hidden, because the scope's camera is inside it
-        ownVehicle.DestroyTank();
+        ownVehicle.Explode();
         world.Advance(0.1);
         Assert.True(hud.Spectator.Node.IsOn);
         Assert.False(battle.IsActiveSniper || hud.fireButton.IsOn || hud.Chat.chatButton.IsOn);
@@ -66,7 +66,7 @@ public sealed class SpectatorTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (battle, game) = (RoomBattle.Battle, world.Game);
-        battle.GetMyTankController()!.DestroyTank();
+        battle.GetMyTankController()!.Explode();
         world.Advance(0.5);
         var (playerCamera, watchedTarget) = (battle.playerCamera!, battle.playerCamera!.Target);
         game.MovePointer(new(Screen.Width / 2f, Screen.Height / 2f));
@@ -102,7 +102,7 @@ public sealed class SpectatorTests
         world.Advance(0.5);
         AssertTextsFit(); // checks the texts of the battle menu
         world.PressKey(Key.Escape);
-        RoomBattle.Battle.GetMyTankController()!.DestroyTank();
+        RoomBattle.Battle.GetMyTankController()!.Explode();
         world.Advance(0.1);
         AssertTextsFit(); // checks the texts that spectators see
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
@@ -140,10 +140,10 @@ public sealed class SpectatorTests
         var enemyAhead = battlefield.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, wreck, friend, enemyAhead);
         battlefield.FollowWithCamera(ownVehicle);
-        wreck.DestroyTank();
+        wreck.Explode();
         battlefield.Advance(0.1);
         Assert.Equal(enemyAhead, battlefield.PlayerCamera.NearestTankToOTM);
-        ownVehicle.DestroyTank();
+        ownVehicle.Explode();
         ownVehicle.Node.Position += new Vector3(8, 0, -12); // as if an explosion had thrown the wreck away
         battlefield.Advance(2);
         Assert.Equal(ownVehicle.CameraTarget, battlefield.PlayerCamera.Target);
@@ -164,8 +164,8 @@ public sealed class SpectatorTests
         battlefield.FollowWithCamera(vehicles[0]);
         battlefield.Advance(1);
         var (cameraHeight, labelHeight) = (battlefield.PlayerCamera.Node.Position.Y, vehicles[0].CameraTarget!.Position.Y);
-        foreach (var vehicle in vehicles) vehicle.DestroyTank();
-        var explodedVehicle = vehicles.First(static vehicle => !vehicle.lod0_wreck!.IsOn);
+        foreach (var vehicle in vehicles) vehicle.Explode();
+        var explodedVehicle = vehicles.First(static vehicle => !vehicle.Wreck.Model!.IsOn);
         battlefield.FollowWithCamera(explodedVehicle);
         battlefield.Advance(3);
         Assert.Equal(cameraHeight - 3, battlefield.PlayerCamera.Node.Position.Y, tolerance: 0.1f);
@@ -183,7 +183,7 @@ public sealed class SpectatorTests
         battlefield.BeginBattle(ownVehicle, friend);
         battlefield.Battle.SetupMyTank(ownVehicle);
         if (isBattleOver) battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
-        ownVehicle.DestroyTank();
+        ownVehicle.Explode();
         battlefield.Advance(0.5);
         Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.Spectator.Node.IsOn);
     }

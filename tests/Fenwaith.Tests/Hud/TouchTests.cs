@@ -250,7 +250,7 @@ public sealed class TouchTests
         var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
         battlefield.BeginBattle(ownVehicle, friend);
         battlefield.Battle.SetupMyTank(ownVehicle);
-        ownVehicle.DestroyTank();
+        ownVehicle.Explode();
         Hud.SetupDigitalJoy(); // sets up the joystick again, as the game does after the player has rearranged the buttons
         battlefield.Advance(0.5);
         var startHeading = battlefield.PlayerCamera.Node.Angles.Y;

@@ -79,7 +79,7 @@ public sealed class VehicleNameTests : IDisposable
 
         void AimAt(VehicleController? enemy)
         {
-            _enemy.SetTankOutlined(isOutlined: enemy != null);
+            _enemy.IsOutlined = enemy != null;
             _battlefield.PlayerCamera.TankToHealtProgressbar = enemy;
             _battlefield.Advance(0.1);
         }
@@ -141,7 +141,7 @@ public sealed class VehicleNameTests : IDisposable
     public void Destroyed_player_still_sees_names()
     {
         PlaceVehicles((_friend, 12), (_enemy, -30));
-        _ownVehicle.DestroyTank();
+        _ownVehicle.Explode();
         _battlefield.Advance(4); // waits until the camera follows a friend
         PlaceVehicles((_enemy, 3));
         _battlefield.Advance(0.3);

@@ -39,7 +39,7 @@ public sealed class AnnouncerTests
         battlefield.Advance(0.1);
         Assert.Contains("EnemySighted", Assert.Single(voiceSpeaker.ExtraVoices).Sound.Name, StringComparison.Ordinal);
         battlefield.Advance(6);
-        destroyedEnemy.DestroyTank();
+        destroyedEnemy.Explode();
         battlefield.Advance(0.1);
         Assert.False(voiceSpeaker.IsPlaying);
     }

@@ -15,18 +15,18 @@ public sealed class AimingTests
         battlefield.BeginBattle(vehicle);
         vehicle.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
         var target = vehicle.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
-        Assert.True(vehicle.CanPointAt(target));
+        Assert.True(vehicle.TurretAim.CanPointAt(target));
         var seconds = 0.0;
         for (; seconds < 20 && GetAimError() > 0.2f; seconds += Battlefield.StepSeconds)
         {
-            vehicle.RotateTurretAccordingToCamera((float)Battlefield.StepSeconds, target);
-            vehicle.ElevateGunAccordingToHitPoint((float)Battlefield.StepSeconds, target);
+            vehicle.TurretAim.RotateTurret(target, (float)Battlefield.StepSeconds);
+            vehicle.TurretAim.ElevateGun(target, (float)Battlefield.StepSeconds);
         }
-        var expectedSeconds = 93 / (400.0 / vehicle.WeaponRotationSpeedInSecs);
+        var expectedSeconds = 93 / (400.0 / vehicle.Stats.TurretTurnSeconds);
         Assert.InRange(seconds, expectedSeconds * 0.95, expectedSeconds * 1.1 + 0.3);
 
         float GetAimError() => Rotations.DegreesBetween(
-            vehicle.GetJointGunMantlet()!.Forward, target - vehicle.GetJointGunMantlet()!.Position);
+            vehicle.Joints.Mantlet!.Forward, target - vehicle.Joints.Mantlet!.Position);
     }
 
     [Fact]
@@ -35,24 +35,24 @@ public sealed class AimingTests
         using var battlefield = new Battlefield();
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito, isMine: false);
         battlefield.BeginBattle(vehicle);
-        vehicle.WeaponRotationAngleMin = -30;
-        vehicle.WeaponRotationAngleMax = 30;
-        vehicle.WeaponElevationAngleUp = -15;
-        vehicle.WeaponElevationAngleDown = 5;
+        vehicle.Stats.MinTurretYaw = -30;
+        vehicle.Stats.MaxTurretYaw = 30;
+        vehicle.TurretAim.HighestPitch = -15;
+        vehicle.TurretAim.LowestPitch = 5;
         foreach (var (target, yaw, pitch) in new[]
         {
             (new Vector3(90, 90, 30), 30f, -15f),
             (new Vector3(-90, -90, 30), -30f, 5f),
         })
         {
-            Assert.False(vehicle.CanPointAt(vehicle.Node.ToWorld(target)));
+            Assert.False(vehicle.TurretAim.CanPointAt(vehicle.Node.ToWorld(target)));
             for (var i = 0; i < 1000; i++)
             {
-                vehicle.RotateTurretAccordingToCamera(0.02f, vehicle.Node.ToWorld(target));
-                vehicle.ElevateGunAccordingToHitPoint(0.02f, vehicle.Node.ToWorld(target));
+                vehicle.TurretAim.RotateTurret(vehicle.Node.ToWorld(target), 0.02f);
+                vehicle.TurretAim.ElevateGun(vehicle.Node.ToWorld(target), 0.02f);
             }
-            Assert.Equal(yaw, Angles.ToSigned(vehicle.GetJointTurret()!.LocalAngles.Y), 0.1f);
-            Assert.Equal(pitch, Angles.ToSigned(vehicle.GetJointGunMantlet()!.LocalAngles.X), 0.1f);
+            Assert.Equal(yaw, Angles.ToSigned(vehicle.Joints.Turret!.LocalAngles.Y), 0.1f);
+            Assert.Equal(pitch, Angles.ToSigned(vehicle.Joints.Mantlet!.LocalAngles.X), 0.1f);
         }
     }
 
@@ -66,13 +66,13 @@ public sealed class AimingTests
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(12, 90, 0)) { new Camera { IsMain = true } });
         battlefield.BeginBattle(ownVehicle, bot);
         bot.IsAI = true;
-        bot.ExternalTurretControl = true;
-        bot.EnableExternalTurretRotation = true;
-        bot.ExternalTargetPoint = ownVehicle.Node.Position;
+        bot.BotAim.IsInControl = true;
+        bot.BotAim.IsFollowingTarget = true;
+        bot.BotAim.Target = ownVehicle.Node.Position;
         battlefield.Advance(6);
-        Assert.Equal(90, ownVehicle.GetJointTurret()!.Angles.Y, 3f);
-        Assert.Equal(270, bot.GetJointTurret()!.Angles.Y, 3f);
-        Assert.True(Rotations.AreAlmostEqual(ownVehicle.GetJointTurret()!.LocalRotation, ownVehicle.GetTurretLocalRotation()));
+        Assert.Equal(90, ownVehicle.Joints.Turret!.Angles.Y, 3f);
+        Assert.Equal(270, bot.Joints.Turret!.Angles.Y, 3f);
+        Assert.True(Rotations.AreAlmostEqual(ownVehicle.Joints.Turret!.LocalRotation, ownVehicle.Joints.TurretRotation));
     }
 
     [Theory]
@@ -96,8 +96,8 @@ public sealed class AimingTests
         }
         battlefield.BeginBattle(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
         if (obstacle == "enemy's wreck") battlefield.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
-        if (obstacle == "see-through enemy") otherVehicle!.Opacity = 0.3f;
+        if (obstacle == "see-through enemy") otherVehicle!.Visibility.Opacity = 0.3f;
         battlefield.Advance(6);
-        Assert.Equal(0, Angles.ToSigned(ownVehicle.GetJointTurret()!.Angles.Y), 3f);
+        Assert.Equal(0, Angles.ToSigned(ownVehicle.Joints.Turret!.Angles.Y), 3f);
     }
 }

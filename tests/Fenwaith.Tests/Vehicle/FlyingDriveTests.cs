@@ -15,7 +15,7 @@ public sealed class FlyingDriveTests
         battlefield.BeginBattle(flyer);
         Assert.Equal(8, flyer.Node.Position.Y, tolerance: 0.01f);
         battlefield.Drive(4, accel: 1);
-        Assert.Equal(flyer.maxSpeed, flyer.CurrentSpeed, tolerance: 0.1f);
+        Assert.Equal(flyer.Stats.MaxSpeed, flyer.CurrentSpeed, tolerance: 0.1f);
         Assert.Equal(500, flyer.Node.Position.X, tolerance: 0.1f);
         battlefield.Drive(1, accel: 1, steer: 1);
         Assert.InRange(Angles.ToSigned(flyer.Node.Angles.Y), 30, 90);
@@ -95,8 +95,8 @@ public sealed class FlyingDriveTests
         Dice.Seed(5);
         foreach (var bot in bots) battlefield.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterNode: null);
         battlefield.Advance(4);
-        Assert.All(bots, static bot => Assert.False(bot.Vehicle.lod0_tank!.IsOn));
-        var wrecks = bots.Where(static bot => bot.Vehicle.lod0_wreck!.IsOn).ToArray();
+        Assert.All(bots, static bot => Assert.False(bot.Vehicle.IntactModel!.IsOn));
+        var wrecks = bots.Where(static bot => bot.Vehicle.Wreck.Model!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);
         Assert.All(wrecks, static bot => Assert.InRange(bot.Node.Position.Y, 4.5f, 7));
     }

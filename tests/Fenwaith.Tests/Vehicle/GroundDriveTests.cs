@@ -23,13 +23,13 @@ public sealed class GroundDriveTests
         Assert.True(Vector3.Distance(startPosition, tank.Node.Position) < 0.01f, "The vehicle moves by itself.");
 
         battlefield.Drive(12, accel: 1);
-        Assert.InRange(tank.CurrentSpeed / tank.maxSpeed, 0.9f, 1.1f);
+        Assert.InRange(tank.CurrentSpeed / tank.Stats.MaxSpeed, 0.9f, 1.1f);
         Assert.Equal(500, tank.Node.Position.X, tolerance: 1f);
         battlefield.Drive(6, accel: 0);
         Assert.Equal(0, tank.CurrentSpeed, tolerance: 0.1f);
         battlefield.Drive(8, accel: -1);
         Assert.True(tank.isMovingBackward());
-        Assert.InRange(tank.CurrentSpeed / tank.maxReverseSpeed, 0.9f, 1.1f);
+        Assert.InRange(tank.CurrentSpeed / tank.Stats.MaxReverseSpeed, 0.9f, 1.1f);
         battlefield.Drive(6, accel: 0);
 
         var startYaw = tank.Node.Angles.Y;
@@ -291,7 +291,7 @@ public sealed class GroundDriveTests
         battlefield.Battle.DestroyTank(ownVehicle.Node, ownVehicle, shooterNode: null);
         battlefield.Advance(6);
         Assert.Equal(0, ownVehicle.CurrentSpeed, tolerance: 0.01f);
-        Assert.True(ownVehicle.IsTankDeadAndParalized);
+        Assert.True(ownVehicle.IsFrozenWreck);
     }
 
     [Theory]
@@ -317,16 +317,16 @@ public sealed class GroundDriveTests
         using var battlefield = new Battlefield();
         var car = battlefield.AddVehicle(Tanks.Hawker);
         battlefield.BeginBattle(car);
-        var frontSplash = car.front_TankInTheWater_effect!.Get<Emitter>()!;
-        var backSplash = car.back_TankInTheWater_effect!.Get<Emitter>()!;
+        var frontSplash = car.Spray.FrontEffect!.Get<Emitter>()!;
+        var backSplash = car.Spray.BackEffect!.Get<Emitter>()!;
         battlefield.Drive(2, accel: 1);
         Assert.False(frontSplash.IsPlaying);
-        car.TankEnteredWater();
+        car.Spray.EnterWater();
         battlefield.Drive(1, accel: 1);
         Assert.True(frontSplash.IsPlaying && !backSplash.IsPlaying);
         battlefield.Drive(6, accel: -1);
         Assert.True(backSplash.IsPlaying && !frontSplash.IsPlaying);
-        car.TankExitedWater();
+        car.Spray.LeaveWater();
         battlefield.Advance(2);
         Assert.False(backSplash.IsPlaying);
     }

@@ -17,18 +17,18 @@ public sealed class RobotBodyTests
         battlefield.BeginBattle(bot, remoteVehicle);
         var target = new Vector3(560, 12, 160);
         bot.IsAI = true;
-        bot.ExternalTurretControl = true;
-        bot.EnableExternalTurretRotation = true;
-        bot.ExternalTargetPoint = target;
+        bot.BotAim.IsInControl = true;
+        bot.BotAim.IsFollowingTarget = true;
+        bot.BotAim.Target = target;
         battlefield.Advance(12);
         var gunNode = GetGunNode(bot);
         Assert.InRange(Rotations.DegreesBetween(gunNode.Forward, target - gunNode.Position), 0, 2f);
 
-        remoteVehicle.SetTurretLocalRotation(bot.GetTurretLocalRotation());
-        remoteVehicle.SetGunLocalRotation(bot.GetGunLocalRotation());
+        remoteVehicle.Joints.RotateTurret(bot.Joints.TurretRotation);
+        remoteVehicle.Joints.RotateGun(bot.Joints.GunRotation);
         Assert.InRange(Rotations.DegreesBetween(gunNode.Forward, GetGunNode(remoteVehicle).Forward), 0, 0.5f);
 
-        static Node GetGunNode(VehicleController vehicle) => vehicle.lod0_tank!.Find("joint_gunmantlet")!;
+        static Node GetGunNode(VehicleController vehicle) => vehicle.IntactModel!.Find("joint_gunmantlet")!;
     }
 
     [Fact]
@@ -42,15 +42,15 @@ public sealed class RobotBodyTests
         torso.Add(gunArms);
         robot.Node.Add(new Node("Mount", rotation: new(0, 0, 180)) { torso });
         var weapon = new Weapon { TorsoJoint = torso, GunArmsJoint = gunArms, weaponOrientation = HubOrientation.UP };
-        robot.WeaponHubs = [.. robot.WeaponHubs, new() { weapon = weapon }];
-        robot.SetupWeaponJoints();
+        robot.Weapons.Hubs = [.. robot.Weapons.Hubs, new() { weapon = weapon }];
+        robot.Joints.FindWeaponJoints();
         var (turretRotation, gunRotation) = (Rotations.FromAngles(new(0, 50, 0)), Rotations.FromAngles(new(-12, 0, 0)));
-        robot.SetTurretLocalRotation(turretRotation);
-        robot.SetGunLocalRotation(gunRotation);
+        robot.Joints.RotateTurret(turretRotation);
+        robot.Joints.RotateGun(gunRotation);
         var aimDirection = Vector3.Transform(Vector3.UnitZ, robot.Node.Rotation * turretRotation * gunRotation);
         Assert.InRange(Rotations.DegreesBetween(gunArms.Forward, aimDirection), 0, 0.1f);
-        Assert.True(Rotations.AreAlmostEqual(turretRotation, robot.GetTurretLocalRotation()));
-        Assert.True(Rotations.AreAlmostEqual(gunRotation, robot.GetGunLocalRotation()));
+        Assert.True(Rotations.AreAlmostEqual(turretRotation, robot.Joints.TurretRotation));
+        Assert.True(Rotations.AreAlmostEqual(gunRotation, robot.Joints.GunRotation));
     }
 
     [Theory]
@@ -73,18 +73,18 @@ public sealed class RobotBodyTests
         Dice.Seed(5);
         foreach (var robot in robots)
         {
-            robot.Vehicle.SetTurretLocalRotation(turretRotation);
+            robot.Vehicle.Joints.RotateTurret(turretRotation);
             battlefield.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterNode: null);
         }
         battlefield.Advance(2);
 
         // Bots are drawn one physics step late. The tolerance includes the distance that they cover in that time.
         Assert.All(robots.Zip(positions), static pair => Assert.InRange(pair.First.Node.Position.Z - pair.Second.Z, -0.05f, 0.35f));
-        var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
+        var wrecks = robots.Where(static robot => robot.Vehicle.Wreck.Model!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);
         Assert.All(wrecks, wreck =>
         {
-            var joint = wreck.Vehicle.lod0_wreck!.Find("joint_turret")!;
+            var joint = wreck.Vehicle.Wreck.Model!.Find("joint_turret")!;
             Assert.True(Rotations.AreAlmostEqual(turretRotation, joint.LocalRotation));
         });
         Assert.All(robots.Except(wrecks), static robot => Assert.False(robot.Vehicle.GetColliders()!.IsOn));
@@ -97,7 +97,7 @@ public sealed class RobotBodyTests
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(10103), isMine: false);
         battlefield.BeginBattle(robot);
         battlefield.Battle.IsCanTurnCullOn = true;
-        robot.Cull(isFar: true);
+        robot.Visibility.Update(isFar: true);
         var simpleCollider = robot.Node.Find("CulledCollider")!;
         Assert.True(simpleCollider.IsOn);
         robot.Node.Position += new Vector3(0, 9, 0);

@@ -18,12 +18,12 @@ public sealed class RobotDriveTests
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId));
         battlefield.BeginBattle(robot);
         battlefield.Drive(4, accel: 1);
-        Assert.InRange(MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
+        Assert.InRange(MeasureDistance(0.5) / 0.5f * 3.6f / robot.Stats.MaxSpeed, 0.9f, 1.1f);
 
         battlefield.Drive(5, accel: 0);
         Assert.Equal(0, MeasureDistance(0.5), tolerance: 0.01f);
         battlefield.Drive(3, accel: -1);
-        Assert.InRange(-MeasureDistance(0.5) / 0.5f * 3.6f / robot.maxReverseSpeed, 0.9f, 1.1f);
+        Assert.InRange(-MeasureDistance(0.5) / 0.5f * 3.6f / robot.Stats.MaxReverseSpeed, 0.9f, 1.1f);
 
         battlefield.Drive(5, accel: 0);
         var (rightTurnDegrees, leftTurnDegrees) = (MeasureTurn(1), MeasureTurn(-1));
@@ -133,7 +133,7 @@ public sealed class RobotDriveTests
     {
         using var battlefield = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
         var robot = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), isMine: isMine);
-        var wheel = robot.lod0_tank!.Find(partName)!;
+        var wheel = robot.IntactModel!.Find(partName)!;
         var radius = wheel.Position.Y - robot.Node.Position.Y;
         battlefield.BeginBattle(robot);
         if (isMine) battlefield.Drive(3, accel: 1);

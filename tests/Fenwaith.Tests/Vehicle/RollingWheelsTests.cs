@@ -17,7 +17,7 @@ public sealed class RollingWheelsTests
         else car.Node.Add(new RemoteMover { Drive = car.ParametersController! });
         battlefield.Advance(0.1);
 
-        var wheel = car.lod0_tank!.Find("Wheel1")!;
+        var wheel = car.IntactModel!.Find("Wheel1")!;
         var radius = car.Node.Get<PlayerWheelsController>()!.wheelRadius;
         for (var i = 0; i < 20; i++)
         {
@@ -41,7 +41,7 @@ public sealed class RollingWheelsTests
         battlefield.BeginBattle(driver.Vehicle);
         driver.Throttle = 1;
         battlefield.Advance(4);
-        var wheel = driver.Vehicle.lod0_tank!.Find(partName)!;
+        var wheel = driver.Vehicle.IntactModel!.Find(partName)!;
         var turnedAngles = new float[20];
         for (var i = 0; i < turnedAngles.Length; i++)
         {

@@ -47,7 +47,7 @@ public sealed class VehicleColliderTests
     /// <summary>Returns the grid cells that the vehicle covers when seen from this direction.</summary>
     private static HashSet<(int X, int Y)> GetCoveredCells(VehicleController vehicle, Vector3 direction)
     {
-        var model = vehicle.lod0_tank!.Get<Model>()!;
+        var model = vehicle.IntactModel!.Get<Model>()!;
         var right = Vector3.Cross(Vector3.UnitY, direction);
         var origin = vehicle.Node.Position;
         var mesh = model.Mesh!;

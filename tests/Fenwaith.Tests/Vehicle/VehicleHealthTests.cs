@@ -16,7 +16,7 @@ public sealed class VehicleHealthTests
     [InlineData(21, 21)]
     [InlineData(-1, -1)]
     public void Rocket_levels_are_grouped_into_four_bands(int level, int expectedBand) =>
-        Assert.Equal(expectedBand, VehicleController.GetRocketBand(level));
+        Assert.Equal(expectedBand, VehicleStats.GetRocketBand(level));
 
     /// <summary>The battle may set up a vehicle before or after the vehicle's settings arrive from the network.</summary>
     [Theory]
@@ -36,7 +36,7 @@ public sealed class VehicleHealthTests
         battlefield.Advance(0.1);
         Assert.Equal(!isMine, vehicle.Node.Get<Body>()!.IsKinematic);
         Assert.Equal((1000, 1000), (vehicle.CurrentHP, vehicle.MaxHP));
-        Assert.Equal((33, 2, true), (vehicle.maxSpeed, vehicle.RocketLevel, vehicle.FlamabilityResist));
+        Assert.Equal((33, 2, true), (vehicle.Stats.MaxSpeed, vehicle.Stats.RocketBand, vehicle.Stats.IsFireResistant));
         Assert.Equal(33, vehicle.ParametersController!.MaxSpeed);
     }
 
@@ -54,11 +54,11 @@ public sealed class VehicleHealthTests
         ];
         foreach (var bot in bots) Battlefield.EquipWeapons(bot, isAI: true);
         battlefield.BeginBattle(bots);
-        bots[0].DestroyTank();
+        bots[0].Explode();
         battlefield.Advance(1.2);
         Assert.False(battle.GameQuited);
-        bots[1].DestroyTank();
-        bots[2].DestroyTank();
+        bots[1].Explode();
+        bots[2].Explode();
         battlefield.Advance(1.2);
         Assert.True(battle.GameQuited);
     }
@@ -73,15 +73,15 @@ public sealed class VehicleHealthTests
         vehicle.CurrentHP = 2000;
         Assert.Equal(1000, vehicle.CurrentHP);
         vehicle.CurrentHP = 301;
-        Assert.False(vehicle.criticalHP_Emmiter!.IsOn);
+        Assert.False(vehicle.Health.Smoke!.IsOn);
         vehicle.CurrentHP = 300;
-        Assert.True(vehicle.criticalHP_Emmiter.IsOn);
+        Assert.True(vehicle.Health.Smoke.IsOn);
         vehicle.MaxHP = 1000;
-        vehicle.SetCurretHPFromDamageCollider(400);
-        Assert.True(vehicle.criticalHP_Emmiter.IsOn);
+        vehicle.Health.TakeHazardDamage(400);
+        Assert.True(vehicle.Health.Smoke.IsOn);
         vehicle.CurrentHP = -5;
         Assert.Equal(0, vehicle.CurrentHP);
-        Assert.False(vehicle.criticalHP_Emmiter.IsOn);
+        Assert.False(vehicle.Health.Smoke.IsOn);
     }
 
     [Fact]
@@ -91,19 +91,19 @@ public sealed class VehicleHealthTests
         var (vehicle, resistantVehicle) = (battlefield.AddVehicle(Tanks.Mosquito), battlefield.AddVehicle(Tanks.Reaper, x: 520));
         battlefield.BeginBattle(vehicle, resistantVehicle);
         vehicle.MaxHP = resistantVehicle.MaxHP = 1000;
-        resistantVehicle.FlamabilityResist = true;
-        vehicle.StartBurnVehicle();
-        resistantVehicle.StartBurnVehicle();
+        resistantVehicle.Stats.IsFireResistant = true;
+        vehicle.EngineFire.Start();
+        resistantVehicle.EngineFire.Start();
         battlefield.Advance(0.1);
         Assert.InRange(vehicle.CurrentHP, 980, 981);
-        Assert.False(vehicle.forceField!.IsOn, "The vehicle looks as if it had been hit.");
+        Assert.False(vehicle.Health.ForceField.Effect!.IsOn, "The vehicle looks as if it had been hit.");
         battlefield.Advance(1);
-        Assert.Equal((false, true), (resistantVehicle.Burning, resistantVehicle.BurningResistEffect!.IsOn));
+        Assert.Equal((false, true), (resistantVehicle.EngineFire.IsBurning, resistantVehicle.EngineFire.ExtinguishEffect!.IsOn));
         Assert.InRange(resistantVehicle.CurrentHP, 960, 963);
         battlefield.Advance(4.2);
-        Assert.False(vehicle.Burning);
+        Assert.False(vehicle.EngineFire.IsBurning);
         Assert.InRange(vehicle.CurrentHP, 780, 830);
-        Assert.False(vehicle.BurningEffect!.IsOn);
+        Assert.False(vehicle.EngineFire.Flames!.IsOn);
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class VehicleHealthTests
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(vehicle);
         vehicle.MaxHP = 10_000;
-        vehicle.StartBurnVehicle();
+        vehicle.EngineFire.Start();
         battlefield.Advance(6, frameSeconds);
         Assert.InRange(vehicle.CurrentHP, 7880, 8000);
     }
@@ -139,7 +139,7 @@ public sealed class VehicleHealthTests
 
         bool IsEngineHitFrom(Vector3 direction)
         {
-            var isHit = Rays.Raycast(engine.Position - 9 * direction, direction, 9, vehicle.RaycastLayers, out var hit);
+            var isHit = Rays.Raycast(engine.Position - 9 * direction, direction, 9, vehicle.AimRays.LayerMask, out var hit);
             return isHit && hit.Collider.Node == engine;
         }
     }
@@ -156,7 +156,7 @@ public sealed class VehicleHealthTests
         ownVehicle.ApplyGraphicsQuality(isGfxLowQuality: false);
         var exhaust = ownVehicle.Node.Find(ownVehicle.ExhaustEmitorsSceneNodeName)!;
         Assert.True(exhaust.IsLive);
-        ownVehicle.DestroyTank();
+        ownVehicle.Explode();
         battlefield.Advance(0.1);
         Assert.False(exhaust.IsLive);
     }
@@ -168,18 +168,18 @@ public sealed class VehicleHealthTests
         var vehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(vehicle);
         battlefield.Advance(2);
-        vehicle.ActivateMyShield();
-        Assert.True(vehicle.ShieldActivated() && vehicle.Shield!.IsOn);
+        vehicle.EnergyShield.RaiseIfReloaded();
+        Assert.True(vehicle.EnergyShield.IsRaised && vehicle.EnergyShield.Bubble!.IsOn);
         battlefield.Advance(0.5);
-        Assert.True(vehicle.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // by now the shield is fully raised
+        Assert.True(vehicle.EnergyShield.Bubble.Get<ShieldController>()!.FlareEmitter!.IsOn); // by now the shield is fully raised
         battlefield.Advance(0.6);
-        Assert.False(vehicle.ShieldActivated() || vehicle.Shield.IsOn);
+        Assert.False(vehicle.EnergyShield.IsRaised || vehicle.EnergyShield.Bubble.IsOn);
         battlefield.Advance(1.8);
-        vehicle.ActivateMyShield();
-        Assert.False(vehicle.ShieldActivated());
+        vehicle.EnergyShield.RaiseIfReloaded();
+        Assert.False(vehicle.EnergyShield.IsRaised);
         // Other players' games accept the owner's message even if it arrives slightly before the shield has recharged.
-        vehicle.ActivateShield();
-        Assert.True(vehicle.ShieldActivated());
+        vehicle.EnergyShield.Raise();
+        Assert.True(vehicle.EnergyShield.IsRaised);
     }
 
     [Fact]
@@ -189,9 +189,9 @@ public sealed class VehicleHealthTests
         var vehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
         battlefield.BeginBattle(vehicle);
         Battlefield.EquipWeapons(vehicle);
-        var gunNode = vehicle.WeaponHubs[0].weapon!.Node;
-        var gunJoint = vehicle.lod0_wreck!.Find("joint_gunbarrel")!;
-        vehicle.DestroyTank();
+        var gunNode = vehicle.Weapons.Hubs[0].weapon!.Node;
+        var gunJoint = vehicle.Wreck.Model!.Find("joint_gunbarrel")!;
+        vehicle.Explode();
         battlefield.Advance(0.1);
         Assert.Equal((1, gunNode, true), (gunJoint.ChildCount, gunJoint.Child(0), gunNode.IsLive));
     }
@@ -205,18 +205,18 @@ public sealed class VehicleHealthTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, friend, enemy);
         enemy.MaxHP = 100;
-        enemy.HitAbsorption = 20;
+        enemy.Stats.Armour = 20;
         Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, friend, 50, isEngineHit: false));
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
         Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 50, isEngineHit: false));
         Assert.Equal(60, enemy.CurrentHP);
         var turretRotation = Rotations.FromAngles(new(0, 70, 0));
-        enemy.SetTurretLocalRotation(turretRotation);
+        enemy.Joints.RotateTurret(turretRotation);
         Assert.True(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 500, isEngineHit: false));
         battlefield.Advance(0.02);
         Assert.Equal((2, 0), (battlefield.Battle.gameScore.myteamAlive, battlefield.Battle.gameScore.enemiesAlive));
-        Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
-        Assert.True(Rotations.AreAlmostEqual(turretRotation, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
+        Assert.True(enemy.Wreck.Model!.IsOn && !enemy.IntactModel!.IsOn);
+        Assert.True(Rotations.AreAlmostEqual(turretRotation, enemy.Wreck.Model.Find("joint_turret")!.LocalRotation));
         var foundNode = battlefield.Battle.ResolveTankTransformByChild(ownVehicle.Node.Find("EngineCollider"));
         Assert.Equal(ownVehicle, battlefield.Battle.GetTankControllerkByTransform(foundNode));
         Assert.Null(battlefield.Battle.ResolveTankTransformByChild(battlefield.Ground.Node));

@@ -14,7 +14,7 @@ public sealed class WalkingDriveTests
         var robot = battlefield.AddVehicle(GetTank(tankId));
         battlefield.BeginBattle(robot);
         battlefield.Drive(3, accel: 1);
-        Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
+        Assert.Equal(robot.Stats.MaxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
         Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.05f);
 
@@ -36,7 +36,7 @@ public sealed class WalkingDriveTests
         Assert.Equal(0, robot.CurrentSpeed);
         battlefield.Drive(3, accel: -1);
         Assert.True(robot.isMovingBackward());
-        Assert.Equal(robot.maxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
+        Assert.Equal(robot.Stats.MaxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
         battlefield.Drive(3, accel: 0);
         var startYaw = robot.Node.Angles.Y;
         battlefield.Drive(0.7, accel: 0, steer: 1);
@@ -115,11 +115,11 @@ public sealed class WalkingDriveTests
         battlefield.Drive(4, accel: 1);
         var startPosition = robot.Node.Position;
         battlefield.Advance(1);
-        Assert.Equal(robot.maxSpeed / 3.6f, robot.Node.Position.Z - startPosition.Z, tolerance: 1f);
+        Assert.Equal(robot.Stats.MaxSpeed / 3.6f, robot.Node.Position.Z - startPosition.Z, tolerance: 1f);
         Assert.Equal(startPosition.X, robot.Node.Position.X, tolerance: 0.1f);
         battlefield.SetKey(Key.E, isDown: false);
         battlefield.Advance(0.1);
-        Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
+        Assert.Equal(robot.Stats.MaxSpeed, robot.CurrentSpeed, tolerance: 1f);
     }
 
     [Fact]

@@ -28,9 +28,9 @@ public sealed class CloseQuartersTests
                 enemy.Node.Place(ownVehicle.Node.Position + offset, Rotations.FromAngles(new(0, 180, 0)));
                 var hasGapBelow = enemyTank.Kind is VehicleKind.Walking or VehicleKind.Riding; // these robots have only air below the torso
                 var aimPoint = hasGapBelow ? enemy.LockPosition : enemy.Node.ToWorld(GetFrontPoint(enemyTank));
-                ownVehicle.ExternalTurretControl = true;
-                ownVehicle.EnableExternalTurretRotation = true;
-                ownVehicle.ExternalTargetPoint = aimPoint;
+                ownVehicle.BotAim.IsInControl = true;
+                ownVehicle.BotAim.IsFollowingTarget = true;
+                ownVehicle.BotAim.Target = aimPoint;
                 pairs.Add((ownVehicle, enemy));
             }
 
@@ -38,11 +38,11 @@ public sealed class CloseQuartersTests
         foreach (var (ownVehicle, enemy) in pairs)
         {
             Battlefield.EquipWeapons(ownVehicle);
-            enemy.Ricochet = 0;
+            enemy.Stats.RicochetChance = 0;
         }
 
         battlefield.Advance(2);
-        foreach (var (ownVehicle, _) in pairs) ownVehicle.Fire();
+        foreach (var (ownVehicle, _) in pairs) ownVehicle.Weapons.FireGuns();
         battlefield.Advance(2);
         var missingPairs = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missingPairs.Select(static pair => $"{pair.OwnVehicle.Node.Name} at {pair.Enemy.Node.Name}"));
@@ -59,10 +59,10 @@ public sealed class CloseQuartersTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        enemy.Ricochet = 0;
+        enemy.Stats.RicochetChance = 0;
         TestObjects.AddBox(ownVehicle.Node.Position + new Vector3(0, 2, 3.8f), new(10, 8, 0.2f), "wall");
         battlefield.AimAt(ownVehicle, enemy.LockPosition);
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(2);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }

@@ -18,19 +18,19 @@ public sealed class GunneryTests
         battlefield.BeginBattle(ownVehicle, enemy);
         ownVehicle.TankId = tankId;
         enemy.MaxHP = 1000000;
-        enemy.Ricochet = 0;
-        enemy.HitAbsorption = 0;
-        enemy.Flammability = 0;
+        enemy.Stats.RicochetChance = 0;
+        enemy.Stats.Armour = 0;
+        enemy.Stats.FireChance = 0;
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 900);
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        var weapon = ownVehicle.WeaponHubs.First(hub => hub.weaponType == weaponType).weapon!;
+        var weapon = ownVehicle.Weapons.Hubs.First(hub => hub.weaponType == weaponType).weapon!;
         if (weapon is RocketWeapon launcher)
         {
             launcher.Capacity = 1100;
             launcher.shellReloadTime = 0.14f;
             launcher.timeBetweenRocketShell = 0.14f;
         }
-        ownVehicle.Fire(weaponType);
+        ownVehicle.Weapons.Fire(weaponType);
 
         var hits = 0;
         var previousHitPoints = enemy.CurrentHP;
@@ -71,13 +71,13 @@ public sealed class GunneryTests
         {
             // At its normal rate of fire, a slow gun would fire only one shell, which may miss.
             Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 200);
-            enemy.Ricochet = 0;
-            ownVehicle.ExternalTurretControl = true;
-            ownVehicle.EnableExternalTurretRotation = true;
-            ownVehicle.ExternalTargetPoint = enemy.Node.Position + new Vector3(0, 0.8f, 0);
+            enemy.Stats.RicochetChance = 0;
+            ownVehicle.BotAim.IsInControl = true;
+            ownVehicle.BotAim.IsFollowingTarget = true;
+            ownVehicle.BotAim.Target = enemy.Node.Position + new Vector3(0, 0.8f, 0);
         }
         battlefield.Advance(2);
-        foreach (var (ownVehicle, _) in pairs) ownVehicle.Fire();
+        foreach (var (ownVehicle, _) in pairs) ownVehicle.Weapons.FireGuns();
         battlefield.Advance(3);
         var missingPairs = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missingPairs.Select(static pair => pair.OwnVehicle.Node.Name));
@@ -99,8 +99,8 @@ public sealed class GunneryTests
             if (hasAimAssist) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
             var ownVehicle = AimAtOpenGround(battlefield, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
-            Assert.Equal(hasAimAssist, ownVehicle.AssistedTarget != null);
-            ownVehicle.Fire();
+            Assert.Equal(hasAimAssist, ownVehicle.PlayerAim.AimedTarget != null);
+            ownVehicle.Weapons.FireGuns();
             List<Shell> shells = [];
             List<float> deviations = [];
             for (var frame = 0; frame < 3000; frame++)
@@ -110,7 +110,7 @@ public sealed class GunneryTests
                 Scenes.Root.GetBelow(shells);
                 foreach (var shell in shells)
                     if (shell.Node.IsOn)
-                        deviations.Add(Rotations.DegreesBetween(shell.Node.Forward, ownVehicle.GetJointGunBarrel()!.Forward));
+                        deviations.Add(Rotations.DegreesBetween(shell.Node.Forward, ownVehicle.Joints.Barrel!.Forward));
             }
             return deviations.Average();
         }
@@ -121,14 +121,14 @@ public sealed class GunneryTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = AimAtOpenGround(battlefield, Tanks.Gremlin);
-        var (cannon, crosshair) = (ownVehicle.GetPrimaryWeapon()!, GameGuiManager.Instance!.GunSights.Reticle);
-        ownVehicle.Fire();
+        var (cannon, crosshair) = (ownVehicle.Weapons.PrimaryWeapon!, GameGuiManager.Instance!.GunSights.Reticle);
+        ownVehicle.Weapons.FireGuns();
         for (var burst = 0; burst < 2; burst++)
         {
             battlefield.Advance(2);
-            ownVehicle.Fire(WeaponType.rocket);
+            ownVehicle.Weapons.Fire(WeaponType.rocket);
             battlefield.Advance(0.1);
-            ownVehicle.StopFire(WeaponType.rocket);
+            ownVehicle.Weapons.StopFire(WeaponType.rocket);
             battlefield.Advance(4);
             Assert.InRange(crosshair.Spread.Value, 0.6f, 1);
             while (!cannon.IsReloadingShell()) battlefield.Advance(0.1);

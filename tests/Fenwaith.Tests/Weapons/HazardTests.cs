@@ -17,10 +17,10 @@ public sealed class HazardTests
         vehicle.MaxHP = 1000;
         if (hasShield)
         {
-            vehicle.ShieldTimeInSec = 5;
-            vehicle.ShieldReloadTimeInSec = 0;
+            vehicle.EnergyShield.RaisedSeconds = 5;
+            vehicle.EnergyShield.ReloadSeconds = 0;
             battlefield.Advance(0.1);
-            vehicle.ActivateShield();
+            vehicle.EnergyShield.Raise();
         }
         var mines = LayMines(vehicle.Node.Position + new Vector3(0, 0, 60), vehicle.Node.Position);
         battlefield.Advance(0.9);

@@ -17,7 +17,7 @@ public sealed class RocketTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito, z: 100);
         var target = battlefield.AddVehicle(Tanks.Reaper, z: 100 + distance, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, target);
-        target.Ricochet = 0;
+        target.Stats.RicochetChance = 0;
         var rocket = FireRocket(ownVehicle, target);
         for (var i = 0; i < 12 * framesPerSecond && target.CurrentHP == target.MaxHP; i++)
         {

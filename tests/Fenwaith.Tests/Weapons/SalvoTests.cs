@@ -15,14 +15,14 @@ public sealed class SalvoTests
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        var launcher = ownVehicle.GetSecondaryWeapon()!;
+        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = capacity;
         launcher.numberRocketShell = 3;
         launcher.timeBetweenRocketShell = 0.5f;
         launcher.shellReloadTime = 20;
         launcher.shellDamageMin = 40;
         launcher.shellDamageMax = 40;
-        enemy.Ricochet = 0;
+        enemy.Stats.RicochetChance = 0;
         var aimOffset = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // the player doesn't have to aim at a locked enemy
         battlefield.AimAt(ownVehicle, enemy.Node.Position + aimOffset);
         if (isLocked)
@@ -31,11 +31,11 @@ public sealed class SalvoTests
             ownVehicle.rocketLocking.locketVehicle = enemy;
         }
 
-        ownVehicle.Fire(WeaponType.rocket);
+        ownVehicle.Weapons.Fire(WeaponType.rocket);
         battlefield.Advance(0.1);
         Assert.Equal(capacity - 1, launcher.Capacity);
         battlefield.Advance(15);
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.StopFire();
         Assert.Equal(remainingRockets, launcher.Capacity);
         Assert.True(enemy.CurrentHP < enemy.MaxHP);
     }
@@ -45,7 +45,7 @@ public sealed class SalvoTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var (ownVehicle, enemy, lockMarker) = LookAtEnemy(battlefield);
-        var launcher = ownVehicle.GetSecondaryWeapon()!;
+        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
         while (ownVehicle.rocketLocking!.lockState == LockState.unlock) battlefield.Advance(Battlefield.StepSeconds);
         battlefield.Advance(0.4);
         Assert.False(lockMarker.IsOn); // no marker yet, because the crosshair may only be passing over the enemy
@@ -61,9 +61,9 @@ public sealed class SalvoTests
         {
             Assert.True(lockMarker.IsOn);
             launcher.Capacity = remainingRockets + 1;
-            ownVehicle.Fire(WeaponType.rocket);
+            ownVehicle.Weapons.Fire(WeaponType.rocket);
             battlefield.Advance(0.1);
-            ownVehicle.StopFire();
+            ownVehicle.Weapons.StopFire();
             battlefield.Advance(2);
             Assert.Equal(remainingRockets, launcher.Capacity);
         }
@@ -103,15 +103,15 @@ public sealed class SalvoTests
         Battlefield.EquipWeapons(ownVehicle);
         Battlefield.EquipWeapons(bot, isAI: true);
         bot.aiController!.StartPlayer();
-        var launcher = ownVehicle.GetSecondaryWeapon()!;
+        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 60;
         launcher.shellDamageMin = 0;
         launcher.shellDamageMax = 0;
         ownVehicle.rocketLocking!.lockState = LockState.locked;
         ownVehicle.rocketLocking.locketVehicle = bot;
-        ownVehicle.Fire(WeaponType.rocket);
-        for (var step = 0; step < 5000 && !bot.ShieldActivated(); step++) battlefield.Advance(Battlefield.StepSeconds);
-        Assert.True(bot.ShieldActivated());
+        ownVehicle.Weapons.Fire(WeaponType.rocket);
+        for (var step = 0; step < 5000 && !bot.EnergyShield.IsRaised; step++) battlefield.Advance(Battlefield.StepSeconds);
+        Assert.True(bot.EnergyShield.IsRaised);
     }
 
     [Fact]
@@ -121,11 +121,11 @@ public sealed class SalvoTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
-        var launcher = ownVehicle.GetSecondaryWeapon()!;
+        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 10;
         launcher.numberRocketShell = 3;
         battlefield.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 90, 100));
-        ownVehicle.Fire(WeaponType.rocket);
+        ownVehicle.Weapons.Fire(WeaponType.rocket);
         battlefield.Advance(5);
         Assert.Equal(10, launcher.Capacity);
     }
@@ -138,11 +138,11 @@ public sealed class SalvoTests
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         battlefield.BeginBattle(remoteVehicle, enemy);
         Battlefield.EquipWeapons(remoteVehicle);
-        var launcher = remoteVehicle.GetSecondaryWeapon()!;
+        var launcher = remoteVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 9;
-        remoteVehicle.FireRocket(enemy.Node.Position, routeIndex: 0, gunBarrelIndex: 5, with_new_action: true);
-        remoteVehicle.FireRocketToTank(enemy, routeIndex: 0, gunBarrelIndex: 2, with_new_action: true);
-        remoteVehicle.FireRocket(enemy.Node.Position, routeIndex: 0, gunBarrelIndex: 99, with_new_action: true);
+        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, barrelIndex: 5, isNewAction: true);
+        remoteVehicle.Weapons.ReplayRocket(enemy, routeIndex: 0, barrelIndex: 2, isNewAction: true);
+        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, barrelIndex: 99, isNewAction: true);
         List<RocketShell> rockets = [];
         Scenes.Find("Temp")!.GetBelow(rockets);
         rockets.RemoveAll(static rocket => !rocket.Node.IsOn);

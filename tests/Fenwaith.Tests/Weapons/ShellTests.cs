@@ -14,7 +14,7 @@ public sealed class ShellTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
-        enemy.Ricochet = 0;
+        enemy.Stats.RicochetChance = 0;
         var shell = FireShell(ownVehicle, enemy);
         battlefield.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
@@ -75,12 +75,12 @@ public sealed class ShellTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
-        enemy.Ricochet = 0;
-        enemy.ShieldTimeInSec = 4;
-        enemy.ShieldReloadTimeInSec = 0.5f;
-        enemy.ActivateShield();
+        enemy.Stats.RicochetChance = 0;
+        enemy.EnergyShield.RaisedSeconds = 4;
+        enemy.EnergyShield.ReloadSeconds = 0.5f;
+        enemy.EnergyShield.Raise();
         battlefield.Advance(1.5);
-        var shield = enemy.Shield!.Get<ShieldController>()!;
+        var shield = enemy.EnergyShield.Bubble!.Get<ShieldController>()!;
         var normalColor = shield.renderer!.OwnMaterial.Color;
         FireShell(ownVehicle, enemy);
         battlefield.Advance(0.4);

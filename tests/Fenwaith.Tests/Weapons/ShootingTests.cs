@@ -17,15 +17,15 @@ public sealed class ShootingTests
         battlefield.BeginBattle(ownVehicle, nearEnemy, farEnemy);
         EquipFirstCannon(ownVehicle);
         nearEnemy.MaxHP = 100000;
-        nearEnemy.Ricochet = 0;
+        nearEnemy.Stats.RicochetChance = 0;
         battlefield.AimAt(ownVehicle, nearEnemy.Node.Position + new Vector3(0, 0.8f, 0));
-        var weapon = ownVehicle.WeaponHubs[0].weapon!;
+        var weapon = ownVehicle.Weapons.Hubs[0].weapon!;
         weapon.shellDamageMin = 10;
         weapon.shellDamageMax = 10;
         var objectCount = Scenes.Find("Temp")!.ChildCount;
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(10, 1.0 / framesPerSecond);
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.StopFire();
         battlefield.Advance(2, 1.0 / framesPerSecond);
         Assert.InRange((nearEnemy.MaxHP - nearEnemy.CurrentHP) / 10, 28, 34); // the expected number of hits at 200 shots per minute
         Assert.Equal(farEnemy.MaxHP, farEnemy.CurrentHP);
@@ -45,9 +45,9 @@ public sealed class ShootingTests
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         EquipFirstCannon(ownVehicle);
-        enemy.Ricochet = 0;
+        enemy.Stats.RicochetChance = 0;
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(3);
         Assert.True(enemy.CurrentHP < enemy.MaxHP);
     }
@@ -66,8 +66,8 @@ public sealed class ShootingTests
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var wall = new Collider { Shape = ColliderShape.Box(20, 20, 0.02f) };
         Scenes.Root.Add(new Node("Wall", position: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
-        ownVehicle.WeaponHubs[0].weapon!.shellSpeed = 3000;
-        ownVehicle.Fire();
+        ownVehicle.Weapons.Hubs[0].weapon!.shellSpeed = 3000;
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(3, 1.0 / framesPerSecond);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
@@ -83,9 +83,9 @@ public sealed class ShootingTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 30);
-        ownVehicle.WeaponHubs[0].weapon!.FireShell(ownVehicle.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
+        ownVehicle.Weapons.Hubs[0].weapon!.FireShell(ownVehicle.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
         battlefield.Advance(0.5);
-        if (isDestroyed) ownVehicle.DestroyTank();
+        if (isDestroyed) ownVehicle.Explode();
         var wasPlaying = false;
         for (var i = 0; i < 40; i++)
         {
@@ -102,14 +102,14 @@ public sealed class ShootingTests
         var remoteVehicle = battlefield.AddVehicle(Tanks.Reaper, isMine: false);
         battlefield.BeginBattle(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
-        var cannon = remoteVehicle.WeaponHubs[0].weapon!;
+        var cannon = remoteVehicle.Weapons.Hubs[0].weapon!;
         var sound = cannon.GunshotSound!;
         cannon.IsBurstFire = true;
         cannon.AudioPerShot = false;
         sound.Loops = true;
         for (var shot = 0; shot < 5; shot++)
         {
-            remoteVehicle.Fire(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0, with_new_action: true);
+            remoteVehicle.Weapons.ReplayShell(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0, isNewAction: true);
             battlefield.Advance(60 / cannon.shotsPerMinute);
             Assert.True(sound.IsPlaying);
         }
@@ -125,7 +125,7 @@ public sealed class ShootingTests
         var target = battlefield.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
         battlefield.BeginBattle(remoteVehicle, target);
         Battlefield.EquipWeapons(remoteVehicle);
-        remoteVehicle.Fire(target.LockPosition, 0, with_new_action: true);
+        remoteVehicle.Weapons.ReplayShell(target.LockPosition, 0, isNewAction: true);
         battlefield.Advance(0.4);
         Assert.Equal((true, false), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null));
         Assert.Equal(target.MaxHP, target.CurrentHP);

@@ -12,16 +12,16 @@ public sealed class VolleyTests
     {
         using var battlefield = new Battlefield();
         var (ownVehicle, enemy) = PlaceDuel(battlefield, tankId, damage: 10);
-        ownVehicle.Fire();
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.FireGuns();
+        ownVehicle.Weapons.StopFire();
         battlefield.Advance(4);
         Assert.Equal(barrelCount, CountHits(enemy));
-        Assert.Equal(barrelCount, ownVehicle.GetPrimaryWeapon()!.GetShots());
-        ownVehicle.Fire();
+        Assert.Equal(barrelCount, ownVehicle.Weapons.PrimaryWeapon!.GetShots());
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(12, 1 / 30.0);
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.StopFire();
         battlefield.Advance(4);
-        var expectedHits = ownVehicle.ShotsPerMinute / 5 + barrelCount;
+        var expectedHits = ownVehicle.Stats.ShotsPerMinute / 5 + barrelCount;
         Assert.InRange(CountHits(enemy), expectedHits - 1, expectedHits + barrelCount); // a volley that has begun is completed
     }
 
@@ -31,11 +31,11 @@ public sealed class VolleyTests
         using var battlefield = new Battlefield();
         var (ownVehicle, enemy) = PlaceDuel(battlefield, 10208, damage: 10);
         battlefield.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 60, 100));
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(6);
         Assert.Equal(0, CountHits(enemy));
         battlefield.AimAt(ownVehicle, GetCentre(enemy));
-        ownVehicle.StopFire();
+        ownVehicle.Weapons.StopFire();
         battlefield.Advance(4);
         Assert.InRange(CountHits(enemy), 0, 9);
     }
@@ -45,12 +45,12 @@ public sealed class VolleyTests
     {
         using var battlefield = new Battlefield();
         var (ownVehicle, enemy) = PlaceDuel(battlefield, 10104, damage: 10);
-        ownVehicle.Fire();
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(7.6);
-        Assert.False(ownVehicle.IsLoadingProjectile());
-        Assert.InRange(ownVehicle.GetRemainingTimeToContinuousFire(), 0.1f, 0.8f);
+        Assert.False(ownVehicle.Weapons.IsReloading);
+        Assert.InRange(ownVehicle.Weapons.BurstSecondsLeft, 0.1f, 0.8f);
         battlefield.Advance(1.1);
-        Assert.True(ownVehicle.IsLoadingProjectile());
+        Assert.True(ownVehicle.Weapons.IsReloading);
         var previousHits = CountHits(enemy);
         battlefield.Advance(2);
         Assert.True(CountHits(enemy) > previousHits); // the weapon fires again by itself, because the trigger is still held
@@ -63,11 +63,11 @@ public sealed class VolleyTests
         var remoteVehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
         battlefield.BeginBattle(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
-        var weapon = (MultibarreledWeapon)remoteVehicle.GetPrimaryWeapon()!;
+        var weapon = (MultibarreledWeapon)remoteVehicle.Weapons.PrimaryWeapon!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = remoteVehicle.Node.Position + new Vector3(20, 2, 200);
         // Fires several shots at once, because a delayed message may arrive together with the next one.
-        foreach (var barrel in new[] { 2, 0, 0, 7 }) remoteVehicle.Fire(target, barrel, with_new_action: true);
+        foreach (var barrel in new[] { 2, 0, 0, 7 }) remoteVehicle.Weapons.ReplayShell(target, barrel, isNewAction: true);
         List<Shell> shells = [];
         Scenes.Find("Temp")!.GetBelow(shells);
         var flyingShells = shells.Where(static shell => shell.Node.IsOn).ToArray();
@@ -82,12 +82,12 @@ public sealed class VolleyTests
     {
         using var battlefield = new Battlefield();
         var (ownVehicle, enemy) = PlaceDuel(battlefield, 10101, damage: 0);
-        var weapon = ownVehicle.GetPrimaryWeapon()!;
+        var weapon = ownVehicle.Weapons.PrimaryWeapon!;
         weapon.shotsPerMinute = 1500;
         weapon.shellDamageMin = 17;
         weapon.shellDamageMax = 43;
-        weapon.Setup(ownVehicle, ownVehicle.GetGunLaucher()!);
-        ownVehicle.Fire();
+        weapon.Setup(ownVehicle, ownVehicle.Weapons.Launcher!);
+        ownVehicle.Weapons.FireGuns();
         battlefield.Advance(5);
         var objectCount = Scenes.Find("Temp")!.ChildCount;
         var previousHitPoints = enemy.CurrentHP;
@@ -113,10 +113,10 @@ public sealed class VolleyTests
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = 1_000_000;
         enemy.CurrentHP = 1_000_000;
-        enemy.Ricochet = 0;
-        enemy.HitAbsorption = 0;
-        ownVehicle.GetPrimaryWeapon()!.shellDamageMin = damage;
-        ownVehicle.GetPrimaryWeapon()!.shellDamageMax = damage;
+        enemy.Stats.RicochetChance = 0;
+        enemy.Stats.Armour = 0;
+        ownVehicle.Weapons.PrimaryWeapon!.shellDamageMin = damage;
+        ownVehicle.Weapons.PrimaryWeapon!.shellDamageMax = damage;
         battlefield.AimAt(ownVehicle, GetCentre(enemy));
         return (ownVehicle, enemy);
     }

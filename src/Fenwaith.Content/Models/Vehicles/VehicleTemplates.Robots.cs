@@ -34,7 +34,7 @@ public static partial class VehicleTemplates
     {
         var controller = new WalkingVehicleController();
         var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.9f, _walkerBoxes);
-        var legs = new WalkAnimator(controller.lod0_tank!, design.Scale);
+        var legs = new WalkAnimator(controller.IntactModel!, design.Scale);
         var drive = new WalkParameters
         {
             animator = legs.Animator,
@@ -67,7 +67,7 @@ public static partial class VehicleTemplates
                 FootPrintEffect = dust,
             };
             var forwardOffset = (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
-            controller.lod0_tank!.Find(footName)!.Add(
+            controller.IntactModel!.Find(footName)!.Add(
                 new Node("Sole", position: new(0, -anklePosition.Y, forwardOffset)) { footController, dust });
             return footController;
         }
@@ -92,7 +92,7 @@ public static partial class VehicleTemplates
         AddTrackMarks(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
         AddTrackMarks(vehicle, controller, wheels[wheelsPerSide].Pivot, 0.4f * design.Scale);
 
-        Node FindWheel(int wheelIndex) => controller.lod0_tank!.Find(wheels[wheelIndex].Name)!;
+        Node FindWheel(int wheelIndex) => controller.IntactModel!.Find(wheels[wheelIndex].Name)!;
     }
 
     private static void BuildRollingRobot(Node vehicle, Tank tank, VehicleDesign design)
@@ -103,7 +103,7 @@ public static partial class VehicleTemplates
         var drive = new RolloParameters
         {
             DusttrailEffect = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)),
-            axles = [new() { leftWheelJoint = controller.lod0_tank!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
+            axles = [new() { leftWheelJoint = controller.IntactModel!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
         };
         AddDrive(vehicle, drive, tank, design, shape, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
         AddTrackMarks(vehicle, controller, ball.Pivot, 0.8f * design.Scale);
@@ -118,7 +118,7 @@ public static partial class VehicleTemplates
         drive.DusttrailEffect = CreateDust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
         AddDrive(vehicle, drive, shape, design);
         var rotors = shape.FindJoints("Rotor");
-        vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
+        vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(joint => controller.IntactModel!.Find(joint.Name)!)] });
         drive.RightEngineEffect = CreateJets(1);
         drive.LeftEngineEffect = CreateJets(-1);
 
@@ -128,7 +128,7 @@ public static partial class VehicleTemplates
         {
             var jet = Effects.CreateJet(design.Scale);
             var jetPosition = rotor.Pivot - new Vector3(0, 0.3f * design.Scale, 0);
-            controller.lod0_tank!.Add(new Node("Jet", position: jetPosition, rotation: new(90, 0, 0)) { jet });
+            controller.IntactModel!.Add(new Node("Jet", position: jetPosition, rotation: new(90, 0, 0)) { jet });
             return jet;
         }
     }
@@ -201,7 +201,7 @@ public static partial class VehicleTemplates
         var dust = Effects.CreateDustTrail();
         dust.IsEmitting = false;
         // the dust is hidden together with the model
-        robot.lod0_tank!.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
+        robot.IntactModel!.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
         return [dust];
     }
 

@@ -59,7 +59,7 @@ public static partial class VehicleTemplates
         AddCommonParts(vehicle, controller, tank, design, shape);
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
-        if (design.IsHalfTrack) vehicle.Add(CreateFrontAxle(vehicle, controller.lod0_tank!, frontWheels, wheel, torque));
+        if (design.IsHalfTrack) vehicle.Add(CreateFrontAxle(vehicle, controller.IntactModel!, frontWheels, wheel, torque));
         drive.rightTrackWheels = FindNodes(wheels[..TrackedVehicleBuilder.RoadWheelCount]);
         drive.leftTrackWheels = FindNodes(wheels[TrackedVehicleBuilder.RoadWheelCount..]);
         drive.RightTrackLinks = FindNodes(links[..TrackedVehicleBuilder.LinkPositionCount]);
@@ -73,7 +73,7 @@ public static partial class VehicleTemplates
             side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)),
             turret: (new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
 
-        Node[] FindNodes(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
+        Node[] FindNodes(JointPlan[] joints) => [.. joints.Select(joint => controller.IntactModel!.Find(joint.Name)!)];
     }
 
     /// <summary>Creates the steered wheels of a half-track.</summary>

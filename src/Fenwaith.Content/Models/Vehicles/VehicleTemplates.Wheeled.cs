@@ -31,7 +31,7 @@ public static partial class VehicleTemplates
             IsInterpolated = true,
         });
         AddCommonParts(vehicle, controller, tank, design, shape);
-        var body = controller.lod0_tank!;
+        var body = controller.IntactModel!;
         var dust = Effects.CreateDustTrail();
         dust.IsEmitting = false;
         dust.EmissionRate = 24;

@@ -41,16 +41,16 @@ public static partial class VehicleTemplates
     {
         var (body, wreck, maxBounds) = (BuildModel(shape), BuildWreck(shape), shape.Bounds.Max);
         body.Tag = "MeshToOutline";
-        controller.lod0_tank = body;
-        controller.lod0_wreck = wreck;
+        controller.IntactModel = body;
+        controller.Wreck.Model = wreck;
         controller.LocalBounds = shape.Bounds;
         SetAbilities(controller, tank.StartSettings, design, shape);
         SetEffects(controller, design, shape);
-        controller.engineIdle = CreateEngineSpeaker(design.Kind, pitch: 0.7f, volume: 0.25f);
-        controller.engineBusy = CreateEngineSpeaker(design.Kind, pitch: 1, volume: 0.5f);
-        vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
-        vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
-        controller.WeaponHubs =
+        controller.EngineSound.IdleLoop = CreateEngineSpeaker(design.Kind, pitch: 0.7f, volume: 0.25f);
+        controller.EngineSound.BusyLoop = CreateEngineSpeaker(design.Kind, pitch: 1, volume: 0.5f);
+        vehicle.Add(new Node("EngineIdle") { controller.EngineSound.IdleLoop });
+        vehicle.Add(new Node("EngineBusy") { controller.EngineSound.BusyLoop });
+        controller.Weapons.Hubs =
         [
             new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") },
             WeaponTemplates.BuildLauncher(body, shape),
@@ -68,16 +68,16 @@ public static partial class VehicleTemplates
             Effects.CreateExhaust(),
         });
         // hiding the model also hides its force field and its smoke
-        vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! });
+        vehicle.Add(new Node("Model") { body, controller.Health.ForceField.Effect!, controller.Health.Smoke! });
         vehicle.Add(wreck);
-        vehicle.Add(controller.Shield!);
-        vehicle.Add(controller.BurningEffect!);
-        vehicle.Add(controller.BurningResistEffect!);
+        vehicle.Add(controller.EnergyShield.Bubble!);
+        vehicle.Add(controller.EngineFire.Flames!);
+        vehicle.Add(controller.EngineFire.ExtinguishEffect!);
         vehicle.Add(new Node("CameraTarget", position: new(0, maxBounds.Y + 0.5f + 0.7f * design.Scale, 0)));
         controller.TargetLockPoint = new Node("TargetLockPoint", position: new(0, maxBounds.Y * 0.55f, 0));
         vehicle.Add(controller.TargetLockPoint);
-        controller.templateGunSight = Library.Find<Template>("2DUI/GunSight");
-        controller.templateGunSightSniper = Library.Find<Template>("2DUI/GunSightSniper");
+        controller.PlayerAim.Crosshair = Library.Find<Template>("2DUI/GunSight");
+        controller.PlayerAim.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
         vehicle.Add(new Node("BlobShadow") { new BlobShadow { Radius = maxBounds.Z * 0.9f } });
     }
 
@@ -85,13 +85,13 @@ public static partial class VehicleTemplates
     {
         var (maxElevation, maxDepression) = GetGunPitchRange(design.Kind);
         controller.HP = settings.shieldHP;
-        controller.maxSpeed = settings.MaxSpeed;
-        controller.maxReverseSpeed = settings.MaxReverseSpeed;
-        controller.viewRange = settings.rangeRange;
-        controller.WeaponRotationSpeedInSecs = settings.engineCannonTurretRotation;
-        controller.WeaponElevationAngleUp = -maxElevation;
-        controller.WeaponElevationAngleDown = maxDepression;
-        controller.GunDepressionLimits = shape.GunClearance;
+        controller.Stats.MaxSpeed = settings.MaxSpeed;
+        controller.Stats.MaxReverseSpeed = settings.MaxReverseSpeed;
+        controller.Stats.ViewRange = settings.rangeRange;
+        controller.Stats.TurretTurnSeconds = settings.engineCannonTurretRotation;
+        controller.TurretAim.HighestPitch = -maxElevation;
+        controller.TurretAim.LowestPitch = maxDepression;
+        controller.TurretAim.HullClearance = shape.GunClearance;
     }
 
     /// <summary>Adds shields, fire and smoke, all switched off.</summary>
@@ -100,26 +100,29 @@ public static partial class VehicleTemplates
         var (min, max) = shape.Bounds;
         // the shield doesn't cover the gun, which sticks out
         var shieldHalfSize = new Vector3(max.X, max.Y / 2, -min.Z) * 1.12f;
-        controller.Shield = Effects.CreateShield(shieldHalfSize, VehiclePaints.FriendColor);
-        controller.forceField = new Node("ForceField", isOn: false) { Effects.CreateBubble(shieldHalfSize * 0.95f, 0xFFD9A0) };
-        controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, max.Y / 2, 0);
-        controller.ForceFieldOnscreenTime = 0.15f;
+        controller.EnergyShield.Bubble = Effects.CreateShield(shieldHalfSize, VehiclePaints.FriendColor);
+        controller.Health.ForceField.Effect = new Node("ForceField", isOn: false)
+        {
+            Effects.CreateBubble(shieldHalfSize * 0.95f, 0xFFD9A0),
+        };
+        controller.EnergyShield.Bubble.LocalPosition = controller.Health.ForceField.Effect.LocalPosition = new(0, max.Y / 2, 0);
+        controller.Health.ForceField.FlashSeconds = 0.15f;
 
         // On walking and rolling robots, flames are only visible if they are on the back.
         var isFireOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling;
         var firePosition = new Vector3(0, max.Y * 0.6f, min.Z * (isFireOnBack ? 1 : 0.6f));
         var flameSize = MathF.Max(0.9f, max.Y * 0.45f); // the flames rise above the turret, to be visible from the front too
-        controller.BurningEffect = new Node("Burning", position: firePosition, isOn: false)
+        controller.EngineFire.Flames = new Node("Burning", position: firePosition, isOn: false)
         {
             Effects.CreateFire(flameSize),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), AutoPlay = true, Loops = true, Reach = 100 },
         };
-        controller.BurningResistEffect = new Node("PuttingOut", position: firePosition, isOn: false)
+        controller.EngineFire.ExtinguishEffect = new Node("PuttingOut", position: firePosition, isOn: false)
         {
             Effects.CreateExtinguisherFoam(0.9f),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), AutoPlay = true, Reach = 100, Volume = 0.7f },
         };
-        controller.criticalHP_Emmiter = new Node(
+        controller.Health.Smoke = new Node(
             "Smoke", position: new(0, max.Y * 0.7f, min.Z * 0.5f), rotation: new(-90, 0, 0), isOn: false)
         {
             Effects.CreateEngineSmoke(),
@@ -150,18 +153,18 @@ public static partial class VehicleTemplates
         foreach (var mirrorScale in new Vector3[] { new(1, 1, 1), new(-1, 1, 1) })
             hullNode.Add(CreateCollider("Part", "Vehicle", side.Centre * mirrorScale * scale - hullNode.LocalPosition, side.Size * scale));
         vehicle.Add(hullNode);
-        controller.turret_colliders = CreateCollider("Turret", "Vehicle", turret.Centre * scale, turret.Size * scale);
-        vehicle.Add(controller.turret_colliders);
+        controller.Joints.TurretColliders = CreateCollider("Turret", "Vehicle", turret.Centre * scale, turret.Size * scale);
+        vehicle.Add(controller.Joints.TurretColliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
         vehicle.Add(CreateCollider("TankClashCollider", "TankClashCollider", centre, size));
         vehicle.Add(CreateCollider("ClashCollider", "Ignore Raycast", centre, size)); // mines and lava detect vehicles by this name
         vehicle.Add(CreateCollider("TankCulledCollider", "Vehicle", centre, size));
         var (bottomCentre, bottomSize) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
         vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", bottomCentre, bottomSize)); // water detects vehicles by this name
-        controller.front_TankInTheWater_effect = CreateSpray("WaterFront", forwardSign: 1);
-        controller.back_TankInTheWater_effect = CreateSpray("WaterBack", forwardSign: -1);
-        vehicle.Add(controller.front_TankInTheWater_effect);
-        vehicle.Add(controller.back_TankInTheWater_effect);
+        controller.Spray.FrontEffect = CreateSpray("WaterFront", forwardSign: 1);
+        controller.Spray.BackEffect = CreateSpray("WaterBack", forwardSign: -1);
+        vehicle.Add(controller.Spray.FrontEffect);
+        vehicle.Add(controller.Spray.BackEffect);
 
         Node CreateSpray(string name, int forwardSign) => new(
             name, position: new Vector3(0, 0.5f, 3.2f * forwardSign) * scale, rotation: new(-40, forwardSign > 0 ? 0 : 180, 0))
@@ -180,11 +183,11 @@ public static partial class VehicleTemplates
     private static void SetUpWreck(VehicleController controller, VehicleDesign design, Vector3 smokePosition)
     {
         var (scale, paints) = (design.Scale, VehiclePaints.GetPaints(design));
-        controller.templateWreckExploParts =
+        controller.Wreck.Debris =
             new(() => Effects.CreateSplinters(2 * scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
-        controller.templateWreckSmokeEffect = new(() => Effects.CreateWreckSmoke(1.1f * scale));
-        controller.jointWreckSmokeEffect = new Node("WreckSmoke", position: smokePosition);
-        controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
+        controller.Wreck.Smoke = new(() => Effects.CreateWreckSmoke(1.1f * scale));
+        controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
+        controller.Wreck.Model!.Add(controller.Wreck.SmokeJoint);
     }
 
     /// <summary>
@@ -260,7 +263,7 @@ public static partial class VehicleTemplates
         {
             if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // the player's team isn't known yet
             Lamps.Color = Vehicle.IsEnemy ? VehiclePaints.EnemyColor : VehiclePaints.FriendColor;
-            if (Vehicle.Shield?.Get<ShieldController>() is { } shield) Effects.SetShieldColor(shield, Lamps.Color);
+            if (Vehicle.EnergyShield.Bubble?.Get<ShieldController>() is { } shield) Effects.SetShieldColor(shield, Lamps.Color);
             IsEnabled = false;
         }
     }

@@ -161,7 +161,7 @@ public static class Crosshairs
         public override void OnFrame()
         {
             if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
-            var distance = Vector3.Distance(ownVehicle.GetGunSightTarget(), ownVehicle.Node.Position);
+            var distance = Vector3.Distance(ownVehicle.PlayerAim.AimPoint, ownVehicle.Node.Position);
             var shownMetres = distance > MaxShownMetres ? 0 : (int)distance;
             if (shownMetres == _shownMetres) return;
             _shownMetres = shownMetres;

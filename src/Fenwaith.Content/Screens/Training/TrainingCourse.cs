@@ -36,7 +36,7 @@ public static class TrainingCourse
             BuildDroneLesson(UiText.RocketLesson, UiText.RocketLessonTouch, distance: 45, hitPoints: 45, FiresLockedRockets,
                 waitsForPractice: true),
             BuildDriveLesson(UiText.ShieldLesson, UiText.ShieldLessonTouch,
-                isPractising: static (_, ownVehicle) => ownVehicle.ShieldActivated()),
+                isPractising: static (_, ownVehicle) => ownVehicle.EnergyShield.IsRaised),
             BuildDroneLesson(UiText.ScopeLesson, UiText.ScopeLessonTouch, distance: 120, hitPoints: 160, FiresThroughScope),
         ];
         var manager = CreateLessonPanel();
@@ -48,10 +48,10 @@ public static class TrainingCourse
             new Node("UITutorial") { new ScreenLayer(), manager, BuildLessonPanel(manager) });
 
         static bool FiresLockedRockets(GameManager battle, VehicleController ownVehicle) =>
-            ownVehicle.rocketLocking?.lockState == LockState.locked && ownVehicle.GetSecondaryWeapon() is { IsFiring: true };
+            ownVehicle.rocketLocking?.lockState == LockState.locked && ownVehicle.Weapons.SecondaryWeapon is { IsFiring: true };
 
         static bool FiresThroughScope(GameManager battle, VehicleController ownVehicle) =>
-            battle.IsActiveSniper && ownVehicle.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true });
+            battle.IsActiveSniper && ownVehicle.Weapons.Hubs.Any(static hub => hub.weapon is { IsFiring: true });
     }
 
     private static UITutorialManager CreateLessonPanel() => new()

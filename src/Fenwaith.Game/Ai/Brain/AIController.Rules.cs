@@ -31,8 +31,8 @@ public sealed partial class AIController
         AISituation.Locked => tankController?.rocketLocking?.lockState == LockState.locked,
         AISituation.Locking => tankController?.rocketLocking?.lockState == LockState.locking,
         AISituation.Unlock => tankController?.rocketLocking?.lockState == LockState.unlock,
-        AISituation.IAmLoaded => tankController?.GetPrimaryWeapon()?.IsReloadingShell() != true,
-        AISituation.IAmLoading => tankController?.GetPrimaryWeapon()?.IsReloadingShell() == true,
+        AISituation.IAmLoaded => tankController?.Weapons.PrimaryWeapon?.IsReloadingShell() != true,
+        AISituation.IAmLoading => tankController?.Weapons.PrimaryWeapon?.IsReloadingShell() == true,
         AISituation.IHaveNoObjective => Objective == BotObjective.None,
         AISituation.IAmSentToEnemyPortal => Objective == BotObjective.Raid,
         AISituation.IAmNeededAtMyPortal => Objective is not (BotObjective.None or BotObjective.Raid),
@@ -42,7 +42,7 @@ public sealed partial class AIController
     };
 
     private bool HasRocket => tankController is { rocketLocking: not null } vehicle
-        && vehicle.GetSecondaryWeapon() is { Capacity: > 0 } launcher
+        && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
         && !launcher.IsReloadingShell();
 
     public void SetCommand(AIAction action)

@@ -94,8 +94,8 @@ public sealed partial class AIController : Component
         SetAITrackController();
         if (tankController == null) return;
         settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
-        tankController.ExternalTurretControl = true;
-        tankController.EnableExternalTurretRotation = true;
+        tankController.BotAim.IsInControl = true;
+        tankController.BotAim.IsFollowingTarget = true;
         isStarted = _hasJustStarted = true;
         // The half slot keeps rounding errors from delaying the scan until the next frame.
         var slot = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
@@ -120,7 +120,7 @@ public sealed partial class AIController : Component
             StopPlayer();
             return;
         }
-        vehicle.ExternalTargetPoint = lookAtPosition;
+        vehicle.BotAim.Target = lookAtPosition;
         if (Clock.Now < _nextScanTime) return;
         _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         _vision.Scan();
@@ -251,8 +251,8 @@ public sealed partial class AIController : Component
     /// <summary>Called when a rocket has been fired at the bot. The bot may raise its shield.</summary>
     public void RocketFireToMe()
     {
-        if (tankController?.IsShieldReload() != true) return;
-        if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) tankController.ActivateMyShield();
+        if (tankController?.EnergyShield.IsReloaded != true) return;
+        if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) tankController.EnergyShield.RaiseIfReloaded();
     }
 
     /// <inheritdoc cref="BotDriver.DriveTo"/>

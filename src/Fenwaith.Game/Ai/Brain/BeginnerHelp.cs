@@ -58,7 +58,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap)
     /// </summary>
     private static float GetVehicleNewness(VehicleController vehicle)
     {
-        var armourProgress = (vehicle.HitAbsorption - MinArmourPercent) / (MaxArmourPercent - MinArmourPercent);
-        return Math.Clamp(1 - armourProgress - UpgradePrices.GetProgress(vehicle.CannonLevel), 0, 1);
+        var armourProgress = (vehicle.Stats.Armour - MinArmourPercent) / (MaxArmourPercent - MinArmourPercent);
+        return Math.Clamp(1 - armourProgress - UpgradePrices.GetProgress(vehicle.Stats.CannonLevel), 0, 1);
     }
 }

@@ -94,7 +94,7 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
         const int directionCount = 8;
         const float stepMetres = 12, vehicleHeight = 1.5f;
         if (Terrain.Active is not { } terrain) return null;
-        var enemyEyePosition = enemy.GetJointTurretPosition();
+        var enemyEyePosition = enemy.Joints.TurretPosition;
         var firstDirection = Dice.NextInteger(0, directionCount);
         for (var distance = stepMetres; distance <= 2 * stepMetres; distance += stepMetres)
             for (var i = 0; i < directionCount; i++)

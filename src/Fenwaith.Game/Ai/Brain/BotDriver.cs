@@ -129,7 +129,7 @@ internal sealed class BotDriver(AIController bot)
     /// <summary>Whether the vehicle is in lava, or so close to it that it would soon slide in.</summary>
     private static bool MustLeaveLava(VehicleController vehicle, Pathfinder pathfinder)
     {
-        if (vehicle.MyVehiclesDataInDamagedCollider != null) return true;
+        if (vehicle.HazardDamage != null) return true;
         return vehicle.ParametersController is not FlightParameters && pathfinder.IsLava(vehicle.Node.Position);
     }
 
@@ -137,7 +137,7 @@ internal sealed class BotDriver(AIController bot)
     private void UpdateLava(VehicleController vehicle, AITracksController tracks)
     {
         var wasInLava = _isInLava;
-        _isInLava = vehicle.MyVehiclesDataInDamagedCollider != null;
+        _isInLava = vehicle.HazardDamage != null;
         if (wasInLava && !_isInLava) RequestPath(); // the old path may lead back through the lava
         if (!_isInLava || !tracks.Stop) return;
         tracks.Stop = false;

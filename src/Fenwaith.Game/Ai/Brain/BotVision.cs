@@ -150,13 +150,13 @@ internal sealed class BotVision(AIController bot)
     {
         var direction = enemy.Node.Position - bot.Node.Position;
         var distance = direction.Length();
-        if (distance > bot.tankController!.viewRange) return false;
+        if (distance > bot.tankController!.Stats.ViewRange) return false;
         return distance < NoticeRadius || enemy == Aggressor || bot.IsThief(enemy)
             || GetDegreesFromGun(direction) < bot.GetParameter(ParameterType.DegreesInSight);
     }
 
     private float GetDegreesFromGun(Vector3 direction) =>
-        Rotations.DegreesBetween((bot.tankController!.GetJointTurret() ?? bot.Node).Forward, direction);
+        Rotations.DegreesBetween((bot.tankController!.Joints.Turret ?? bot.Node).Forward, direction);
 
     /// <summary>Whether the bot sees a random point on the enemy's hull. Each call checks another point.</summary>
     public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint)
@@ -169,13 +169,13 @@ internal sealed class BotVision(AIController bot)
         return !enemyVehicle.IsDestroyed && CanSee(enemyVehicle, visiblePoint);
     }
 
-    private bool CanSee(VehicleController vehicle) => CanSee(vehicle, vehicle.GetJointTurretPosition());
+    private bool CanSee(VehicleController vehicle) => CanSee(vehicle, vehicle.Joints.TurretPosition);
 
     private bool CanSee(VehicleController vehicle, Vector3 targetPoint)
     {
-        var turretPosition = bot.tankController!.GetJointTurretPosition();
+        var turretPosition = bot.tankController!.Joints.TurretPosition;
         var distance = Vector3.Distance(turretPosition, targetPoint);
-        if (distance > bot.tankController.viewRange) return false;
+        if (distance > bot.tankController.Stats.ViewRange) return false;
         foreach (var hit in Rays.RaycastAll(turretPosition, (targetPoint - turretPosition) / distance, distance, _visionLayerMask))
         {
             var node = hit.Collider.Node;

@@ -44,20 +44,20 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         {
             _isFiring = true;
             _phaseEndTime = Clock.Now + Dice.NextFloat(MinBurstSeconds, MaxBurstSeconds);
-            vehicle.IsAIAutoAim = true;
-            vehicle.Fire();
+            vehicle.BotAim.IsGunInstant = true;
+            vehicle.Weapons.FireGuns();
         }
     }
 
     protected override void OnFinish()
     {
-        Bot.tankController?.IsAIAutoAim = false;
-        if (_isFiring) Bot.tankController?.StopFire();
+        Bot.tankController?.BotAim.IsGunInstant = false;
+        if (_isFiring) Bot.tankController?.Weapons.StopFire();
     }
 
     private float GetAimCosine(VehicleController vehicle)
     {
-        if (vehicle.GetJointGunBarrel() is not { } barrel) return -1;
+        if (vehicle.Joints.Barrel is not { } barrel) return -1;
         return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
     }
 
@@ -66,7 +66,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// </summary>
     private bool IsLineOfFireBlocked(VehicleController vehicle)
     {
-        var (barrel, layerMask) = (vehicle.GetJointGunBarrel()!, vehicle.RaycastLayers);
+        var (barrel, layerMask) = (vehicle.Joints.Barrel!, vehicle.AimRays.LayerMask);
         var distance = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTargetMetres;
         if (distance <= 0
             || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
@@ -79,7 +79,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     {
         _isFiring = false;
         _phaseEndTime = Clock.Now + seconds;
-        vehicle.StopFire();
+        vehicle.Weapons.StopFire();
     }
 
     private float GetPauseSeconds()

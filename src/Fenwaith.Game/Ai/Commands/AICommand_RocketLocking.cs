@@ -30,8 +30,8 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         _firingTime = Clock.Now;
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
-            vehicle.Fire(WeaponType.rocket);
-            vehicle.StopFire(WeaponType.rocket); // stops at once, so that the launcher fires only one salvo
+            vehicle.Weapons.Fire(WeaponType.rocket);
+            vehicle.Weapons.StopFire(WeaponType.rocket); // stops at once, so that the launcher fires only one salvo
         }
         else Finish();
     }

@@ -15,11 +15,11 @@ internal sealed class BattleDamage(GameManager battle)
     {
         if (shooter.isTeamA == target.isTeamA || target.IsDestroyed) return false;
         // Round up or down at random, so that armour that absorbs less than one hit point per shot still helps on average.
-        var damage = Dice.RoundRandomly(hitDamage * (100 - target.HitAbsorption) / 100f);
-        target.HitShield();
+        var damage = Dice.RoundRandomly(hitDamage * (100 - target.Stats.Armour) / 100f);
+        target.EnergyShield.ShowHit();
         shooter.HitEnemies++;
         if (!GameNetwork.IsOfflineGame) ReportHit(shooter, target, damage, isEngineHit);
-        else if (isEngineHit && Dice.NextInteger(1, 101) <= target.Flammability) target.StartBurnVehicle();
+        else if (isEngineHit && Dice.NextInteger(1, 101) <= target.Stats.FireChance) target.EngineFire.Start();
         return Hit(target.Node, damage, shooter.Node);
     }
 
@@ -36,8 +36,8 @@ internal sealed class BattleDamage(GameManager battle)
     {
         if (battle.GetTankControllerkByTransform(targetNode) is not { } target) return false;
         if (target.IsDestroyed) return true;
-        target.ActivateForceField();
-        target.HitShield();
+        target.Health.ForceField.Play();
+        target.EnergyShield.ShowHit();
         var shooter = battle.GetTankControllerkByTransform(shooterNode);
         var isTeammate = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
         var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.CurrentHP);
@@ -58,9 +58,9 @@ internal sealed class BattleDamage(GameManager battle)
     {
         if (vehicle.IsDestroyed) return true;
         var previousHP = vehicle.CurrentHP;
-        vehicle.SetCurretHPFromDamageCollider(hitDamage);
-        if (vehicle.IsMyVehicle && !GameNetwork.IsOfflineGame) ReportHazard(vehicle, hitDamage, kind);
-        if (kind == DamageKind.Mine) vehicle.ActivateForceField(); // mines trigger the force field, just as shots do
+        vehicle.Health.TakeHazardDamage(hitDamage);
+        if (vehicle.IsLocal && !GameNetwork.IsOfflineGame) ReportHazard(vehicle, hitDamage, kind);
+        if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
         BattleEvents.NotifyVehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
         if (!vehicle.IsDestroyed) return false;
         battle.DestroyTank(vehicle.Node, vehicle, vehicle.Node);

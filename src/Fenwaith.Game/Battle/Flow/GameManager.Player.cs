@@ -43,7 +43,7 @@ public sealed partial class GameManager
     }
 
     public void ActivateShootingForTank(VehicleController tankController) => Gui?.Shooting?.Setup(tankController);
-    public void ActivateMyShield() => GetMyTankController()?.ActivateMyShield();
+    public void ActivateMyShield() => GetMyTankController()?.EnergyShield.RaiseIfReloaded();
     public void ActivateMyTankControll() => _controls.Enable();
     public void DeactivateMyTankControll() => _controls.Disable();
     public void ActivateMyTankMovement() => _controls.ReleaseVehicle();

@@ -41,7 +41,7 @@ public sealed partial class GameManager
 
     public void RefreshAllCullCollider()
     {
-        foreach (var vehicle in _vehicles.All) vehicle.RefreshCullCollider();
+        foreach (var vehicle in _vehicles.All) vehicle.Visibility.RefreshCollider();
     }
 
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
@@ -63,12 +63,12 @@ public sealed partial class GameManager
         _damage.HitByHazard(tankController, hitDamage, DamageKind.Fire);
 
     public void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode) =>
-        enemyTankController.DestroyTank(vehicleNode, enemyTankController, shooterNode);
+        enemyTankController.Explode(shooterNode);
 
     /// <summary>Extinguishes a burning vehicle on all clients.</summary>
     public void StopBurning(VehicleController tankController)
     {
-        if (GameNetwork.IsOfflineGame) tankController.StopBurnVehicle();
+        if (GameNetwork.IsOfflineGame) tankController.EngineFire.Stop();
         else RoomPropsManager.Instance?.StopBurning(tankController);
     }
 
@@ -90,7 +90,7 @@ public sealed partial class GameManager
     /// <summary>Starts damaging a vehicle that has entered a hazard such as magma.</summary>
     public void AddVehicleToDamaged(
         VehicleController tankController, int minDamage, int maxDamage, float middleTierFactor, float highTierFactor, float delaySeconds) =>
-        tankController.MyVehiclesDataInDamagedCollider ??= new(tankController)
+        tankController.HazardDamage ??= new(tankController)
         {
             MinDamage = minDamage,
             MaxDamage = maxDamage,
@@ -99,5 +99,5 @@ public sealed partial class GameManager
             DamageDelayInSecond = delaySeconds,
         };
 
-    public void RemoveVehicleFromDamaged(VehicleController tankController) => tankController.MyVehiclesDataInDamagedCollider = null;
+    public void RemoveVehicleFromDamaged(VehicleController tankController) => tankController.HazardDamage = null;
 }

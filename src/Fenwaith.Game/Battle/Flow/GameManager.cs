@@ -219,7 +219,7 @@ public sealed partial class GameManager : Component, IRegistered
         ActivateMyTankMovement();
         gameScore.UpdateScore(_vehicles.All);
         RefreshAllCullCollider();
-        GetMyTankController()?.SetAssistedColliders();
+        GetMyTankController()?.PlayerAim.CreateAimingTriggers();
         BattleEvents.NotifyBattleStarted();
         _survivorRule.AwaitVehicles(mayBattleBeOver: RoomPropsManager.HasResult);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
@@ -279,7 +279,7 @@ public sealed partial class GameManager : Component, IRegistered
     {
         if (IsGameOver) return;
         UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
-        foreach (var vehicle in _vehicles.All) vehicle.StopFire();
+        foreach (var vehicle in _vehicles.All) vehicle.Weapons.StopFire();
         SetCommercialInfo();
         if (result == GameResultEnum.NA) GameOverFromPropsChange(result);
         else RoomPropsManager.SetGameResultProperties(GetRoomResult(result));

@@ -13,8 +13,8 @@ internal sealed class LastKnownStates
     {
         foreach (var vehicle in vehicles)
         {
-            var rocketCount = vehicle.GetSecondaryWeapon()?.Capacity ?? 0;
-            _states[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.BurnStartTime);
+            var rocketCount = vehicle.Weapons.SecondaryWeapon?.Capacity ?? 0;
+            _states[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.EngineFire.StartTime);
         }
     }
 
@@ -29,7 +29,7 @@ internal sealed class LastKnownStates
 
     public void RestoreRockets(VehicleController vehicle)
     {
-        if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.GetSecondaryWeapon() is not { } launcher) return;
+        if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.Weapons.SecondaryWeapon is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(state.RocketCount);
     }
@@ -39,5 +39,5 @@ internal sealed class LastKnownStates
     /// reconnect, the fire keeps its start time.
     /// </summary>
     public void RestoreFire(VehicleController vehicle) =>
-        vehicle.StartBurnVehicle(_states.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
+        vehicle.EngineFire.Start(_states.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
 }

@@ -20,7 +20,7 @@ internal sealed class OwnVehicleControls(GameManager battle)
     public void Disable()
     {
         Log.Info("deactivate my tank controler");
-        if (AreEnabled) battle.GetMyTankController()?.StopFire(); // otherwise the vehicle would keep firing
+        if (AreEnabled) battle.GetMyTankController()?.Weapons.StopFire(); // otherwise the vehicle would keep firing
         AreEnabled = false;
         JoyManager.Instance.DeActivateJoy();
         battle.Gui?.gameHudController.SetWeaponButtonsVisible(areVisible: false);

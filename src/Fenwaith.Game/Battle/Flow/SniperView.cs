@@ -10,9 +10,9 @@ internal sealed class SniperView(GameManager battle)
         if (battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
         battle.Gui?.GunSights.SwitchToSniperView();
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
-        ownVehicle.HideMesh();
-        ownVehicle.SetCameraTargetToGunPositionY();
-        var gunSight = ownVehicle.GetGunSightTarget();
+        ownVehicle.Visibility.HideInSniperView();
+        ownVehicle.CameraMount.MoveToGuns();
+        var gunSight = ownVehicle.PlayerAim.AimPoint;
         if (ExternalServices.MotionController.IsConnected) battle.playerCamera?.ActivateSniperCameraForBlaster(gunSight);
         else battle.playerCamera?.ActivateSniperCamera(gunSight);
     }
@@ -21,10 +21,10 @@ internal sealed class SniperView(GameManager battle)
     {
         if (battle.GetMyTankController() is not { } ownVehicle) return;
         TankLodSpotManager.Instance?.SkipMyTankCulling = false;
-        ownVehicle.ShowMesh();
-        ownVehicle.SetCameraTargetToOriginalPosition();
+        ownVehicle.Visibility.ShowAfterSniperView();
+        ownVehicle.CameraMount.MoveAboveVehicle();
         battle.Gui?.GunSights.SwitchToNormalView();
         // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
-        battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.GetGunSightTarget());
+        battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
     }
 }

@@ -147,7 +147,8 @@ internal sealed class RemoteVehicleMotion
         var targetPosition = ExtrapolatePosition(extrapolationSeconds, turnAngle);
         var node = vehicle.Node;
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > samePosDeviation * samePosDeviation;
-        var position = isOffTarget && !vehicle.IsStopCulling ? GetNextPosition(node.Position, targetPosition) : node.Position;
+        var mustMove = isOffTarget && !vehicle.Visibility.HasJustTeleported;
+        var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
         var rotation = GetNextRotation(node.Rotation, Yaw(turnAngle) * correctPlayerRot);
         TurnTurret(vehicle, rotation, secondsSinceUpdate);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
@@ -255,11 +256,11 @@ internal sealed class RemoteVehicleMotion
     private void TurnTurret(VehicleController vehicle, Quaternion rotation, float secondsSinceUpdate)
     {
         var fraction = GetSmoothingFraction(SmoothingRate);
-        var turretRotation = Yaw(GetHeadingChange(rotation, vehicle.Node.Rotation)) * vehicle.GetTurretLocalRotation();
+        var turretRotation = Yaw(GetHeadingChange(rotation, vehicle.Node.Rotation)) * vehicle.Joints.TurretRotation;
         var aimHeading = GetHeadingChange(rotation, correctPlayerRot) + _aimTurnRate * secondsSinceUpdate;
         var targetTurretRotation = Yaw(aimHeading) * correctPlayerTurretLocalRot;
-        vehicle.SetTurretLocalRotation(RotateTowards(turretRotation, targetTurretRotation, fraction));
-        vehicle.SetGunLocalRotation(RotateTowards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, fraction));
+        vehicle.Joints.RotateTurret(RotateTowards(turretRotation, targetTurretRotation, fraction));
+        vehicle.Joints.RotateGun(RotateTowards(vehicle.Joints.GunRotation, correctPlayerGunLocalRot, fraction));
     }
 
     private static float GetHeightAboveGround(Vector3 position) => position.Y - GetGroundHeight(position);

@@ -41,7 +41,7 @@ public sealed partial class RoomPropsManager
             defender.DecapturedPoints += defencePoints;
             changes[Key(localVehicle.PlayerId, RoomKeys.DefencePoints)] = defender.DecapturedPoints;
         }
-        var catchesFire = engineHit == 1 && hitVehicle.Flammability >= Dice.NextInteger(1, 101);
+        var catchesFire = engineHit == 1 && hitVehicle.Stats.FireChance >= Dice.NextInteger(1, 101);
         if (catchesFire) changes[Key(hitVehicle.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
         if (changes.Count > 0) Write(changes);
         LogEvent(localVehicle, hitVehicle.NickName, type: 0, $"{hitVehicle.CurrentHP} left {string.Join(' ', changes)}");

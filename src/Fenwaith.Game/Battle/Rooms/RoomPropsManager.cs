@@ -34,12 +34,12 @@ public sealed partial class RoomPropsManager : Component, IRegistered
             if (GetValue(RoomKeys.FireDamage).Int is > 0 and var fireDamage) battle.TankBurning(vehicle, fireDamage);
         }
         var fireState = GetValue(RoomKeys.IsBurningKey).Text;
-        if (fireState == RoomKeys.Yes) vehicle.StartBurnVehicle();
-        else if (fireState == RoomKeys.No) vehicle.StopBurnVehicle();
+        if (fireState == RoomKeys.Yes) vehicle.EngineFire.Start();
+        else if (fireState == RoomKeys.No) vehicle.EngineFire.Stop();
         // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
         // vehicle also smokes.
         var hitPoints = GetValue(RoomKeys.HitPoints).Int;
-        if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - hitPoints);
+        if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.Health.TakeHazardDamage(vehicle.CurrentHP - hitPoints);
         if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey).Int == 1)
             battle.DestroyTank(vehicle.Node, vehicle, shooterNode: null);
 

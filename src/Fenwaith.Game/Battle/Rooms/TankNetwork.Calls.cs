@@ -71,7 +71,7 @@ public sealed partial class TankNetwork
             if (distance > direction.Length() + HullRadius) continue; // the shot hit something in front of this enemy
             var (distanceFraction, velocity) = (distance / direction.Length(), enemyNetwork.Velocity);
             // Position at which the shooter saw the enemy
-            var seenPosition = enemy.Node.Position + velocity * (distance / shooter.ShellSpeed - delaySeconds);
+            var seenPosition = enemy.Node.Position + velocity * (distance / shooter.Weapons.ShellSpeed - delaySeconds);
             var missDistance = Vector3.Distance(shooterPosition + direction * distanceFraction, seenPosition);
             if (missDistance < minMissDistance && missDistance < distance * MaxMissFraction)
                 (minMissDistance, targetMovement) = (missDistance, velocity * delaySeconds / distanceFraction);
@@ -86,32 +86,33 @@ public sealed partial class TankNetwork
         .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) => GetSender(sourceNetId)?.Fire(CorrectTargetPoint(targetPoint));
+    private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
+        GetSender(sourceNetId)?.Weapons.FireRocket(CorrectTargetPoint(targetPoint));
 
     [RemoteCall]
-    private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.StopFire();
+    private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.Weapons.StopFire();
 
     [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
-    private void RPC_ShieldActivated(int sourceNetId) => GetSender(sourceNetId)?.ActivateShield();
+    private void RPC_ShieldActivated(int sourceNetId) => GetSender(sourceNetId)?.EnergyShield.Raise();
 
     [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.WeaponReloading(gunBarrelIndex);
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.Weapons.ReplayReloading();
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Fire(CorrectTargetPoint(targetPoint), gunBarrelIndex, with_new_action);
+        GetSender(sourceNetId)?.Weapons.ReplayShell(CorrectTargetPoint(targetPoint), gunBarrelIndex, with_new_action);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.FireRocket(targetPoint, routeIndex, gunBarrelIndex, with_new_action);
+        GetSender(sourceNetId)?.Weapons.ReplayRocket(targetPoint, routeIndex, gunBarrelIndex, with_new_action);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (GetSender(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
-        shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
+        shooter.Weapons.ReplayRocket(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
     /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
@@ -135,7 +136,7 @@ public sealed partial class TankNetwork
         if (GetSender(sourceNetId) is not { } vehicle) return;
         if (_updates?.AllowTeleport(landingPosition, padPosition) != true) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
-        vehicle.StopCullingAndHideLod();
+        vehicle.Visibility.HideAfterTeleport();
         Battle?.HideOTMInTeleport(vehicle);
         EffectManager.Instance?.CreateTransportCompleteEffect(padPosition);
         EffectManager.Instance?.CreateTransportCompleteEffect(landingPosition);

@@ -58,7 +58,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _updates = new(view, tankController, tracks);
         view.WriteState = _updates.Write;
         view.ReadState = ReadUpdate;
-        tankController.StopCullingAndHideLod();
+        tankController.Visibility.HideAfterTeleport();
     }
 
     private void ReadUpdate(ReadOnlySpan<byte> bytes)
@@ -275,7 +275,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         ApplyRoomHitPoints();
         if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isLocal) return;
         if (ReadRecord(view) is not { } record) return;
-        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.GetSecondaryWeapon());
+        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();
         Equip(vehicle, record, isMine: false, isAI: _isLocal);

@@ -62,13 +62,13 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     public ReadOnlySpan<byte> Write()
     {
         var node = vehicle.Node;
-        if (vehicle.IsTankDeadAndParalized || node.Position == default) return default;
+        if (vehicle.IsFrozenWreck || node.Position == default) return default;
         _motion.RecordLocalMotion(node.Position, node.Rotation);
         var message = _nextMessage;
         message.Position = node.Position;
         message.Rotation = node.Rotation;
-        message.TurretLocalRotation = vehicle.GetTurretLocalRotation();
-        message.GunLocalRotation = vehicle.GetGunLocalRotation();
+        message.TurretLocalRotation = vehicle.Joints.TurretRotation;
+        message.GunLocalRotation = vehicle.Joints.GunRotation;
         message.AccelG = tracks.accelG;
         message.SteerG = tracks.steerG;
         message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
@@ -83,7 +83,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
 
     public void Read(ReadOnlySpan<byte> bytes)
     {
-        if (vehicle.IsTankDeadAndParalized || !_receivedMessage.Deserialize(bytes)) return;
+        if (vehicle.IsFrozenWreck || !_receivedMessage.Deserialize(bytes)) return;
         if (!_positionValidator.IsPlausible(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
         var hasTeleported = _motion.ReceiveUpdate(
@@ -98,7 +98,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     /// <summary>Moves a remote vehicle by one frame.</summary>
     public void MoveVehicle()
     {
-        if (vehicle.isMine || vehicle.IsTankDeadAndParalized) return;
+        if (vehicle.isMine || vehicle.IsFrozenWreck) return;
         if (_motion.LastPosition == default || vehicle.IsDestroyed && view.Owner == null) return;
         StopBadRollingTracks();
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);

@@ -33,7 +33,7 @@ internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
             _finalPose = reportedPose;
             vehicle.FreezeWreck();
         }
-        else if (vehicle.IsTankDeadAndParalized && Clock.Now >= _nextReportTime && IsSimulatedHere)
+        else if (vehicle.IsFrozenWreck && Clock.Now >= _nextReportTime && IsSimulatedHere)
         {
             // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
             if (RoomPropsManager.ReportWreckPose(vehicle.PlayerId, vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;

@@ -35,8 +35,8 @@ public sealed class GunSights
     /// </summary>
     public void Setup(VehicleController vehicle)
     {
-        _normalSight ??= Create(vehicle.templateGunSight, NormalParent);
-        _sniperSight ??= Create(vehicle.templateGunSightSniper, SniperParent);
+        _normalSight ??= Create(vehicle.PlayerAim.Crosshair, NormalParent);
+        _sniperSight ??= Create(vehicle.PlayerAim.SniperCrosshair, SniperParent);
         _normalSight?.Setup(vehicle);
         _sniperSight?.Setup(vehicle);
     }
@@ -52,7 +52,7 @@ public sealed class GunSights
     public void Update(VehicleController vehicle)
     {
         Current?.UpdateGui();
-        Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / Math.Max(vehicle.maxSpeed, 1));
+        Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / Math.Max(vehicle.Stats.MaxSpeed, 1));
     }
 
     public void Show()

@@ -52,11 +52,11 @@ public sealed class GunSightuUI : Component
     public void Setup(VehicleController vehicle)
     {
         _vehicle = vehicle;
-        var burstLength = (float)vehicle.numberOfShotsInBurst / ShotsInSprite;
+        var burstLength = (float)vehicle.Stats.ShotsPerBurst / ShotsInSprite;
         foreach (var gauge in new[] { BurstFull, BurstEmpty })
         {
             gauge?.Fill = burstLength;
-            gauge?.IsOn = vehicle.EnableBurstFire;
+            gauge?.IsOn = vehicle.Stats.HasBursts;
         }
     }
 
@@ -76,9 +76,9 @@ public sealed class GunSightuUI : Component
     public void UpdateGui()
     {
         if (_vehicle is not { } vehicle) return;
-        ShowReloadTime(vehicle.GetProjectileReloadTimeRemaining());
-        ShowReloadProgress(vehicle.WeaponHubs);
-        if (vehicle.EnableBurstFire) ShowBurst(vehicle);
+        ShowReloadTime(vehicle.Weapons.ReloadSecondsLeft);
+        ShowReloadProgress(vehicle.Weapons.Hubs);
+        if (vehicle.Stats.HasBursts) ShowBurst(vehicle);
         ShowHealth(vehicle);
         ShowSpeed((int)vehicle.CurrentSpeed);
     }
@@ -106,7 +106,7 @@ public sealed class GunSightuUI : Component
     {
         // Once the gun has reloaded, the next shot starts a new burst.
         var isReady = ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) == 1;
-        var shotsLeft = isReady ? vehicle.numberOfShotsInBurst : vehicle.numberOfShotsInBurst - vehicle.ActiveShot;
+        var shotsLeft = isReady ? vehicle.Stats.ShotsPerBurst : vehicle.Stats.ShotsPerBurst - vehicle.Weapons.ActiveShot;
         BurstFull?.Fill = (float)shotsLeft / ShotsInSprite;
     }
 

@@ -7,7 +7,7 @@ internal static class ReloadProgress
     public static float? GetHighest(VehicleController vehicle, bool isRocketLauncher)
     {
         float? highest = null;
-        foreach (var hub in vehicle.WeaponHubs)
+        foreach (var hub in vehicle.Weapons.Hubs)
         {
             if (hub.weapon is not { } weapon || hub.weaponType == WeaponType.rocket != isRocketLauncher) continue;
             highest = Math.Max(highest ?? 0, Get(weapon));

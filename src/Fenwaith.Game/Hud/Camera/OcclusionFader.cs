@@ -46,14 +46,15 @@ public sealed class OcclusionFader : Component
             if (vehicle.isMine && battle.IsActiveSniper)
             {
                 _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
-                vehicle.Opacity = 0; // the vehicle fades in when the sniper view ends
+                vehicle.Visibility.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
             var isNearer = Vector3.Dot(vehicle.Node.Position - followedPosition, toCamera) >= MinDistanceAhead * toCamera.Length();
-            var clearance = vehicle.Opacity < 1 ? FadedClearance : Clearance;
+            var clearance = vehicle.Visibility.Opacity < 1 ? FadedClearance : Clearance;
             var blocksView = isNearer && IsLineNear(vehicle, cameraPosition, followedPosition, clearance);
             var (opacity, fadeSpeed) = blocksView && vehicle != followedVehicle ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
-            vehicle.Opacity = Smoothing.Lerp(vehicle.Opacity, opacity, Smoothing.GetFactor(fadeSpeed, Clock.Delta), OpacityPrecision);
+            var fraction = Smoothing.GetFactor(fadeSpeed, Clock.Delta);
+            vehicle.Visibility.Opacity = Smoothing.Lerp(vehicle.Visibility.Opacity, opacity, fraction, OpacityPrecision);
             Hide(vehicle, IsLineNear(vehicle, cameraPosition, cameraPosition, HideDistance));
         }
     }
@@ -64,12 +65,12 @@ public sealed class OcclusionFader : Component
         if (isHidden)
         {
             _hiddenVehicles.Add(vehicle);
-            vehicle.DisableLod0TankRenderers();
+            vehicle.Visibility.HideModels();
         }
         else
         {
             _hiddenVehicles.Remove(vehicle);
-            vehicle.EnableLod0TankRenderers();
+            vehicle.Visibility.ShowModels();
         }
     }
 

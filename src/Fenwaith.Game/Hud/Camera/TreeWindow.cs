@@ -55,7 +55,7 @@ public sealed class TreeWindow
     /// <param name="viewDistance">Distance from the camera to the player's vehicle, in metres.</param>
     public float? FindBlockingTree(Node camera, VehicleController ownVehicle, VehicleController? enemy, float viewDistance)
     {
-        if (ownVehicle.GetJointGunBarrel() is not { } gunBarrel) return null;
+        if (ownVehicle.Joints.Barrel is not { } gunBarrel) return null;
         if (enemy is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint.Position: var enemyPosition }) return null;
         var direction = enemyPosition - camera.Position;
         if (direction.Length() < viewDistance + MaxTreeDistance) return null;
@@ -65,7 +65,7 @@ public sealed class TreeWindow
         if (MathF.Abs(treeHit.Normal.Y) > MaxTreeNormalY || IsWiderThanTrunk(treeHit.Collider.Node)) return null;
         // Shots pass through the crown, but not through the trunk, or a wall in front of it.
         var muzzle = gunBarrel.Position;
-        if (IsShotBlocked(muzzle, enemyPosition) || IsShotBlocked(muzzle, ownVehicle.GetGunSightTarget())) return null;
+        if (IsShotBlocked(muzzle, enemyPosition) || IsShotBlocked(muzzle, ownVehicle.PlayerAim.AimPoint)) return null;
         return viewDistance + treeHit.Distance + 2 * MaxCrownRadius;
     }
 

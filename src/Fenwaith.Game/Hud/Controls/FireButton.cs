@@ -21,7 +21,7 @@ public sealed class FireButton : Component
     public void SetupFireButtons()
     {
         LightFireButton.IsOn = false; // the large fire button fires all guns
-        if (GameManager.Instance?.GetMyTankController() is { } ownVehicle && !ownVehicle.IsWeaponType(WeaponType.rocket))
+        if (GameManager.Instance?.GetMyTankController() is { } ownVehicle && !ownVehicle.Weapons.HasType(WeaponType.rocket))
             RocketFireButton.IsOn = false;
     }
 
@@ -74,8 +74,8 @@ public sealed class FireButton : Component
         if (isFiring)
         {
             _firingWeapons.Add(weapon);
-            gameHudCtrl.ControlledVehicle?.Fire(weapon);
+            gameHudCtrl.ControlledVehicle?.Weapons.Fire(weapon);
         }
-        else if (_firingWeapons.Remove(weapon)) gameHudCtrl.ControlledVehicle?.StopFire(weapon);
+        else if (_firingWeapons.Remove(weapon)) gameHudCtrl.ControlledVehicle?.Weapons.StopFire(weapon);
     }
 }

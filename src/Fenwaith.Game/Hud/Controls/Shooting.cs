@@ -23,8 +23,8 @@ public sealed class Shooting : Component
         if (isTapped) ShowTap(joy.GetTapPosition());
         if (isTapped == _isFiring || _vehicle.OrNull() is not { } vehicle) return;
         _isFiring = isTapped;
-        if (isTapped) vehicle.Fire();
-        else if (HasControl) vehicle.StopFire();
+        if (isTapped) vehicle.Weapons.FireGuns();
+        else if (HasControl) vehicle.Weapons.StopFire();
     }
 
     private void ShowTap(Vector2 pixel)

@@ -54,7 +54,7 @@ public sealed class HealthBar : Component, IRegistered
         EnemyHealth.Show(target, GameConfig.GetColor(target));
 
         var isSniperView = GameManager.Instance!.IsActiveSniper;
-        var distanceFraction = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position) / Math.Max(ownVehicle.viewRange, 1);
+        var distanceFraction = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position) / Math.Max(ownVehicle.Stats.ViewRange, 1);
         SetSize(Vector2.Min(Vector2.Max(_originalSize * (1 - distanceFraction), MinSize), MaxSize) * (isSniperView ? sniperMultiplier : 1));
         var (minHeight, maxHeight) = isSniperView ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
         var height = Math.Clamp(minHeight + (maxHeight - minHeight) * distanceFraction, minHeight, maxHeight);

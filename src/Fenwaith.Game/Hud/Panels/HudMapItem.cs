@@ -30,7 +30,7 @@ public sealed class HudMapItem
     public bool isBlinking { get; set; }
 
     /// <summary>The player's view range in metres. An optics booster extends it for one battle.</summary>
-    private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
+    private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.Stats.ViewRange;
 
     /// <summary>Sets the scale of the minimap's image, in units per metre, and the image's height.</summary>
     public void SetupKoef(float widthScale, float heightScale, float mapHeight)

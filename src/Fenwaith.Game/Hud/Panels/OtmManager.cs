@@ -158,6 +158,6 @@ public sealed partial class OtmManager : Component, IBattleListener
     private bool IsLabelAllowed(VehicleController vehicle)
     {
         if (vehicle.isTeamA == IsMyTankInTeamA || !HidesEnemyLabels) return true;
-        return vehicle.IsTankOutlined() && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
+        return vehicle.IsOutlined && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
     }
 }

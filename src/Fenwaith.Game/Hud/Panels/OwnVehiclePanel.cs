@@ -78,9 +78,9 @@ public sealed class OwnVehiclePanel : Component
     {
         var vehicle = _vehicle;
         var isAlive = vehicle is { IsDestroyed: false };
-        BurningIcon.IsOn = isAlive && vehicle!.Burning;
-        LavaIcon.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
-        ShieldIcon.IsOn = isAlive && vehicle!.ShieldActivated();
+        BurningIcon.IsOn = isAlive && vehicle!.EngineFire.IsBurning;
+        LavaIcon.IsOn = isAlive && vehicle!.HazardDamage != null;
+        ShieldIcon.IsOn = isAlive && vehicle!.EnergyShield.IsRaised;
         LowHealthVignette.IsOn = isAlive && HealthBar.Left.FillFraction <= HealthColors.LowFraction;
     }
 }

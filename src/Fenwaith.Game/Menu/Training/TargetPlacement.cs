@@ -103,8 +103,8 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     public bool IsInReach(Vector3 position, float visibleWidth = MinVisibleWidth)
     {
         if (ownVehicle.CameraTarget is not { } cameraTarget) return false;
-        var gunPosition = ownVehicle.GetJointTurretPosition();
-        return ownVehicle.CanPointAt(position + VisibleHeight * Vector3.UnitY)
+        var gunPosition = ownVehicle.Joints.TurretPosition;
+        return ownVehicle.TurretAim.CanPointAt(position + VisibleHeight * Vector3.UnitY)
             && IsVisible(position, gunPosition, visibleWidth)
             && IsVisible(position, cameraTarget.Position, visibleWidth)
             && IsInLineOfFire(position, gunPosition);
@@ -124,7 +124,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     {
         var direction = position + Vector3.UnitY - gunPosition;
         var distance = MathF.Max(direction.Length() - DroneRadius, 0);
-        return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.RaycastLayers, out _);
+        return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.AimRays.LayerMask, out _);
     }
 
     /// <summary>Whether rockets can hit this position from above.</summary>

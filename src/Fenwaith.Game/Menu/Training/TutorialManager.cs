@@ -54,8 +54,8 @@ public sealed class TutorialManager : Component, IRegistered
         if (GameManager.Instance is not { } battle) yield break;
         ownVehicle.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
-        ownVehicle.ReloadTime = Math.Min(ownVehicle.ReloadTime, MaxReloadSeconds);
-        ownVehicle.SetupWeaponParameters(ownVehicle.WeaponId);
+        ownVehicle.Stats.RocketReloadSeconds = Math.Min(ownVehicle.Stats.RocketReloadSeconds, MaxReloadSeconds);
+        ownVehicle.Weapons.ApplyStats();
         if (GameGuiManager.Instance is { } gui)
         {
             gui.Score.HideTeams();
@@ -97,7 +97,7 @@ public sealed class TutorialManager : Component, IRegistered
         mission.UpdateMission();
         if (Scenes.MainCamera is not { } camera || GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
         // Refills the rockets, because some steps of the tutorial need them.
-        if (ownVehicle.GetSecondaryWeapon() is { Capacity: 0 }) ownVehicle.SetupWeaponParameters(ownVehicle.WeaponId);
+        if (ownVehicle.Weapons.SecondaryWeapon is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
         uiManager.ShowDirection(mission.Node.Position - ownVehicle.Node.Position, camera);
     }
 

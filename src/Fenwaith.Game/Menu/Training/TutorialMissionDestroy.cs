@@ -96,7 +96,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     {
         base.UpdateMission();
         if (_drone is not { } drone) return;
-        if (RequiresPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
+        if (RequiresPractice) drone.Stats.Armour = HasPractised ? 0 : 100;
         if (!HasPractised) _forcedDestructionTime = Clock.Now + RocketTimeoutSeconds;
         else if (RequiresPractice && Clock.Now > _forcedDestructionTime) DestroyDrone(drone);
         if (!drone.IsDestroyed && tutorialManager?.Targets is { } targets) KeepDroneInReach(drone, targets);

@@ -28,8 +28,8 @@ public sealed class AimRays(VehicleController ownVehicle)
         var isHit = Rays.Raycast(origin, direction, MaxDistance, layerMask, out hit);
         // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such
         // an obstacle.
-        var vehicleDistance = Vector3.Dot(ownVehicle.GetJointTurretPosition() - origin, direction);
-        if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Opacity: 1 })
+        var vehicleDistance = Vector3.Dot(ownVehicle.Joints.TurretPosition - origin, direction);
+        if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Visibility.Opacity: 1 })
             isHit = Rays.Raycast(origin + direction * vehicleDistance, direction, MaxDistance, layerMask, out hit);
         if (isHit && AppManager.IsDebugRays) DebugLine.Draw(origin + direction * DebugLineOffset, hit.Point, debugColor);
         return isHit;
@@ -43,6 +43,10 @@ public sealed class AimRays(VehicleController ownVehicle)
         if (!Rays.Raycast(origin.Position, point - origin.Position, maxDistance, LayerMask, out var hit)) return null;
         return FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
     }
+
+    /// <summary>Whether an enemy is the first thing on the line from this vehicle's gun to a point.</summary>
+    public bool IsEnemyTowards(Vector3 point) =>
+        FindFirstEnemyTowards(point, ownVehicle.Joints.Barrel ?? ownVehicle.TargetLockPoint) != null;
 
     /// <summary>Returns the vehicle that was hit if it's a visible enemy of the player. Always null for bots.</summary>
     public VehicleController? FindEnemy(in Hit hit) =>

@@ -14,10 +14,10 @@ public readonly record struct AssistedAim(Vector3? Target, Vector3 LeadOffset, b
     public static AssistedAim Calculate(AssistedAimingController settings, VehicleController ownVehicle, in CrosshairView view,
         AimingTrigger enemy, float distance, Vector3 visiblePoint, bool isCrosshairOnEnemy)
     {
-        var isAssisted = isCrosshairOnEnemy || view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.viewRange));
+        var isAssisted = isCrosshairOnEnemy || view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.Stats.ViewRange));
         // The camera may see a spot that the gun can't hit.
-        var gunTarget = isCrosshairOnEnemy && ownVehicle.IsRayCastOnRobot(view.AimPoint) ? view.AimPoint : visiblePoint;
-        var leadOffset = settings.UseLeadingAiming ? enemy.PredictMovement(distance / ownVehicle.ShellSpeed) : default;
+        var gunTarget = isCrosshairOnEnemy && ownVehicle.AimRays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
+        var leadOffset = settings.UseLeadingAiming ? enemy.PredictMovement(distance / ownVehicle.Weapons.ShellSpeed) : default;
         var hasLeadMarker = settings.ActiveVisual.UseActiveVisual
             && enemy.Speed > settings.MinEnemySpeedToActivateLeadingReticle
             && leadOffset.Length() > enemy.Size / 2; // a marker closer than this would only cover the enemy

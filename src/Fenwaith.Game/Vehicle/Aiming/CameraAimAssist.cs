@@ -42,7 +42,7 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
         var camera = view.Camera;
         if (camera.SelectedAutoAimTank is { } previousEnemy)
         {
-            if (view.GetAngleTo(previousEnemy) <= ownVehicle.minAngleForAutomaticGunSight) return false;
+            if (view.GetAngleTo(previousEnemy) <= ownVehicle.PlayerAim.MaxAssistAngle) return false;
             camera.SelectedAutoAimTank = null;
         }
         if (FindEnemyInReach(view, vehicles) is not { } enemy) return false;
@@ -54,6 +54,6 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
     private VehicleController? FindEnemyInReach(in CrosshairView view, List<VehicleController> vehicles)
     {
         var enemy = view.FindNearestVehicle(vehicles, enemiesOnly: true, out var angle);
-        return angle > ownVehicle.minAngleForAutomaticGunSight ? null : enemy;
+        return angle > ownVehicle.PlayerAim.MaxAssistAngle ? null : enemy;
     }
 }

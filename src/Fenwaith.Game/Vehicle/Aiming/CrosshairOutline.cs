@@ -25,8 +25,8 @@ public sealed class CrosshairOutline(VehicleController ownVehicle) : Component
         if (target == ownVehicle) return false;
         var isSniper = GameManager.Instance is { IsActiveSniper: true };
         TankOutliner.GetInstance().ActivateTankOutline(target.Node, target.IsEnemy, isSniper, target);
-        if (_outlinedVehicle != target) _outlinedVehicle?.SetTankOutlined(isOutlined: false);
-        target.SetTankOutlined(isOutlined: true);
+        if (_outlinedVehicle != target) _outlinedVehicle?.IsOutlined = false;
+        target.IsOutlined = true;
         if (target.IsEnemy) ownVehicle.rocketLocking?.StartLocking(target);
         (_outlinedVehicle, _targetLostTime) = (target, null);
         return true;
@@ -36,7 +36,7 @@ public sealed class CrosshairOutline(VehicleController ownVehicle) : Component
     {
         if (_outlinedVehicle != null)
         {
-            _outlinedVehicle.SetTankOutlined(isOutlined: false);
+            _outlinedVehicle.IsOutlined = false;
             ownVehicle.rocketLocking?.StopLocking(_outlinedVehicle);
             _outlinedVehicle = null;
         }

@@ -28,13 +28,13 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
             var isSelected = enemy == selectedEnemy;
             var isLocked = isSelected && visual.IsLocked;
             if (!isLocked && view.GetAngleTo(enemy) > MaxAngle) continue;
-            var trigger = enemy.SetAssistetTrigger(settings);
+            var trigger = enemy.GetOrCreateAimingTrigger(settings);
             var isChecked = enemyCount++ == _checkedEnemyIndex && isCheckDue;
-            if (isChecked && IsVisibleFrom(ownVehicle.GetJointGunBarrel(), enemy) && IsVisibleFrom(view.Camera.Node, enemy))
+            if (isChecked && IsVisibleFrom(ownVehicle.Joints.Barrel, enemy) && IsVisibleFrom(view.Camera.Node, enemy))
                 trigger.MarkReachable();
             var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.Node.Position);
             if (distance <= visual.MinVisibilityDistance || !(trigger.IsReachable || isLocked)) continue;
-            var markerSize = trigger.ColliderSize(distance, ownVehicle.viewRange);
+            var markerSize = trigger.ColliderSize(distance, ownVehicle.Stats.ViewRange);
             var hasRing = isLocked || (isSelected && aim.Target != null);
             var hasMarker = visual.UseOtherMarker && !(isSelected && aim.HasLeadMarker);
             if (hasRing) hud.assistedStaticAiming.Activate(enemy, markerSize, distance, isLocked);

@@ -32,7 +32,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     {
         var enemy = ChooseEnemy(settings.StaticVisual, view, vehicles, enemyUnderCrosshair);
         var isAimedAt = enemyUnderCrosshair == null
-            ? view.IsWithinAngle(enemy, ownVehicle.minAngleForAutomaticGunSight)
+            ? view.IsWithinAngle(enemy, ownVehicle.PlayerAim.MaxAssistAngle)
             : enemyUnderCrosshair == enemy;
         FollowEnemy(settings, view, isEnabled && isAimedAt ? enemy : null, isCrosshairOnEnemy: enemyUnderCrosshair != null);
         if (_aim.HasLeadMarker) ShowLeadMarker(settings.ActiveVisual, hud, enemy!);
@@ -53,7 +53,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         visual.IsLocked &= camera.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (visual.IsLocked) return camera.NearestTank;
         var enemy = enemyUnderCrosshair ?? view.FindNearestVehicle(vehicles, enemiesOnly: true, out _);
-        var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : ownVehicle.minAngleForAutomaticGunSight;
+        var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : ownVehicle.PlayerAim.MaxAssistAngle;
         camera.NearestTank = enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
         return enemy;
     }
@@ -68,7 +68,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
             view.Camera.SelectedAssistedAimTank = null;
             return;
         }
-        var trigger = enemy.SetAssistetTrigger(settings);
+        var trigger = enemy.GetOrCreateAimingTrigger(settings);
         trigger.MeasureVelocity(isNewTarget: enemy != _followedEnemy);
         trigger.MarkReachable();
         _followedEnemy = enemy;
@@ -83,6 +83,6 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>
-        ownVehicle.GetJointGunBarrel() is { } barrel
+        ownVehicle.Joints.Barrel is { } barrel
         && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelToleranceDegrees;
 }

@@ -12,6 +12,18 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     private readonly CameraAimAssist _cameraAssist = new(vehicle);
     private Hit _crosshairHit;
 
+    /// <summary>The player's crosshair in the normal view.</summary>
+    public Template? Crosshair { get; set; }
+
+    /// <summary>The player's crosshair in the sniper view.</summary>
+    public Template? SniperCrosshair { get; set; }
+
+    /// <summary>Largest angle from the crosshair at which aim assist selects a vehicle, in degrees.</summary>
+    public float MaxAssistAngle { get; set; } = 15;
+
+    /// <summary>Factor for the dispersion of shells while aim assist controls the camera.</summary>
+    public float AssistedDispersionFactor { get; set; } = 1.5f;
+
     /// <summary>The point that the crosshair last pointed at.</summary>
     public Vector3 AimPoint { get; private set; }
 
@@ -37,11 +49,12 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         var isHit = rays.CastThrough(crosshairPosition, rays.LayerMask, _debugRayColor, out _crosshairHit);
         AimPoint = isHit ? _crosshairHit.Point : GetSkyPoint(camera, crosshairPosition);
         UpdateAimAssist(AimPoint);
-        vehicle.ElevateGunAccordingToHitPoint(seconds, AssistTarget ?? AimPoint);
-        vehicle.RotateTurretAccordingToCamera(seconds, AssistTarget ?? AimPoint);
-        if (isHit) vehicle.OutlineTankInGunSight(_crosshairHit);
-        else outline.OutlineVehicle(target: null);
-        if (launcher == null || vehicle.GetJointGunBarrel() is not { } barrel) return;
+        // While aim assist turns the camera, turret and gun keep up with it.
+        var isInstant = vehicle.gameManager?.playerCamera is { IsAutoAim: true };
+        vehicle.TurretAim.ElevateGun(AssistTarget ?? AimPoint, seconds, isInstant);
+        vehicle.TurretAim.RotateTurret(AssistTarget ?? AimPoint, seconds, isInstant);
+        outline.OutlineVehicle(isHit ? rays.FindVehicle(_crosshairHit) : null);
+        if (launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
         launcher.UpdateGunSightIndicatorPosition(seconds, camera, barrel, crosshairPosition);
         if (AimedTarget != null || IsReticleOnEnemy()) launcher.SetTargetColorGunSightIndicator();
         else launcher.SetBasicColorGunSightIndicator();
@@ -65,6 +78,16 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         else if (mode != AutoAimSwitcher.ModeOff) _cameraAssist.TurnToSelectedEnemy(view, vehicles);
     }
 
+    /// <summary>
+    /// Creates the aim assist spheres of all enemies when the battle starts. Enemies that join later get theirs when they first come into
+    /// the player's view.
+    /// </summary>
+    public void CreateAimingTriggers()
+    {
+        if (vehicle.gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
+        foreach (var enemy in vehicle.gameManager.GetEnemyLiveTank()) enemy.GetOrCreateAimingTrigger(settings);
+    }
+
     /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
     public void UpdateVerticalAimAssist(Vector3 aimPoint)
     {
@@ -75,6 +98,9 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     /// <summary>Finds what is under the crosshair.</summary>
     /// <param name="layerMask">The layers that the ray hits.</param>
     public bool CastCrosshairRay(int layerMask, out Hit hit) => rays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
+
+    /// <summary>Finds what is under the crosshair, and ignores objects that projectiles pass through.</summary>
+    public bool CastRocketRay(out Hit hit) => CastCrosshairRay(GameLayerUtils.GetRocketRaycastLayerMask(), out hit);
 
     /// <summary>Finds what is under the reticle that follows the barrel.</summary>
     public bool CastReticleRay(out Hit hit)

@@ -34,31 +34,32 @@ public sealed class TurretAim(VehicleController vehicle)
     public int GunSpeed { get; set; } = 10;
 
     /// <summary>Measures the muzzle's position, so that the muzzle points at the target even if it is beside the turret's axis.</summary>
-    public void MeasureMuzzleOffset(Node turret, Node barrel)
+    public void MeasureMuzzleOffset()
     {
+        if (vehicle.Joints is not { Turret: { } turret, Barrel: { } barrel }) return;
         var sideOffset = vehicle.Node.ToLocal(barrel.Position).X - vehicle.Node.ToLocal(turret.Position).X;
         _muzzleOffset = new(sideOffset, 0, 0);
     }
 
     /// <param name="isInstant">Whether the turret points at the target immediately.</param>
-    public void RotateTurret(Vector3 target, float seconds, bool isInstant)
+    public void RotateTurret(Vector3 target, float seconds, bool isInstant = false)
     {
-        if (vehicle.GetJointTurret() is not { } turret) return;
+        if (vehicle.Joints.Turret is not { } turret) return;
         var muzzle = Vector3.Transform(_muzzleOffset, turret.LocalRotation);
         var yaw = GetLookAngles(turret, muzzle, target).Y;
-        var yawRange = vehicle.TurretYawRange;
+        var yawRange = vehicle.Stats.TurretYawRange;
         if (vehicle.ParametersController is { } drive) SteerHull(drive, yaw, yawRange);
         if (yawRange is var (minYaw, maxYaw)) yaw = Angles.Clamp(yaw, minYaw, maxYaw);
-        var maxRotation = isInstant ? HalfTurnDegrees : seconds * TurretSpeedFactor / Math.Max(vehicle.WeaponRotationSpeedInSecs, 1);
-        vehicle.RotateTowardJointTurret(turret.LocalAngles with { Y = yaw }, maxRotation);
+        var maxRotation = isInstant ? HalfTurnDegrees : seconds * TurretSpeedFactor / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
+        vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);
     }
 
     /// <param name="isInstant">Whether the gun points at the target immediately.</param>
-    public void ElevateGun(Vector3 target, float seconds, bool isInstant)
+    public void ElevateGun(Vector3 target, float seconds, bool isInstant = false)
     {
-        if (vehicle.GetJointGunMantlet() is not { } mantlet) return;
+        if (vehicle.Joints.Mantlet is not { } mantlet) return;
         var pitch = Angles.ToSigned(GetLookAngles(mantlet, offset: default, target).X);
-        var lowestPitch = GetLowestPitchAt(vehicle.GetJointTurret()?.LocalAngles.Y ?? 0);
+        var lowestPitch = GetLowestPitchAt(vehicle.Joints.Turret?.LocalAngles.Y ?? 0);
         var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, HighestPitch, lowestPitch) };
         var fraction = isInstant ? 1 : Smoothing.GetFactor(GunSpeed, seconds);
         mantlet.LocalRotation = Rotations.Slerp(mantlet.LocalRotation, Rotations.FromAngles(targetAngles), fraction);
@@ -70,7 +71,7 @@ public sealed class TurretAim(VehicleController vehicle)
     /// </summary>
     public bool CanPointAt(Vector3 point)
     {
-        if (vehicle.GetJointTurret() is not { } turret) return true;
+        if (vehicle.Joints.Turret is not { } turret) return true;
         var lookAngles = GetLookAngles(turret, offset: default, point);
         var pitch = Angles.ToSigned(lookAngles.X);
         return pitch >= HighestPitch && pitch <= GetLowestPitchAt(lookAngles.Y);

@@ -30,8 +30,8 @@ public sealed class VisiblePointFinder(VehicleController ownVehicle)
 
     private float? FindVisibleHeight(VehicleController enemy)
     {
-        if (ownVehicle.IsRayCastOnRobot(GetPointAt(enemy, CentreHeightFactor))) return CentreHeightFactor;
-        return ownVehicle.IsRayCastOnRobot(GetPointAt(enemy, TopHeightFactor)) ? TopHeightFactor : null;
+        if (ownVehicle.AimRays.IsEnemyTowards(GetPointAt(enemy, CentreHeightFactor))) return CentreHeightFactor;
+        return ownVehicle.AimRays.IsEnemyTowards(GetPointAt(enemy, TopHeightFactor)) ? TopHeightFactor : null;
     }
 
     private static Vector3 GetPointAt(VehicleController enemy, float height)

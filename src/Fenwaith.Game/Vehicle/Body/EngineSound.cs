@@ -52,7 +52,7 @@ public sealed class EngineSound(VehicleController vehicle)
             busyLoop.IsMuted = true;
             return;
         }
-        var pitchIncrease = Math.Clamp(SpeedPitch * squaredSpeed / Math.Max(vehicle.maxSpeed * vehicle.maxSpeed, 1), 0, 1);
+        var pitchIncrease = Math.Clamp(SpeedPitch * squaredSpeed / Math.Max(vehicle.Stats.MaxSpeed * vehicle.Stats.MaxSpeed, 1), 0, 1);
         idleLoop.IsMuted = squaredSpeed >= MaxIdleSpeedSquare;
         if (!idleLoop.IsMuted) idleLoop.Pitch = _idlePitch + pitchIncrease;
         if (squaredSpeed >= MinBusySpeedSquare)

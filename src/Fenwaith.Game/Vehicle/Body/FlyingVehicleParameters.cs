@@ -11,18 +11,18 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     public override string TankClashColliderName => "FlyClashCollider";
     public override string TankCulledColliderName => "FlyCulledCollider";
 
-    public override void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode)
+    public override void Explode(Node? shooter = null)
     {
         _lastSpeed = ParametersController?.speed ?? 0; // must be read before the base method stops the drive
-        base.DestroyTank(vehicleNode, enemyTankController, shooterNode);
-        if (isTankParalized && ParametersController is FlightParameters flight)
+        base.Explode(shooter);
+        if (IsFrozen && ParametersController is FlightParameters flight)
             ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
     }
 
     protected override void LeaveWreck()
     {
         base.LeaveWreck();
-        isTankParalized = false;
+        IsFrozen = false;
         TryStartFall();
         RunAfter(FallSeconds, FreezeWreck);
     }
@@ -30,7 +30,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (IsDestroyed && !isTankParalized) TryStartFall(); // the client that should have simulated the fall may have left
+        if (IsDestroyed && !IsFrozen) TryStartFall(); // the client that should have simulated the fall may have left
     }
 
     /// <summary>Starts the fall, unless another client simulates it.</summary>

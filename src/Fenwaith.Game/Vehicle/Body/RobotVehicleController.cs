@@ -39,36 +39,37 @@ public abstract partial class RobotVehicleController : VehicleController
         base.UpdateEngineAudioAccordingToSpeed(deltaTime, squaredSpeed, engineLoad, engineLoad);
     }
 
-    public override void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode)
+    public override void Explode(Node? shooter = null)
     {
-        base.DestroyTank(vehicleNode, enemyTankController, shooterNode);
+        base.Explode(shooter);
         FreezeWreck();
         if (Node.Find(TankClashColliderName) is { } clashCollider) clashCollider.IsOn = false;
-        if (lod0_tank != null) lod0_tank.IsOn = false;
+        IntactModel?.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle
         else LeaveWreck();
-        PlayExplosion();
+        Wreck.PlayExplosion();
     }
 
     protected virtual void LeaveWreck()
     {
-        if (lod0_wreck == null) return;
-        lod0_wreck.IsOn = true;
-        MoveGunsToWreck(lod0_wreck);
-        if (lod0_wreck.Find(JointTurretName) is { } torsoJoint) torsoJoint.LocalRotation = GetTurretLocalRotation();
-        if (lod0_wreck.Find(JointGunMantletName) is { } armsJoint) armsJoint.LocalRotation = GetGunLocalRotation();
+        if (Wreck.Model is not { } wreck) return;
+        Wreck.Show();
+        if (wreck.Find(JointTurretName) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
+        if (wreck.Find(JointGunMantletName) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;
-        _smoke = SmokeEffect();
+        _smoke = Wreck.StartSmoke();
     }
 
     /// <summary>Hides everything of the robot that could be seen or collided with.</summary>
     protected void HideRobot()
     {
-        SceneNodeUtils.DeActivate(BlobShadow);
+        SceneNodeUtils.DeActivate(Visibility.Shadow);
         SceneNodeUtils.DeActivate(Node.Find(CollidersName));
-        SceneNodeUtils.DeActivate(lod0_wreck);
+        SceneNodeUtils.DeActivate(Wreck.Model);
         aiDynamicObstacle?.Destroy();
     }
+
+    protected override AimJoints CreateJoints() => new RobotAimJoints(this);
 
     /// <summary>Does nothing, because the drive keeps robots upright.</summary>
     protected override void KeepUpright(float seconds) { }

@@ -8,35 +8,34 @@ public sealed class TankController : VehicleController
     public override void OnCreated()
     {
         base.OnCreated();
-        _exhaust = FindPart(Lod0, ExhaustEmitorsSceneNodeName, "Failed to find exhaust emitors");
+        _exhaust = Visibility.CulledNode?.Find(ExhaustEmitorsSceneNodeName);
+        if (_exhaust == null) Log.Error("Failed to find exhaust emitors");
     }
 
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
     {
         base.ApplyGraphicsQuality(isGfxLowQuality);
-        if (isGfxLowQuality) TankExitedWater();
+        if (isGfxLowQuality) Spray.LeaveWater();
         if (_exhaust != null) _exhaust.IsOn = !isGfxLowQuality;
     }
 
-    public override void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode)
+    public override void Explode(Node? shooter = null)
     {
-        base.DestroyTank(vehicleNode, enemyTankController, shooterNode);
-        Destroy();
-        DisableWaterEmitters();
-        LeaveWreck();
-        SmokeEffect();
-        PlayExplosion();
+        base.Explode(shooter);
+        RunAfter(MaxTimeToParalizeTank, FreezeWreck);
+        Spray.Disable();
+        if (Wreck.Model != null) LeaveWreck(Wreck.Model);
+        Wreck.StartSmoke();
+        Wreck.PlayExplosion();
     }
 
-    private void LeaveWreck()
+    private void LeaveWreck(Node wreck)
     {
-        if (lod0_wreck == null) return;
-        var (turretRotation, gunRotation) = (GetTurretLocalRotation(), GetGunLocalRotation());
-        lod0_wreck.IsOn = true;
-        MoveGunsToWreck(lod0_wreck);
-        SetupJointTurretWithCollidersByParent(lod0_wreck);
-        SetTurretLocalRotation(turretRotation);
-        SetGunLocalRotation(gunRotation);
-        if (lod0_tank != null) lod0_tank.IsOn = false;
+        var (turretRotation, gunRotation) = (Joints.TurretRotation, Joints.GunRotation);
+        Wreck.Show();
+        Joints.Find(wreck);
+        Joints.RotateTurret(turretRotation);
+        Joints.RotateGun(gunRotation);
+        IntactModel?.IsOn = false;
     }
 }

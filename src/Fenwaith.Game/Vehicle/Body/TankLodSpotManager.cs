@@ -32,7 +32,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     {
         if (Target is not { } cameraTarget) return;
         foreach (var vehicle in _vehicles)
-            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine)) vehicle.Cull(IsOutOfRange(vehicle, cameraTarget));
+            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine)) vehicle.Visibility.Update(IsOutOfRange(vehicle, cameraTarget));
     }
 
     protected override void UpdateEvenFrame()

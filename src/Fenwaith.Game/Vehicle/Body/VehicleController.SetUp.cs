@@ -1,41 +1,74 @@
 namespace Fenwaith.Game;
 
-// Setup of a vehicle: it is created and started, then set up by the network and by the battle, in either order.
+// The life of a vehicle: it is created and started, then set up by the network and by the battle, in either order, and finally destroyed.
 public partial class VehicleController
 {
-    private const int PlatinumChancePercent = 40;
-
-    private bool isSetupReady;
     private AITracksController? aiTrackController;
+
+    /// <summary>Whether the battle has set this vehicle up.</summary>
+    public bool IsReady { get; private set; }
 
     /// <summary>The battle, or null until it is ready.</summary>
     internal GameManager? gameManager { get; private set; }
 
-    public bool isGfxLowQuality { get; private set; }
+    /// <summary>Whether the player has chosen low graphics quality.</summary>
+    public bool HasLowQuality { get; private set; }
 
     /// <summary>The obstacle that bots steer around. Null in a battle without bots.</summary>
     protected AIDynamicAstarObstacle? aiDynamicObstacle { get; private set; }
+
+    /// <summary>Full hit points, from the vehicle's template until the settings for the battle replace them.</summary>
+    public int HP { get; set; } = 190;
+
+    // Names of the nodes that every vehicle template has to contain.
+    public virtual string ExhaustEmitorsSceneNodeName => "exhaust_emitors";
+    public virtual string CameraTargetName => "CameraTarget";
+    public virtual string TankCulledColliderName => "TankCulledCollider";
+    public virtual string TankClashColliderName => "TankClashCollider";
+    public virtual string CollidersName => "colliders";
+    public virtual string JointTurretName => "joint_turret";
+    public virtual string JointGunBarrelName => "joint_gunbarrel";
+    public virtual string JointGunMantletName => "joint_gunmantlet";
+
+    public DestroyType typeDestroyed { get; set; }
+
+    /// <summary>Whether this is a wreck that physics no longer moves.</summary>
+    public bool IsFrozen { get; protected set; }
+    public bool IsFrozenWreck => IsDestroyed && IsFrozen;
+
+    /// <summary>Seconds from the destruction until physics stops moving the wreck.</summary>
+    public virtual float MaxTimeToParalizeTank => 5;
+
+    /// <summary>
+    /// Height above the ground at which the vehicle exploded without leaving a wreck, in metres. 0 for all other vehicles. The camera looks
+    /// at the ground below the explosion.
+    /// </summary>
+    public float ExplosionHeight { get; protected set; }
 
     public override void OnCreated()
     {
         SetupOptimizations();
         if (rigidbody != null) rigidbody.IsKinematic = true;
-        MaxHP = HP;
+        Health.Refill(HP);
         HitEnemies = 0;
-        SetupJointTurretWithCollidersByParent(lod0_tank);
-        AddComponents();
-        _engineSound.SetUp();
+        Joints.Find(IntactModel);
+        Node.Add(EnergyShield);
+        Node.Add(EngineFire);
+        Node.Add(Spray);
+        Node.Add(Visibility);
+        Node.Add(CrosshairOutline);
+        EngineSound.SetUp();
         ParametersController = Node.Get<TrackController>();
     }
 
     public override void OnStarted()
     {
-        isTankParalized = false;
+        IsFrozen = false;
         typeDestroyed = DestroyType.none;
         rocketLocking = Node.Get<RocketLocking>();
-        if (AppManager.HasToSetupTestData) SetupOfflineData();
+        if (AppManager.HasToSetupTestData) OfflineVehicle.SetUp(this);
         if (rocketLocking == null) return;
-        rocketLocking.IsEnabled = IsWeaponType(WeaponType.rocket);
+        rocketLocking.IsEnabled = Weapons.HasType(WeaponType.rocket);
         if (!rocketLocking.IsEnabled) rocketLocking = null;
     }
 
@@ -46,43 +79,53 @@ public partial class VehicleController
         {
             IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
             IgnoreCollidersForGunSightRaycast();
-            SetupCorrectionsForGunBarrelDislocationAndSniper();
+            TurretAim.MeasureMuzzleOffset();
+            CameraMount.Measure();
         }
         UpdateKinematicState();
-        SetupWeaponJoints();
+        Joints.FindWeaponJoints();
     }
 
-    /// <summary>Generates the player data of a vehicle for battles without a server.</summary>
-    public void SetupOfflineData()
+    /// <summary>
+    /// Applies the settings with which the vehicle enters the battle. May run before or after <see cref="OnGameManagerReadySetup"/>.
+    /// </summary>
+    public void SetupSettings(int tankId, int weaponId, bool isMine,
+        TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketSettings, bool isAI)
     {
-        PlayerId = Dice.NextInteger(1, 1000);
-        var randomPercent = Dice.NextInteger(1, 100);
-        NickName = "Offline" + PlayerId.ToString(CultureInfo.InvariantCulture);
-        var tankId = TankManager.Instance.ResolveIdByTemplateName(Node.Name);
-        TankId = tankId > 0 ? tankId : TankManager.AlwaysUnlockedTankId;
-        Setup(isMine);
-        if (Node.Get<AIController>() is { } botController)
-        {
-            IsAI = true;
-            SetupBot();
-            botController.SetAITrackController();
-            botController.StartPlayer();
-            UpdateKinematicState();
-        }
-        ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
-        GameConfig.Player = new()
-        {
-            ID = PlayerId,
-            IsTeamA = isTeamA,
-            IsPlatinum = randomPercent < PlatinumChancePercent,
-            NickName = NickName,
-            TankId = TankId,
-            WeaponId = new TankUpgrades(TankId).WeaponPrimaryID,
-        };
-        RocketLevel = 1;
-        rocketLocking?.Setup(IsAI, isMine);
-        if (!isMine || GetPrimaryWeapon() is not { } weapon) return;
-        GameGuiManager.Instance?.gameHudController.Rockets.Show(weapon.Capacity);
+        IsAI = isAI;
+        TankId = tankId;
+        WeaponId = weaponId;
+        Stats.Apply(TankManager.Instance.GetTank(tankId), tankSettings);
+        Stats.Apply(weaponSettings, rocketSettings);
+        HP = tankSettings.shieldHP;
+        Health.Refill(HP);
+        ParametersController?.SetUp(this, Stats.MaxSpeed, Stats.MaxReverseSpeed, IsAI);
+        if (isAI) SetUpBot();
+        if (isMine) GameManager.UpdateManagersByMyTankSettings(tankSettings);
+        Weapons.MountCannon();
+        rocketLocking ??= Node.Get<RocketLocking>();
+        if (rocketLocking != null) rocketLocking.Setup(isAI, isMine);
+        else Log.Error("Rocket Locking is still null");
+        Joints.FindWeaponJoints();
+        Weapons.ApplyStats();
+        Weapons.Connect(); // uses the weapons that the calls above have set up
+        UpdateKinematicState();
+    }
+
+    /// <summary>
+    /// Sets up a vehicle for which no settings were received: with the player's own weapons and upgrades, or else with the default weapons
+    /// of its model.
+    /// </summary>
+    public void SetupDefaultSettings()
+    {
+        var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
+        var upgrades = new TankUpgrades(TankId);
+        var gunId = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tankManager.GetDefaultPrimaryWeapon(TankId);
+        var rocketId = isMine && upgrades.WeaponSecondaryID > 0
+            ? upgrades.WeaponSecondaryID
+            : tankManager.GetDefaultSecondaryWeapon(TankId);
+        SetupSettings(TankId, gunId, isMine, tankManager.GetCurrentTankSettingsById(TankId),
+            weaponManager.GetCurrentWeaponSettingsById(gunId), weaponManager.GetCurrentWeaponSettingsById(rocketId), IsAI);
     }
 
     /// <summary>Runs in the first frame in which the battle is ready.</summary>
@@ -90,36 +133,33 @@ public partial class VehicleController
     {
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
         gameManager = GameManager.Instance;
-        _shield.Hud = GameGuiManager.Instance?.gameHudController;
-        _engineSound.Start();
-        _weapons.Connect();
+        EnergyShield.Hud = GameGuiManager.Instance?.gameHudController;
+        EngineSound.Start();
+        Weapons.Connect();
         UpdateKinematicState();
-        isSetupReady = true;
+        IsReady = true;
     }
 
-    /// <summary>Collects the joints that turn with each weapon. Only robots have them.</summary>
-    public virtual void SetupWeaponJoints() { }
+    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => HasLowQuality = HasLowQuality;
+
+    public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, CollidersName);
 
     /// <summary>Moves the colliders of the player's own vehicle to a layer that the crosshair's ray ignores.</summary>
     public virtual void IgnoreCollidersForGunSightRaycast()
     {
         var layer = GameLayerUtils.GetMyTankColliderLayer();
         if (GetColliders() is { } hullColliders) SetLayerRecursively(hullColliders, layer);
-        if (turret_colliders != null) SetLayerRecursively(turret_colliders, layer);
+        if (Joints.TurretColliders is { } turretColliders) SetLayerRecursively(turretColliders, layer);
     }
 
-    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => this.isGfxLowQuality = isGfxLowQuality;
-
-    /// <summary>
-    /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step
-    /// calls this, because any of them can be the last.
-    /// </summary>
-    protected void UpdateKinematicState()
+    internal static void SetLayerRecursively(Node node, int layer)
     {
-        rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.IsBodyKinematic == true;
+        node.Layer = layer;
+        for (var i = 0; i < node.ChildCount; i++) SetLayerRecursively(node.Child(i), layer);
     }
 
-    private void SetupBot()
+    /// <summary>Lets the AI drive this vehicle.</summary>
+    internal void SetUpBot()
     {
         if (aiTrackController == null)
         {
@@ -140,9 +180,35 @@ public partial class VehicleController
         else Log.Error($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
     }
 
-    internal static void SetLayerRecursively(Node node, int layer)
+    /// <summary>
+    /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step
+    /// calls this, because any of them can be the last.
+    /// </summary>
+    internal void UpdateKinematicState() =>
+        rigidbody?.IsKinematic = !IsLocal || IsFrozen || ParametersController?.IsBodyKinematic == true;
+
+    /// <summary>Destroys the vehicle. Each subclass decides what is left of it.</summary>
+    /// <param name="shooter">The vehicle that fired the last shot, if any.</param>
+    public virtual void Explode(Node? shooter = null)
     {
-        node.Layer = layer;
-        for (var i = 0; i < node.ChildCount; i++) SetLayerRecursively(node.Child(i), layer);
+        if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
+        Health.SetAfterHit(0);
+        Visibility.RefreshCollider();
+        Visibility.Shadow?.IsOn = true; // the shadow may have been hidden with the vehicle, but the wreck is visible
+        typeDestroyed = DestroyType.wreck;
+        if (isMine)
+        {
+            ParametersController?.StopStrafing();
+            CrosshairOutline.Clear(); // the player now spectates and has no crosshair
+        }
+        ParametersController?.StopAsap();
+        GameManager.Instance?.OnVehicleDestroyed(this, shooter);
+    }
+
+    /// <summary>Stops physics from moving the wreck.</summary>
+    public void FreezeWreck()
+    {
+        IsFrozen = true;
+        UpdateKinematicState();
     }
 }

@@ -4,14 +4,16 @@ namespace Fenwaith.Game;
 public enum DestroyType { none, destroy, wreck }
 
 /// <summary>
-/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Its other parts are
-/// classes of their own, which the rest of the game uses through this class. Each partial file covers one subject.
+/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Each of its other parts
+/// is a class of its own.
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
     /// <summary>Converts (m/s)² to (km/h)².</summary>
     private const float SquaredKmhFactor = 3.6f * 3.6f;
 
+    private readonly VirtualKeel _keel;
+    private readonly VehicleRecovery _recovery;
     private TankNetwork? _tankNetwork;
     private Node? _cameraTarget;
     private float _currentSpeedSquare;
@@ -19,21 +21,22 @@ public partial class VehicleController : GameBehaviour
 
     public VehicleController()
     {
-        _shield = new(this);
-        _fire = new(this);
-        _spray = new(this);
-        _visibility = new(this);
-        _crosshairOutline = new(this);
-        _engineSound = new(this);
+        Health = new(this);
+        Weapons = new(this);
+        Wreck = new(this);
+        EnergyShield = new(this);
+        EngineFire = new(this);
+        EngineSound = new(this);
+        Spray = new(this);
+        Visibility = new(this);
+        CameraMount = new(this);
+        TurretAim = new(this);
+        BotAim = new(TurretAim);
+        AimRays = new(this);
+        CrosshairOutline = new(this);
+        PlayerAim = new(this, AimRays, CrosshairOutline);
         _keel = new(this);
         _recovery = new(this);
-        _damageAnnouncer = new(this, _hitPoints);
-        _forceFieldFlash = new(this, _hitPoints);
-        _weapons = new(this);
-        _turretAim = new(this);
-        _aimRays = new(this);
-        _playerAim = new(this, _aimRays, _crosshairOutline);
-        _cameraTargetPosition = new(this);
     }
 
     public string NickName { get; set; } = "";
@@ -51,33 +54,69 @@ public partial class VehicleController : GameBehaviour
 
     /// <summary>Whether this is a bot, no matter which machine simulates it.</summary>
     public bool IsBot { get => field || IsAI; set; }
-    public int HitEnemies { get; set; }
 
     /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
     public bool IsLocal => isMine || IsAI;
-    public bool IsMyVehicle => IsLocal;
-    public bool IsEnemy => IsTankEnemy(GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
+    public bool IsEnemy => isTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
+    public int HitEnemies { get; set; }
+
+    public bool IsDestroyed => Health.IsDestroyed;
+    public int CurrentHP { get => Health.Current; set => Health.SetAfterHit(value); }
+
+    /// <summary>Maximum hit points. Setting them also refills the current hit points.</summary>
+    public int MaxHP { get => Health.Maximum; set => Health.Refill(value); }
+
+    /// <summary>Whether the vehicle is hidden, for example because it is far away.</summary>
+    public bool IsCulled => Visibility.IsHidden;
+
+    /// <summary>Whether the player's team can see this vehicle.</summary>
+    public bool IsSpotted { get; set; }
+
+    /// <summary>Whether the player's crosshair is on this vehicle, or has just left it.</summary>
+    public bool IsOutlined { get; set; }
+
+    public VehicleStats Stats { get; } = new();
+    public VehicleHealth Health { get; }
+    public VehicleWeapons Weapons { get; }
+    public VehicleWreck Wreck { get; }
+    public VehicleShield EnergyShield { get; }
+    public VehicleFire EngineFire { get; }
+    public EngineSound EngineSound { get; }
+    public VehicleSpray Spray { get; }
+    public VehicleVisibility Visibility { get; }
+    public CameraMount CameraMount { get; }
+    public TurretAim TurretAim { get; }
+    public BotAim BotAim { get; }
+    public AimRays AimRays { get; }
+    public CrosshairOutline CrosshairOutline { get; }
+    public PlayerAim PlayerAim { get; }
+    public AimJoints Joints => field ??= CreateJoints();
 
     public TankNetwork? tankNetwork => _tankNetwork ??= Node.Get<TankNetwork>();
     public TrackController? ParametersController { get; private set; }
     public RocketLocking? rocketLocking { get; set; }
     public AIController? aiController { get; set; }
 
+    /// <summary>Applies the damage of the dangerous area that the vehicle is in. Null outside such areas.</summary>
+    public DamagedVehicle? HazardDamage { get; set; }
+
+    /// <summary>The model of the vehicle while it isn't destroyed.</summary>
+    public Node? IntactModel { get; set; }
+
+    /// <summary>The vehicle's bounding box at rest, without its cannon, in local space.</summary>
+    public (Vector3 Min, Vector3 Max) LocalBounds { get; set; }
+
     /// <summary>The node that the battle's camera follows.</summary>
     public Node? CameraTarget => _cameraTarget ??= SceneNodeUtils.GetChildByName(Node, CameraTargetName);
 
-    // Names of the nodes that every vehicle template has to contain.
-    public virtual string ExhaustEmitorsSceneNodeName => "exhaust_emitors";
-    public virtual string CameraTargetName => "CameraTarget";
-    public virtual string TankCulledColliderName => "TankCulledCollider";
-    public virtual string TankClashColliderName => "TankClashCollider";
-    public virtual string CollidersName => "colliders";
-    public virtual string JointTurretName => "joint_turret";
-    public virtual string JointGunBarrelName => "joint_gunbarrel";
-    public virtual string JointGunMantletName => "joint_gunmantlet";
+    /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
+    public Node? TargetLockPoint { get; set; }
 
-    /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
-    public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
+    /// <summary>Position of <see cref="TargetLockPoint"/>, or of the vehicle itself if it has none.</summary>
+    public Vector3 LockPosition => (TargetLockPoint ?? Node).Position;
+
+    /// <summary>The sphere around this vehicle in which another player's crosshair counts as aiming at the vehicle.</summary>
+    public AimingTrigger? AimingTrigger { get; private set; }
 
     /// <summary>
     /// Square of the current speed, in (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.
@@ -94,51 +133,24 @@ public partial class VehicleController : GameBehaviour
     /// The squared speed divided by the top speed, in km/h. This is lower than the real speed, except at top speed. Determines how far the
     /// player's shots lead a moving enemy.
     /// </summary>
-    public int CurrentSpeedOriginal => (int)(CurrentSpeedSquare / Math.Max(maxSpeed, 1));
+    public int CurrentSpeedOriginal => (int)(CurrentSpeedSquare / Math.Max(Stats.MaxSpeed, 1));
 
     /// <summary>Pitch in degrees from -180 to 180. Positive if the nose points down.</summary>
-    public float LocClampedAngleX { get; private set; }
+    public float Pitch { get; private set; }
 
     /// <summary>Absolute pitch, in degrees from 0 to 180.</summary>
-    public float xLocAngleAbsClamped { get; private set; }
+    public float AbsolutePitch { get; private set; }
 
     /// <summary>Absolute roll, in degrees from 0 to 180.</summary>
-    public float zLocAngleAbsClamped { get; private set; }
+    public float AbsoluteRoll { get; private set; }
 
-    public override void OnFrame()
-    {
-        if (!isSetupReady)
-        {
-            if (GameManager.IsReady) OnGameManagerReadySetup();
-            return;
-        }
-        isOddFrame = !isOddFrame;
-        if (isOddFrame && ParametersController is { } drive)
-            UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.accelG, drive.steerG);
-        if (!IsDestroyed && IsLocal) UpdateTurretRotation(Clock.Delta);
-        DoActionInDamagedCollider();
-    }
+    /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
+    public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
 
-    protected override void FixedUpdateOddFrame()
-    {
-        if (!isSetupReady) return;
-        var angles = Node.Angles;
-        LocClampedAngleX = Angles.ToSigned(angles.X);
-        xLocAngleAbsClamped = MathF.Abs(LocClampedAngleX);
-        zLocAngleAbsClamped = Angles.ToAbsolute(angles.Z);
-        if (IsLocal) KeepUpright(2 * Clock.Delta);
-    }
-
-    protected virtual void KeepUpright(float seconds)
-    {
-        _keel.Update(seconds, xLocAngleAbsClamped, zLocAngleAbsClamped);
-        _recovery.Update(seconds);
-    }
-
-    public bool IsTankEnemy(bool isMyTankTeamA) => isTeamA != isMyTankTeamA;
-    public TrackController? GetTrackController() => ParametersController;
-    public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, CollidersName);
     public virtual bool isMovingBackward() => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
+
+    /// <summary>Whether weapons may switch this effect on when they fire.</summary>
+    public virtual bool CanUseEffect(Node effect) => true;
 
     /// <summary>Whether the node is this vehicle or a part of it.</summary>
     public bool IsItMyChild(Node? node)
@@ -146,5 +158,46 @@ public partial class VehicleController : GameBehaviour
         for (; node != null; node = node.Parent)
             if (node == Node) return true;
         return false;
+    }
+
+    public AimingTrigger GetOrCreateAimingTrigger(AssistedAimingController settings) => AimingTrigger ??= new(this, settings);
+
+    public override void OnFrame()
+    {
+        if (!IsReady)
+        {
+            if (GameManager.IsReady) OnGameManagerReadySetup();
+            return;
+        }
+        isOddFrame = !isOddFrame;
+        if (isOddFrame && ParametersController is { } drive)
+            UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.accelG, drive.steerG);
+        if (IsDestroyed || !IsLocal) return;
+        if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
+        else if (isMine) PlayerAim.Update(Clock.Delta, Weapons.Launcher);
+        if (!IsDestroyed) HazardDamage?.GenerateDamage();
+    }
+
+    public override void OnTouched(in Contact contact) => _recovery.OnHullTouched();
+
+    public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG) =>
+        EngineSound.Update(deltaTime, squaredSpeed, accelG, steerG);
+
+    protected override void FixedUpdateOddFrame()
+    {
+        if (!IsReady) return;
+        var angles = Node.Angles;
+        Pitch = Angles.ToSigned(angles.X);
+        AbsolutePitch = MathF.Abs(Pitch);
+        AbsoluteRoll = Angles.ToAbsolute(angles.Z);
+        if (IsLocal) KeepUpright(2 * Clock.Delta);
+    }
+
+    protected virtual AimJoints CreateJoints() => new(this);
+
+    protected virtual void KeepUpright(float seconds)
+    {
+        _keel.Update(seconds, AbsolutePitch, AbsoluteRoll);
+        _recovery.Update(seconds);
     }
 }

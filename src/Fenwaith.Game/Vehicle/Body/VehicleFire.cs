@@ -30,25 +30,25 @@ public sealed class VehicleFire : Component
     /// <summary>
     /// Time at which the fire started. Kept until the server reports the end of the fire, which a lost connection can delay.
     /// </summary>
-    public double? BurnStartTime { get; private set; }
+    public double? StartTime { get; private set; }
     public Node? Flames { get; set; }
 
     /// <summary>Effect and sound of a fire-resistant vehicle putting the fire out.</summary>
     public Node? ExtinguishEffect { get; set; }
 
     /// <param name="startTime">Time at which the fire started, if the vehicle was already burning. Null if it starts now.</param>
-    public void Start(double? startTime)
+    public void Start(double? startTime = null)
     {
         if (IsBurning) return;
         IsEnabled = true;
-        BurnStartTime = startTime ?? Clock.Now;
+        StartTime = startTime ?? Clock.Now;
         Flames?.IsOn = true;
     }
 
     public void Stop()
     {
         Extinguish();
-        BurnStartTime = null;
+        StartTime = null;
     }
 
     private void Extinguish()
@@ -58,20 +58,20 @@ public sealed class VehicleFire : Component
         _nextTickTime = 0;
         _tickCount = 0;
         Flames?.IsOn = false;
-        if (ExtinguishEffect is not { } effect || !_vehicle.FlamabilityResist) return;
+        if (ExtinguishEffect is not { } effect || !_vehicle.Stats.IsFireResistant) return;
         effect.IsOn = !_vehicle.IsCulled;
         RunAfter(ExtinguishSeconds, () => effect.IsOn = false);
     }
 
     public override void OnFrame()
     {
-        var (now, endTime) = (Clock.Now, (BurnStartTime ?? 0) + BurnSeconds);
+        var (now, endTime) = (Clock.Now, (StartTime ?? 0) + BurnSeconds);
         if (!_vehicle.IsLocal)
         {
             if (now >= endTime + OwnerTimeoutSeconds) Extinguish(); // the client that should have put the fire out has left
             return;
         }
-        if (_vehicle.IsDestroyed || now >= endTime || (_vehicle.FlamabilityResist && _tickCount >= TicksUntilExtinguished))
+        if (_vehicle.IsDestroyed || now >= endTime || (_vehicle.Stats.IsFireResistant && _tickCount >= TicksUntilExtinguished))
         {
             Extinguish();
             // reported for wrecks too, because they would otherwise keep burning for the other players

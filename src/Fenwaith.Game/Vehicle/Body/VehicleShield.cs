@@ -6,28 +6,30 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    private double _shieldRaiseTime, _shieldLowerTime;
-    private ShieldController? _shieldVisual;
+    private double _raiseTime, _lowerTime;
+    private ShieldController? _visual;
 
-    public Node? ShieldBubble { get; set; }
-    public float ShieldSeconds { get; set; } = 1;
+    public Node? Bubble { get; set; }
+
+    /// <summary>Seconds for which the shield stays raised.</summary>
+    public float RaisedSeconds { get; set; } = 1;
     public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }
-    public bool IsReloaded => Clock.Now >= _shieldLowerTime + ReloadSeconds;
+    public bool IsReloaded => Clock.Now >= _lowerTime + ReloadSeconds;
 
     /// <summary>The HUD that shows the player how far the shield has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
-    private float ReloadProgress => (float)(Clock.Now - _shieldLowerTime) / ReloadSeconds;
-    private ShieldController? ShieldVisual => _shieldVisual ??= ShieldBubble?.Get<ShieldController>();
+    private float ReloadProgress => (float)(Clock.Now - _lowerTime) / ReloadSeconds;
+    private ShieldController? Visual => _visual ??= Bubble?.Get<ShieldController>();
 
-    public override void OnCreated() => ShieldBubble?.IsOn = false;
+    public override void OnCreated() => Bubble?.IsOn = false;
 
     /// <summary>Raises the shield of a vehicle that this client simulates, and notifies the other clients.</summary>
-    public void RaiseOwnShield()
+    public void RaiseIfReloaded()
     {
         if (vehicle.IsDestroyed || IsRaised || !IsReloaded) return; // while the key is held, this is called in every frame
-        RaiseShield();
+        Raise();
         vehicle.tankNetwork?.SendShieldActivated();
     }
 
@@ -35,42 +37,42 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     /// Raises the shield without checking whether it has reloaded, because the owner has already checked that. On other clients, the check
     /// could fail if a message arrived late.
     /// </summary>
-    public void RaiseShield()
+    public void Raise()
     {
-        if (ShieldBubble == null || IsRaised) return;
+        if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        VehicleController.SetLayerRecursively(ShieldBubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
-        _shieldRaiseTime = Clock.Now;
+        VehicleController.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
+        _raiseTime = Clock.Now;
         IsRaised = true;
-        ShieldBubble.IsOn = true;
-        ShieldVisual?.ActivateShield();
+        Bubble.IsOn = true;
+        Visual?.ActivateShield();
     }
 
     /// <param name="hitPosition">The point at which the shield was hit, if known.</param>
-    public void ShowHit(Vector3? hitPosition)
+    public void ShowHit(Vector3? hitPosition = null)
     {
-        if (IsRaised) ShieldVisual?.PlayHit(hitPosition);
+        if (IsRaised) Visual?.PlayHit(hitPosition);
     }
 
     public override void OnFrame()
     {
-        var secondsRaised = (float)(Clock.Now - _shieldRaiseTime);
+        var secondsRaised = (float)(Clock.Now - _raiseTime);
         // The sniper camera can be inside the player's own shield.
         var isCameraInside = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true };
-        ShieldVisual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
+        Visual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
         if (IsRaised)
         {
-            if (ShieldVisual is { } visual && secondsRaised >= ShieldSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
-            if (secondsRaised >= ShieldSeconds) LowerShield();
+            if (Visual is { } visual && secondsRaised >= RaisedSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
+            if (secondsRaised >= RaisedSeconds) Lower();
         }
-        if (vehicle.isMine) Hud?.ShiedButtonIndicator.Setup(IsRaised ? 1 - secondsRaised / ShieldSeconds : ReloadProgress);
+        if (vehicle.isMine) Hud?.ShiedButtonIndicator.Setup(IsRaised ? 1 - secondsRaised / RaisedSeconds : ReloadProgress);
     }
 
-    private void LowerShield()
+    private void Lower()
     {
-        _shieldLowerTime = Clock.Now;
+        _lowerTime = Clock.Now;
         IsRaised = false;
-        ShieldBubble?.IsOn = false;
-        ShieldVisual?.DeactivateShield();
+        Bubble?.IsOn = false;
+        Visual?.DeactivateShield();
     }
 }

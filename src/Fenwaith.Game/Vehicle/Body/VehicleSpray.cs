@@ -15,17 +15,17 @@ public sealed class VehicleSpray : Component
         IsEnabled = false;
     }
 
-    public Node? FrontSprayEffect { get; set; }
-    public Node? BackSprayEffect { get; set; }
+    public Node? FrontEffect { get; set; }
+    public Node? BackEffect { get; set; }
 
     public override void OnCreated()
     {
-        if (FrontSprayEffect != null) _frontSpray = new(FrontSprayEffect);
-        if (BackSprayEffect != null) _backSpray = new(BackSprayEffect);
+        if (FrontEffect != null) _frontSpray = new(FrontEffect);
+        if (BackEffect != null) _backSpray = new(BackEffect);
         LeaveWater();
     }
 
-    public void EnterWater() => IsEnabled = _vehicle is { isMine: true, isGfxLowQuality: false, IsDestroyed: false };
+    public void EnterWater() => IsEnabled = _vehicle is { isMine: true, HasLowQuality: false, IsDestroyed: false };
 
     public void LeaveWater()
     {
@@ -38,14 +38,14 @@ public sealed class VehicleSpray : Component
     public void Disable()
     {
         LeaveWater();
-        SceneNodeUtils.DeActivate(FrontSprayEffect);
-        SceneNodeUtils.DeActivate(BackSprayEffect);
+        SceneNodeUtils.DeActivate(FrontEffect);
+        SceneNodeUtils.DeActivate(BackEffect);
         _frontSpray?.Clear();
         _backSpray?.Clear();
     }
 
     /// <summary>Shows the spray again after the sniper view, which hides the player's own vehicle.</summary>
-    public void RestoreSpray()
+    public void Restore()
     {
         if (!IsEnabled) return;
         _frontSpray?.RestoreState();

@@ -16,14 +16,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private Node? _culledCollider;
     private BlobShadow? _blobShadow;
 
-    public Node? IntactModel { get; set; }
-
-    /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
-    public Node? Wreck { get; set; }
     public Node? Shadow { get; private set; }
 
     /// <summary>The node that is switched off when the vehicle is far away.</summary>
-    public Node? CulledNode => IntactModel?.Parent;
+    public Node? CulledNode => vehicle.IntactModel?.Parent;
     public bool IsHidden => CulledNode is { IsOn: false };
 
     /// <summary>Whether the vehicle has just spawned or teleported. It stays hidden for a moment.</summary>
@@ -38,8 +34,8 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
             if (field == value) return;
             field = value;
             _fadedModels.Clear();
-            IntactModel?.GetBelow(_fadedModels);
-            Wreck?.GetBelow(_fadedModels);
+            vehicle.IntactModel?.GetBelow(_fadedModels);
+            vehicle.Wreck.Model?.GetBelow(_fadedModels);
             foreach (var model in _fadedModels) model.Opacity = value;
         }
     } = 1;
@@ -58,12 +54,12 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     /// <param name="isFar">Whether the vehicle is too far away to be seen.</param>
     public void Update(bool isFar)
     {
-        _blobShadow?.IsEnabled = vehicle is { xLocAngleAbsClamped: < MaxShadowTilt, zLocAngleAbsClamped: < MaxShadowTilt };
+        _blobShadow?.IsEnabled = vehicle is { AbsolutePitch: < MaxShadowTilt, AbsoluteRoll: < MaxShadowTilt };
         if (HasJustTeleported || vehicle.IsDestroyed) return;
         var isHiddenUntilStart = vehicle.IsEnemy && GameManager.Instance is not { IsGameStarted: true };
         var isVisible = !isHiddenUntilStart && (vehicle.IsAI || !isFar);
         SetVisible(isVisible);
-        if (vehicle.Burning) vehicle.BurningEffect?.IsOn = isVisible;
+        if (vehicle.EngineFire.IsBurning) vehicle.EngineFire.Flames?.IsOn = isVisible;
         RefreshCollider();
     }
 
@@ -81,7 +77,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void HideInSniperView()
     {
         HideModels();
-        if (vehicle.typeDestroyed == DestroyType.wreck) SceneNodeUtils.DeActivate(Wreck);
+        if (vehicle.typeDestroyed == DestroyType.wreck) SceneNodeUtils.DeActivate(vehicle.Wreck.Model);
         SceneNodeUtils.DeActivate(Shadow);
     }
 
@@ -91,19 +87,20 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         if (vehicle.IsDestroyed)
         {
             Opacity = 1; // only an intact vehicle fades in
-            SceneNodeUtils.Activate(Wreck);
+            SceneNodeUtils.Activate(vehicle.Wreck.Model);
         }
         SceneNodeUtils.Activate(Shadow);
+        vehicle.Spray.Restore();
     }
 
     public void HideModels()
     {
         _models.Clear();
-        IntactModel?.GetBelow(_models); // collected each time, because the guns may have been replaced
-        vehicle.forceField?.GetBelow(_models); // from inside the vehicle, the light of its force field would fill the screen
+        vehicle.IntactModel?.GetBelow(_models); // collected each time, because the guns may have been replaced
+        vehicle.Health.ForceField.Effect?.GetBelow(_models); // from inside the vehicle, the light of its force field would fill the screen
         _emitters.Clear();
-        IntactModel?.GetBelow(_emitters);
-        vehicle.BurningEffect?.GetBelow(_emitters);
+        vehicle.IntactModel?.GetBelow(_emitters);
+        vehicle.EngineFire.Flames?.GetBelow(_emitters);
         _emitters.RemoveAll(static emitter => !emitter.Loops); // hides looping effects such as exhaust and flames, but not the muzzle flash
         SetModelsEnabled(isEnabled: false);
     }

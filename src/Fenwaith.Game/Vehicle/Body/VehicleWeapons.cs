@@ -26,6 +26,66 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => Hubs is [{ weapon: { shellSpeed: > 0 } cannon }, ..] ? cannon.shellSpeed : 1000;
 
+    public bool IsReloading => Launcher?.IsReloadingShell() == true;
+    public float ReloadSecondsLeft => Launcher?.GetReloadTimeRemaining() ?? 0;
+
+    /// <inheritdoc cref="Weapon.GetRemainingTimeToContinuousFire"/>
+    public float BurstSecondsLeft => Launcher?.GetRemainingTimeToContinuousFire() ?? 0;
+
+    /// <summary>
+    /// Replaces the template's cannon with the chosen one. With a <see cref="VehicleController.WeaponId"/> of -1 the player fights without
+    /// a cannon.
+    /// </summary>
+    public void MountCannon()
+    {
+        var templatePath = vehicle.WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(vehicle.WeaponId);
+        if (vehicle.WeaponId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
+        foreach (var hub in Hubs)
+        {
+            if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
+            if (joint.ChildCount > 0) joint.Child(0).Destroy();
+            if (templatePath == "") continue;
+            if (Library.Find<Template>(templatePath) is not { } template)
+            {
+                Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
+                continue;
+            }
+            var model = template.Instantiate(joint);
+            model.LocalPosition = default;
+            model.LocalRotation = Quaternion.Identity;
+            model.LocalScale = Vector3.One;
+            hub.weapon = model.Get<Weapon>();
+        }
+    }
+
+    /// <summary>Passes the vehicle's stats to its weapons, and reloads the rockets.</summary>
+    public void ApplyStats()
+    {
+        var stats = vehicle.Stats;
+        foreach (var hub in Hubs)
+        {
+            if (hub.weapon is not { } weapon) continue;
+            weapon.shellDamageMin = stats.MinShellDamage;
+            weapon.shellDamageMax = stats.MaxShellDamage;
+            weapon.shotsPerMinute = stats.ShotsPerMinute;
+            weapon.stretchingReticleSettings.MaxStretchingReticleSize = stats.ReticleSize;
+            if (hub.weaponType == WeaponType.rocket) LoadRockets(weapon, stats);
+            if (!hub.IsPrimary) continue;
+            weapon.WeaponId = vehicle.WeaponId;
+            weapon.shellDamageFactor = stats.ShellDamageFactor;
+            if (weapon.GetType() == typeof(MultibarreledWeapon)) ((MultibarreledWeapon)weapon).SetDelay();
+        }
+    }
+
+    private void LoadRockets(Weapon launcher, VehicleStats stats)
+    {
+        launcher.shellDamageMin = stats.MinRocketDamage;
+        launcher.shellDamageMax = stats.MaxRocketDamage;
+        launcher.shellReloadTime = stats.RocketReloadSeconds;
+        launcher.Capacity = stats.RocketCount;
+        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(stats.RocketCount);
+    }
+
     /// <summary>
     /// Connects the weapons with the vehicle. Also numbers the barrels of all weapons consecutively. Clients identify barrels by these
     /// numbers, so this runs again whenever weapons change.
@@ -35,7 +95,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         Launcher ??= vehicle.Node.Get<GunLauncher>();
         var nextIndex = 0;
         foreach (var hub in Hubs) nextIndex = hub.weapon?.SetBarrelIndex(nextIndex) ?? nextIndex;
-        Launcher?.Setup(vehicle, vehicle.ShotsPerMinute);
+        Launcher?.Setup(vehicle, vehicle.Stats.ShotsPerMinute);
     }
 
     public bool HasType(WeaponType type)
@@ -60,12 +120,27 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (hub.weapon?.weaponType == weaponType) hub.weapon.Fire();
     }
 
+    public void StopFire()
+    {
+        if (vehicle.isMine) vehicle.tankNetwork?.SendEventFireStoped();
+        Launcher?.StopFire();
+    }
+
+    public void StopFire(WeaponType weaponType)
+    {
+        if (vehicle.isMine) vehicle.tankNetwork?.SendEventFireStoped();
+        Launcher?.StopFire(weaponType);
+    }
+
     /// <summary>Fires the guns where they point, as one shot of a burst.</summary>
     /// <param name="weaponType">The weapons to fire, or null for all of them.</param>
-    public void FireBurstShot(int shotInBurst, WeaponType? weaponType)
+    public Routine FireBurstShotLater(float seconds, int shotInBurst, WeaponType? weaponType) =>
+        vehicle.RunAfter(seconds, () => FireBurstShot(shotInBurst, weaponType));
+
+    private void FireBurstShot(int shotInBurst, WeaponType? weaponType)
     {
         ActiveShot = shotInBurst;
-        if (vehicle.GetJointGunBarrel() is not { } barrel) return;
+        if (vehicle.Joints.Barrel is not { } barrel) return;
         if (weaponType is { } type) Launcher?.FireShell(barrel, shotInBurst, type);
         else Launcher?.FireShell(barrel, shotInBurst);
     }
@@ -121,7 +196,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
 
     private void FireGunsWithoutLauncher(Vector3 target)
     {
-        if (HasType(WeaponType.rocket) || vehicle.GetJointGunBarrel() is not { } barrel) return;
+        if (HasType(WeaponType.rocket) || vehicle.Joints.Barrel is not { } barrel) return;
         if (Launcher is { } launcher && !launcher.IsReloadingShell()) launcher.FireShell(barrel, target);
     }
 }

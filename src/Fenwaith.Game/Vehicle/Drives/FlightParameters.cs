@@ -155,14 +155,14 @@ public sealed class FlightParameters : RobotParameters
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
         BankVehicle(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
-        var isTurretFree = tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 };
+        var isTurretFree = tankController is { Stats.TurretYawRange: null };
         if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - oldYaw);
     }
 
     /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>
     private void KeepTurretAim(float yawChange)
     {
-        jointTurret ??= tankController?.GetJointTurret();
+        jointTurret ??= tankController?.Joints.Turret;
         if (jointTurret != null) jointTurret.LocalAngles -= new Vector3(0, yawChange, 0);
     }
 }

@@ -166,7 +166,7 @@ public partial class TankTracksController : TrackController
     /// <summary>Reduces the throttle on a steep slope.</summary>
     private float ReduceThrottleOnSlope(float accel)
     {
-        var pitch = tankController?.LocClampedAngleX ?? 0; // positive if the nose points down
+        var pitch = tankController?.Pitch ?? 0; // positive if the nose points down
         if (MathF.Abs(pitch) < AngleToSlowDown || accel * pitch > 0) return accel;
         return accel * Math.Clamp((MaxAngleToRide - MathF.Abs(pitch)) / (MaxAngleToRide - AngleToSlowDown), 0, 1);
     }

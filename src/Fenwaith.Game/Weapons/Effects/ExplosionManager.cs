@@ -50,7 +50,7 @@ public sealed class ExplosionManager : Component, IRegistered
     }
 
     public void CreateTankDeathExplosion(VehicleController vehicle) =>
-        CreateExplosion(tankDeathExplo, vehicle.GetJointTurretPosition());
+        CreateExplosion(tankDeathExplo, vehicle.Joints.TurretPosition);
 
     public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(haystackExplo, position);
     public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(fenceExplo, position);

@@ -64,7 +64,7 @@ public class GunLauncher : OptimBehaviour
     {
         if (tankController == null || Reticle is not { } reticle) return;
         var (muzzle, direction) = (gunBarrel.Position, gunBarrel.Forward);
-        if (!Rays.Raycast(muzzle, direction, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
+        if (!Rays.Raycast(muzzle, direction, MaxRaycastDistance, tankController.AimRays.LayerMask, out var hit)) return;
         if (AppManager.IsDebugRays) DebugLine.Draw(muzzle, hit.Point, _debugLineColor);
         var (oldPosition, newPosition) = (ToVector2(reticle.Node.Position), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);

@@ -71,7 +71,7 @@ public sealed class RocketWeapon : Weapon
     protected override bool TryFindTargetPoint(out Vector3 target)
     {
         if (tankController is not { isMine: true }) return base.TryFindTargetPoint(out target);
-        var isHit = tankController.ResolveGunSightRaycastHitForRocket(out var hit);
+        var isHit = tankController.PlayerAim.CastRocketRay(out var hit);
         target = hit.Point;
         return isHit;
     }

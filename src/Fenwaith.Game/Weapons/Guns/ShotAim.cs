@@ -38,16 +38,17 @@ public sealed class ShotAim(Weapon weapon)
     public bool TryAim(VehicleController vehicle, out Vector3 target)
     {
         target = default;
-        if (vehicle.GetJointGunBarrel() is not { } gun) return false;
-        if (vehicle.AssistedTarget is { } assistedTarget)
+        if (vehicle.Joints.Barrel is not { } gun) return false;
+        if (vehicle.PlayerAim.AimedTarget is { } assistedTarget)
         {
             target = assistedTarget;
             _targetDistance = Vector3.Distance(gun.Position, assistedTarget);
             return true;
         }
-        var (maxDistance, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
+        var layers = vehicle.AimRays.LayerMask;
         // When a bot drives downhill, the line from its gun can pass through its own hull.
-        if (!Rays.Raycast(gun.Position, gun.Forward, maxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody)) return false;
+        var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody);
+        if (!isHit) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxAccurateScatter)
@@ -67,7 +68,7 @@ public sealed class ShotAim(Weapon weapon)
     {
         var settings = weapon.stretchingReticleSettings;
         var sizeFactor = settings.maxDimension;
-        if (vehicle.AssistedTarget != null && weapon.Reticle is { } reticle)
+        if (vehicle.PlayerAim.AimedTarget != null && weapon.Reticle is { } reticle)
         {
             var metresPerUnit = reticle.IsZoomed ? SniperDispersionFactor : DispersionFactor;
             var radius = reticle.HitAreaWidth / 2 * metresPerUnit * _targetDistance * reticle.Spread.Value * sizeFactor;
@@ -75,7 +76,7 @@ public sealed class ShotAim(Weapon weapon)
         }
         var reticleSize = weapon.Reticle?.Spread.Value ?? 0;
         var dispersion = settings.shellDispersion * sizeFactor;
-        if (AutoAimCamera != null) dispersion *= vehicle.AutoAimShellDispersionMultiplier;
+        if (AutoAimCamera != null) dispersion *= vehicle.PlayerAim.AssistedDispersionFactor;
         var inaccuracy = MinInaccuracy + reticleSize * (1 - MinInaccuracy);
         return GetRandomPointInSphere() * _targetDistance * dispersion * InaccuracyFactor * inaccuracy;
     }

@@ -21,7 +21,7 @@ public static class BallisticsManager
 
     public static int ResolveHitForce(Weapon weapon, VehicleController target)
     {
-        if (!lastHitWasRico && Dice.NextInteger(0, 100) < target.Ricochet)
+        if (!lastHitWasRico && Dice.NextInteger(0, 100) < target.Stats.RicochetChance)
         {
             lastHitWasRico = true;
             return 0;
@@ -37,7 +37,7 @@ public static class BallisticsManager
     {
         // The comparison is reversed on purpose: almost all grazing hits should ricochet. Other hits only do so with the vehicle's ricochet
         // chance.
-        if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= target.Ricochet)
+        if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= target.Stats.RicochetChance)
         {
             lastHitWasRico = true;
             return 0;

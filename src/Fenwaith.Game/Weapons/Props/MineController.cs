@@ -97,7 +97,7 @@ public sealed class MineController : Component
         foreach (var vehicle in vehicles_in_mine.ToArray()) // a copy, because a destroyed vehicle is removed from the list
         {
             var percent = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents);
-            if (vehicle.IsGone || !vehicle.isMine || vehicle.ShieldActivated()) continue;
+            if (vehicle.IsGone || !vehicle.isMine || vehicle.EnergyShield.IsRaised) continue;
             GameManager.Instance?.HitTankByMine(vehicle, (int)(vehicle.MaxHP * (percent / 100)));
         }
     }

@@ -5,8 +5,8 @@ public sealed class RiverTankDetector : Component
 {
     private const string TankWaterColliderName = "TankWaterCollider";
 
-    public override void OnVolumeEntered(Collider other) => GetVehicle(other)?.TankEnteredWater();
-    public override void OnVolumeLeft(Collider other) => GetVehicle(other)?.TankExitedWater();
+    public override void OnVolumeEntered(Collider other) => GetVehicle(other)?.Spray.EnterWater();
+    public override void OnVolumeLeft(Collider other) => GetVehicle(other)?.Spray.LeaveWater();
 
     private static VehicleController? GetVehicle(Collider collider) =>
         collider.Node.Name == TankWaterColliderName ? GameManager.Instance?.FindVehicleByPart(collider.Node) : null;

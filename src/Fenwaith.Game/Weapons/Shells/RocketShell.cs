@@ -36,7 +36,7 @@ public sealed class RocketShell : Shell
 
     public override void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 target, int routeIndex = -1)
     {
-        ActivateShell(tankController.RocketLevel);
+        ActivateShell(tankController.Stats.RocketBand);
         base.Setup(tankController, gunBarrel, speed, target, routeIndex);
         // The rocket leaves the tube in a straight line.
         Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation);
@@ -86,7 +86,7 @@ public sealed class RocketShell : Shell
 
     protected override Vector3 CalculateNextPosition()
     {
-        if (targetVehicle.OrNull() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
+        if (targetVehicle.OrNull() is { IsDestroyed: false, Visibility.HasJustTeleported: false } target) targetPoint = target.LockPosition;
         else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target was destroyed or has just teleported
         if (IsShellToDestroy) return TurnTowards(-Vector3.UnitY);
         if (IsShellUp) return TurnTowards(targetPoint - Node.Position);

@@ -231,7 +231,7 @@ public class Shell : OptimBehaviour
         if (hitNode.Tag == "Shield")
         {
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
-            target?.HitShield(hit.Point);
+            target?.EnergyShield.ShowHit(hit.Point);
             return;
         }
         if (hitNode.Tag == "Mine") hitNode.GetAbove<MineController>()?.DetectMine(tankController.OrNull()?.tankNetwork);

@@ -181,7 +181,7 @@ internal sealed class BotBattle : Component, IBattleListener
         {
             if (vehicle.IsDestroyed) continue;
             var position = vehicle.Node.Position;
-            if (vehicle.MyVehiclesDataInDamagedCollider != null)
+            if (vehicle.HazardDamage != null)
             {
                 LavaSeconds++;
                 TroublePositions.Add(new(position.X, position.Z));
@@ -245,7 +245,7 @@ internal sealed class BotBattle : Component, IBattleListener
 
     private static bool HasLineOfSight(VehicleController observer, VehicleController target, out Vector3 start, out Vector3 end)
     {
-        (start, end) = (observer.GetJointTurretPosition(), target.GetJointTurretPosition());
+        (start, end) = (observer.Joints.TurretPosition, target.Joints.TurretPosition);
         var distance = Vector3.Distance(start, end);
         if (distance > MaxSightMetres) return false;
         foreach (var hit in Rays.RaycastAll(start, (end - start) / distance, distance, Layers.DefaultMask))

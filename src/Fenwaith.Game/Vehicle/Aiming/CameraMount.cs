@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Places the node that the battle's camera follows: above the vehicle in the normal view, and at the guns in the sniper view.
 /// </summary>
-public sealed class VehicleCameraTarget(VehicleController vehicle)
+public sealed class CameraMount(VehicleController vehicle)
 {
     private const float HeightAboveGuns = 0.8f;
 
@@ -16,13 +16,13 @@ public sealed class VehicleCameraTarget(VehicleController vehicle)
         _normalPosition = node.LocalPosition;
         // The sniper camera is right above the guns, on the turret's axis, so that the guns can hit what the player sees in any direction.
         var parent = node.Parent ?? vehicle.Node;
-        var gunPositions = vehicle.WeaponHubs
+        var gunPositions = vehicle.Weapons.Hubs
             .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)
             .Select(hub => parent.ToLocal(hub.jointPoint!.Position))
             .ToArray();
         if (gunPositions.Length == 0) return;
         var centre = (gunPositions.Aggregate(Vector3.Min) + gunPositions.Aggregate(Vector3.Max)) / 2;
-        var turretAxis = vehicle.GetJointTurret() is { } turret ? parent.ToLocal(turret.Position) : centre;
+        var turretAxis = vehicle.Joints.Turret is { } turret ? parent.ToLocal(turret.Position) : centre;
         _sniperPosition = turretAxis with { Y = centre.Y + HeightAboveGuns };
     }
 

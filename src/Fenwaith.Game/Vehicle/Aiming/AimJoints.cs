@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>The joints that turn when a vehicle aims: turret, gun mantlet and barrel.</summary>
+public class AimJoints(VehicleController vehicle)
+{
+    public Node? Turret { get; protected set; }
+    public Node? Mantlet { get; protected set; }
+    public Node? Barrel { get; protected set; }
+
+    /// <summary>Colliders that turn with the turret.</summary>
+    public Node? TurretColliders { get; set; }
+    public Vector3 TurretPosition => Turret?.Position ?? vehicle.Node.Position;
+
+    /// <summary>The turret's rotation, as sent to other players.</summary>
+    public Quaternion TurretRotation => Turret?.LocalRotation ?? Quaternion.Identity;
+
+    /// <summary>The gun's rotation, as sent to other players.</summary>
+    public Quaternion GunRotation => Mantlet?.LocalRotation ?? Quaternion.Identity;
+
+    protected VehicleController Vehicle => vehicle;
+
+    /// <summary>Finds the joints in the vehicle's model: in the intact model first, and in the wreck once the vehicle is destroyed.</summary>
+    public virtual void Find(Node? model)
+    {
+        Turret = FindJoint(model, vehicle.JointTurretName, $"not find joint turret:{vehicle.JointTurretName} {model?.Name}");
+        Mantlet = FindJoint(model, vehicle.JointGunMantletName, "Failed to find jointGunMantlet");
+        Barrel = FindJoint(model, vehicle.JointGunBarrelName, "Failed to find jointGunBarrel");
+        if (Turret != null) TurretColliders?.SetParent(Turret, keepWorldTransform: true);
+    }
+
+    /// <summary>Collects the joints that turn with each weapon. Only robots have them.</summary>
+    public virtual void FindWeaponJoints() { }
+
+    public virtual void RotateTurret(Quaternion rotation) => Turret?.LocalRotation = rotation;
+    public virtual void RotateGun(Quaternion rotation) => Mantlet?.LocalRotation = rotation;
+
+    /// <summary>Turns the turret towards angles in degrees, but by no more than the given angle.</summary>
+    public virtual void RotateTurretTowards(Vector3 angles, float maxDegrees)
+    {
+        if (Turret is not { } turret) return;
+        turret.LocalRotation = Rotations.RotateTowards(turret.LocalRotation, Rotations.FromAngles(angles), maxDegrees);
+    }
+
+    private static Node? FindJoint(Node? model, string name, string errorMessage)
+    {
+        var joint = model?.Find(name);
+        if (joint == null) Log.Error(errorMessage);
+        return joint;
+    }
+}

@@ -1,0 +1,86 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The joints of a robot. Aiming turns invisible joints, and those of the model copy their rotation. That way a robot's steps don't disturb
+/// its aim.
+/// </summary>
+public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
+{
+    private readonly List<HubInfo> _torsoJoints = [], _armJoints = [];
+
+    /// <summary>Torso joint of the model. Used for weapons that have no torso joint of their own.</summary>
+    public Node? ModelTorso { get; set; }
+
+    /// <summary>Arm joint of the model. Used for weapons that have no arm joint of their own.</summary>
+    public Node? ModelArms { get; set; }
+
+    /// <summary>Origin of the ray along the gun. If null, the ray starts at the muzzle.</summary>
+    public Node? RayOrigin { get; set; }
+
+    /// <summary>The invisible joint that turns sideways when the robot aims.</summary>
+    public Node? InvisibleTorso { get; private set; }
+
+    /// <summary>The invisible joint that turns up and down when the robot aims.</summary>
+    public Node? InvisibleArms { get; private set; }
+
+    public IReadOnlyList<HubInfo> TorsoJoints => _torsoJoints;
+    public IReadOnlyList<HubInfo> ArmJoints => _armJoints;
+
+    public override void Find(Node? model)
+    {
+        base.Find(model);
+        ModelTorso ??= Turret;
+        ModelArms ??= Mantlet;
+        if (RayOrigin != null) Barrel = RayOrigin;
+        if (ModelTorso == null || ModelArms == null) return;
+        CreateInvisibleJoints(ModelTorso, ModelArms);
+        Turret = InvisibleTorso;
+        Mantlet = InvisibleArms;
+        FindWeaponJoints();
+    }
+
+    public override void FindWeaponJoints()
+    {
+        _torsoJoints.Clear();
+        _armJoints.Clear();
+        foreach (var hub in Vehicle.Weapons.Hubs)
+        {
+            if (hub.weapon is not { } weapon) continue;
+            var isUpsideDown = weapon.weaponOrientation != hub.hubOrientation;
+            if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isUpsideDown));
+            if (weapon.GunArmsJoint is { } armsJoint) _armJoints.Add(new(armsJoint, isUpsideDown));
+        }
+        if (_torsoJoints.Count == 0 && ModelTorso != null) _torsoJoints.Add(new(ModelTorso, Oposite: false));
+        if (_armJoints.Count == 0 && ModelArms != null) _armJoints.Add(new(ModelArms, Oposite: false));
+    }
+
+    public override void RotateTurret(Quaternion rotation)
+    {
+        base.RotateTurret(rotation);
+        foreach (var (joint, isUpsideDown) in _torsoJoints)
+            joint.LocalRotation = isUpsideDown ? rotation with { Y = -rotation.Y } : rotation;
+    }
+
+    public override void RotateGun(Quaternion rotation)
+    {
+        base.RotateGun(rotation);
+        foreach (var (joint, isUpsideDown) in _armJoints)
+            joint.LocalRotation = isUpsideDown ? rotation with { X = -rotation.X } : rotation;
+    }
+
+    public override void RotateTurretTowards(Vector3 angles, float maxDegrees)
+    {
+        base.RotateTurretTowards(angles, maxDegrees);
+        RotateTurret(TurretRotation);
+        RotateGun(GunRotation);
+    }
+
+    private void CreateInvisibleJoints(Node torso, Node arms)
+    {
+        if (InvisibleTorso != null) return;
+        InvisibleTorso = new Node("virtualTorsoJoint", position: Vehicle.Node.ToLocal(torso.Position));
+        InvisibleArms = new Node("virtualWeaponJoint", position: torso.ToLocal(arms.Position));
+        InvisibleTorso.Add(InvisibleArms);
+        Vehicle.Node.Add(InvisibleTorso);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>Sets up the vehicles of battles without a server.</summary>
+public static class OfflineVehicle
+{
+    private const int PlatinumChancePercent = 40;
+
+    /// <summary>Generates the player data of a vehicle that stands in the scene.</summary>
+    public static void SetUp(VehicleController vehicle)
+    {
+        vehicle.PlayerId = Dice.NextInteger(1, 1000);
+        var randomPercent = Dice.NextInteger(1, 100);
+        vehicle.NickName = "Offline" + vehicle.PlayerId.ToString(CultureInfo.InvariantCulture);
+        var tankId = TankManager.Instance.ResolveIdByTemplateName(vehicle.Node.Name);
+        vehicle.TankId = tankId > 0 ? tankId : TankManager.AlwaysUnlockedTankId;
+        vehicle.Setup(vehicle.isMine);
+        if (vehicle.Node.Get<AIController>() is { } bot) StartBot(vehicle, bot);
+        vehicle.ParametersController?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, vehicle.IsAI);
+        GameConfig.Player = new()
+        {
+            ID = vehicle.PlayerId,
+            IsTeamA = vehicle.isTeamA,
+            IsPlatinum = randomPercent < PlatinumChancePercent,
+            NickName = vehicle.NickName,
+            TankId = vehicle.TankId,
+            WeaponId = new TankUpgrades(vehicle.TankId).WeaponPrimaryID,
+        };
+        vehicle.Stats.RocketBand = 1;
+        vehicle.rocketLocking?.Setup(vehicle.IsAI, vehicle.isMine);
+        if (!vehicle.isMine || vehicle.Weapons.PrimaryWeapon is not { } weapon) return;
+        GameGuiManager.Instance?.gameHudController.Rockets.Show(weapon.Capacity);
+    }
+
+    private static void StartBot(VehicleController vehicle, AIController bot)
+    {
+        vehicle.IsAI = true;
+        vehicle.SetUpBot();
+        bot.SetAITrackController();
+        bot.StartPlayer();
+        vehicle.UpdateKinematicState();
+    }
+}

@@ -1,0 +1,110 @@
+namespace Fenwaith.Game;
+
+/// <summary>The stats of a vehicle, its cannon and its rockets, with all upgrades and boosters. Speeds are in km/h.</summary>
+public sealed class VehicleStats
+{
+    private const int LevelsPerBand = 5, MaxLevel = 20;
+
+    public int MaxSpeed { get; set; } = 40;
+    public int MaxReverseSpeed { get; set; } = 10;
+
+    /// <summary>Distance at which other vehicles are visible, in metres.</summary>
+    public int ViewRange { get; set; } = 300;
+    public int Zoom { get; set; }
+
+    /// <summary>Approximate duration of a full turn of the turret, in seconds.</summary>
+    public int TurretTurnSeconds { get; set; } = 14;
+
+    /// <summary>Smallest angle to which the turret can turn, in degrees. This and the largest angle are 0 if there is no limit.</summary>
+    public float MinTurretYaw { get; set; }
+
+    /// <summary>Largest angle to which the turret can turn, in degrees. This and the smallest angle are 0 if there is no limit.</summary>
+    public float MaxTurretYaw { get; set; }
+
+    /// <summary>The angles between which the turret can turn, in degrees, or null if it can turn all the way round.</summary>
+    public (float Min, float Max)? TurretYawRange => (MinTurretYaw, MaxTurretYaw) is (0, 0) ? null : (MinTurretYaw, MaxTurretYaw);
+
+    public float ShotsPerMinute { get; set; } = 8;
+
+    /// <summary>Whether the cannon fires several shots for each press of the trigger.</summary>
+    public bool HasBursts { get; set; }
+    public int ShotsPerBurst { get; set; } = 1;
+
+    /// <summary>Seconds between the shots of a burst.</summary>
+    public float BurstShotSeconds { get; set; } = 0.5f;
+    public int MinShellDamage { get; set; } = 30;
+    public int MaxShellDamage { get; set; } = 90;
+
+    /// <summary>Factor for the damage of shells. Boosters can increase it.</summary>
+    public float ShellDamageFactor { get; set; } = 1;
+    public int DamagePerHit { get; set; }
+
+    /// <summary>Size of the fully open reticle, in percent. Shells spread over this area.</summary>
+    public int ReticleSize { get; set; }
+
+    /// <summary>Upgrade level of the cannon, or 0 without a cannon.</summary>
+    public int CannonLevel { get; set; }
+
+    /// <summary>Upgrade level of the rockets, grouped into bands from 1 to 4. See <see cref="GetRocketBand"/>.</summary>
+    public int RocketBand { get; set; }
+    public int MinRocketDamage { get; set; }
+    public int MaxRocketDamage { get; set; }
+
+    /// <summary>Seconds that the rocket launcher takes to reload.</summary>
+    public int RocketReloadSeconds { get; set; }
+
+    /// <summary>Number of rockets for the whole battle.</summary>
+    public int RocketCount { get; set; }
+
+    /// <summary>Chance in percent that a hit ricochets. Different rules apply to grazing hits.</summary>
+    public int RicochetChance { get; set; }
+
+    /// <summary>Percentage of the damage that the armour absorbs.</summary>
+    public int Armour { get; set; }
+
+    /// <summary>Chance in percent that a hit on the engine sets the vehicle on fire.</summary>
+    public int FireChance { get; set; }
+
+    /// <summary>Whether the vehicle puts a fire out by itself.</summary>
+    public bool IsFireResistant { get; set; }
+
+    public void Apply(Tank tank, TankSettings settings)
+    {
+        MinTurretYaw = tank.TurretRotationAngleMin;
+        MaxTurretYaw = tank.TurretRotationAngleMax;
+        HasBursts = tank.EnableBurstFire;
+        ShotsPerBurst = tank.NumberOfShotsInBurst;
+        BurstShotSeconds = tank.TimeBetweenShots;
+        ViewRange = settings.rangeRange;
+        Zoom = settings.rangeZoom;
+        TurretTurnSeconds = settings.engineCannonTurretRotation;
+        MaxSpeed = settings.MaxSpeed;
+        MaxReverseSpeed = settings.MaxReverseSpeed;
+        RicochetChance = settings.shieldRicochet;
+        Armour = settings.shieldHitAbsorption;
+        FireChance = settings.engineFlammability;
+        IsFireResistant = settings.flamabilityResist == 1;
+    }
+
+    public void Apply(WeaponSettings cannon, WeaponSettings rockets)
+    {
+        ShotsPerMinute = cannon.ShotsPerMinute;
+        MinShellDamage = cannon.ShellDamageMin;
+        MaxShellDamage = cannon.ShellDamageMax;
+        ShellDamageFactor = cannon.ShellDamageFactor;
+        ReticleSize = cannon.weaponAccuracy;
+        CannonLevel = cannon.Level;
+        DamagePerHit = cannon.weaponDamagePerHit;
+        RocketBand = GetRocketBand(rockets.Level);
+        MinRocketDamage = rockets.ShellDamageMin;
+        MaxRocketDamage = rockets.ShellDamageMax;
+        RocketReloadSeconds = rockets.ReloadTime;
+        RocketCount = rockets.Capacity;
+    }
+
+    /// <summary>
+    /// Groups the upgrade levels from 0 to 20 into bands from 1 to 4, with five levels each. Other levels are returned unchanged.
+    /// </summary>
+    internal static int GetRocketBand(int level) =>
+        level is < 0 or > MaxLevel ? level : Math.Max(1, (level + LevelsPerBand - 1) / LevelsPerBand);
+}
