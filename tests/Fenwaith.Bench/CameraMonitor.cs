@@ -55,7 +55,7 @@ internal sealed class CameraMonitor
     {
         var (battle, camera) = (RoomBattle.Battle, Scenes.MainCamera!);
         var hasTeleported = _ownVehicle.Visibility.HasJustTeleported;
-        if (hasTeleported || _ownVehicle.IsDestroyed || battle.IsActiveSniper || battle.playerCamera!.FollowedVehicle != _ownVehicle)
+        if (hasTeleported || _ownVehicle.IsDestroyed || battle.View.IsSniperActive || battle.playerCamera!.FollowedVehicle != _ownVehicle)
         {
             _hasLastPosition = false;
             return;

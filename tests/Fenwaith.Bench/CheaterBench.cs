@@ -25,7 +25,7 @@ public sealed class CheaterBench : Bench
             battleCount++;
             if (isResultFair) fairBattleCount++;
             var score = $"{GameStats.Instance.GameResult} with {battle.gameScore.myteamAlive} : {battle.gameScore.enemiesAlive} left";
-            var cheaterSide = battle.GetTankControllerByPlayerId(cheater.PlayerNumber)?.IsEnemy == false ? "beside" : "against";
+            var cheaterSide = battle.Vehicles.FindByPlayerId(cheater.PlayerNumber)?.IsEnemy == false ? "beside" : "against";
             var verdict = isResultFair ? "fair" : "NOT FAIR";
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"{seed} {Scenes.Name}: {score} after {battle.GetGameTimeElapsed():0} s, the cheater {cheaterSide} the player, {verdict}"));

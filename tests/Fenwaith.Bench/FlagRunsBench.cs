@@ -32,7 +32,7 @@ internal abstract class FlagRunsBench(int minDestroyedEnemies) : Bench
         var vehicle = _vehicles[seed / _maps.Length % _vehicles.Length];
         using var world = new RoomBattle(seed: seed, map: _maps[seed % _maps.Length], vehicleId: vehicle.GetTankID());
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
-        var (ownVehicle, objectives) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!);
+        var (ownVehicle, objectives) = (RoomBattle.Battle.Vehicles.Own!, CtfManager.Instance!);
         if (minDestroyedEnemies > 0)
             world.FightUntil(() => IsOver() || CountDestroyed(!ownVehicle.isTeamA) >= minDestroyedEnemies, maxSeconds: 1000, Skill.Veteran);
         if (IsOver()) return null;

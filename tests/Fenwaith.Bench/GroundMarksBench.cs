@@ -28,7 +28,7 @@ public sealed class GroundMarksBench : Bench
         Tank[] models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Hunter];
         var drivers = Enumerable.Range(0, 12).Select(CreateDriver).ToArray();
         game.Advance(0.1);
-        foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
+        foreach (var driver in drivers) GameManager.Instance!.Vehicles.Add(driver.Vehicle);
         GameManager.Instance!.StartTheGame();
         foreach (var driver in drivers)
         {

@@ -20,7 +20,7 @@ public sealed class GunneryBench : Bench
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         var drivers = Enumerable.Range(0, 12).Select(CreateDriver).ToArray();
         game.Advance(0.1);
-        foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
+        foreach (var driver in drivers) GameManager.Instance!.Vehicles.Add(driver.Vehicle);
         foreach (var driver in drivers) Battlefield.EquipWeapons(driver.Vehicle, isAI: true);
         GameManager.Instance!.StartTheGame();
 

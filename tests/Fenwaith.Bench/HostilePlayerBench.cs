@@ -25,7 +25,7 @@ public sealed class HostilePlayerBench : Bench
         using var world = new RoomBattle(isShared: true);
         var hostilePlayer = new HostilePlayer(world);
         hostilePlayer.EnterBattle();
-        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
+        foreach (var vehicle in RoomBattle.Battle.Vehicles.All)
             vehicle.Stats.Armour = 100; // keeps the vehicles alive, so that the battle doesn't end too early
         MeasureFrames(world, WarmUpFrames, static _ => { });
         List<double> quietFrameTimes = [];

@@ -38,7 +38,7 @@ internal sealed class JitterMonitor : IPlatform
         if (!RoomBattle.IsFighting()) return;
         MonitoredSeconds += Clock.Delta;
         TrackGround(Scenes.MainCamera!.Node);
-        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
+        foreach (var vehicle in RoomBattle.Battle.Vehicles.All)
         {
             var isVisible = vehicle is { IsGone: false, IsDestroyed: false, IsCulled: false };
             if (isVisible && !vehicle.Visibility.HasJustTeleported) TrackVehicle(vehicle);

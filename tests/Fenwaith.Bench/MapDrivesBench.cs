@@ -35,7 +35,7 @@ public sealed class MapDrivesBench : Bench
             game.Advance(3); // gives the game time to scan the map for paths
             var vehicles = _vehicleModels.Select((model, i) => AddVehicle(model, i)).ToArray();
             game.Advance(0.2);
-            foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
+            foreach (var vehicle in vehicles) GameManager.Instance!.Vehicles.Add(vehicle);
             GameManager.Instance!.StartTheGame();
             foreach (var vehicle in vehicles) vehicle.Node.Get<AIController>()!.StartPlayer();
             MonitorVehicles(game, map.GetType().Name, vehicles, report);

@@ -61,7 +61,7 @@ internal static class SimulatedBattles
         using var world = new RoomBattle(
             seed: battle.Seed, map: AppConstant.SceneGames[battle.MapIndex], vehicleId: battle.VehicleId, platform: platform);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         ownVehicle.Stats.Armour = 100; // otherwise the vehicle would soon be destroyed, which turns the player into a spectator
         var player = new ScriptedPlayer(world.Game);
         for (var endTime = Clock.Now + 60 * Bench.GetSetting("MINUTES", 4); Clock.Now < endTime && !RoomBattle.Battle.IsGameOver;)

@@ -31,7 +31,7 @@ public sealed class BorderWind : Component
     {
         _dust.IsEmitting = false;
         if (!GameManager.IsReady) return;
-        foreach (var vehicle in GameManager.Instance!.GetAllTankControllers())
+        foreach (var vehicle in GameManager.Instance!.Vehicles.All)
         {
             if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flightParameters }) continue;
             var position = vehicle.Node.Position;

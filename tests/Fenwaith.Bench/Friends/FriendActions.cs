@@ -53,7 +53,7 @@ internal static class FriendActions
     public static void StartBattle()
     {
         _player = new(_game!, _skill);
-        _playerId = RoomBattle.Battle.GetMyTankController()!.PlayerId;
+        _playerId = RoomBattle.Battle.Vehicles.Own!.PlayerId;
     }
 
     public static void ControlPlayer() => _player?.Play();
@@ -67,7 +67,7 @@ internal static class FriendActions
     }
 
     public static bool IsFighting() => RoomBattle.IsFighting();
-    public static bool IsInTeamA() => RoomBattle.Battle.GetMyTankController()!.isTeamA;
+    public static bool IsInTeamA() => RoomBattle.Battle.Vehicles.Own!.isTeamA;
     public static bool IsOver() => GameManager.Instance is not { IsGameOver: false };
     public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
     public static bool HasLost() => GameStats.Instance.GameResult == GameResultEnum.Defeat;

@@ -159,7 +159,7 @@ internal static class DeviceActions
     {
         if (FindComponent<WindowOnDisconnect>() is { } disconnectWindow) disconnectWindow.OnClickContinue();
         else if (FindComponent<WindowGameReconnect>() is { } reconnectWindow) reconnectWindow.OnClickQuit();
-        else GameManager.Instance!.UserQuitTheGame();
+        else GameManager.Instance!.End.Leave();
     }
 
     public static void LeaveResults(int randomNumber) => FindComponent<GameResultsManageruUI>()!.OnClickMainMenuButton();

@@ -53,7 +53,7 @@ public class BattleScreenScene : VisualScene
         boosters.SetBoosterToSlot(SlotId.slot01, BoosteruUI.CreateBooster(BoosterId.AmmoHE, OwnVehicle.TankId));
         boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor2, OwnVehicle.TankId));
         boosters.SetBoosterToSlot(SlotId.slot04, BoosteruUI.CreateBooster(BoosterId.Fuel, OwnVehicle.TankId));
-        Battle.SetupMyTank(OwnVehicle);
+        Battle.PlayerControls.Setup(OwnVehicle);
         Gui.gameHudController.fireBtnCtr.SetupFireButtons();
 
         Gui.WaitingPanel.Show();
@@ -80,41 +80,41 @@ public class BattleScreenScene : VisualScene
         yield return TakeScreenshot("06-reloading");
         yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("07-rockets-locked");
-        Battle.HitTankByHP(EnemyVehicle.Node, 900, OwnVehicle.Node);
+        Battle.Damage.Hit(EnemyVehicle.Node, 900, OwnVehicle.Node);
         yield return Wait.ForSeconds(0.25);
         yield return TakeScreenshot("08-damage");
         Gui.gameHudController.Rockets.Show(0);
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("09-no-rockets");
 
-        Battle.ActivateMyShield();
+        Battle.Vehicles.Own?.ActivateMyShield();
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-shield");
         yield return Wait.ForSeconds(1);
-        Battle.HitTankByHP(OwnVehicle.Node, 1100, _vehicles[^1].Node);
+        Battle.Damage.Hit(OwnVehicle.Node, 1100, _vehicles[^1].Node);
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("11-hit-from-the-side");
         OwnVehicle.EngineFire.Start();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("12-burning");
         OwnVehicle.EngineFire.Stop();
-        Battle.HitTankByHP(OwnVehicle.Node, OwnVehicle.CurrentHP - 700, _vehicles[^1].Node);
+        Battle.Damage.Hit(OwnVehicle.Node, OwnVehicle.CurrentHP - 700, _vehicles[^1].Node);
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("13-low-health");
 
-        Battle.ActivateSniper();
+        Battle.View.ActivateSniper();
         yield return Wait.ForSeconds(1);
         LookAt(EnemyVehicle.LockPosition);
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("14-sniper");
-        Battle.DeactivateSniper();
+        Battle.View.DeactivateSniper();
         PanelGameChat.Instance!.OnClickCommandsButton();
         ChatBoardManager.Instance!.AddLocalChatMessage(_vehicles[1].PlayerId, (int)PanelGameChat.MessagesEnum.Attack);
         ChatBoardManager.Instance.AddLocalChatMessage(_vehicles[3].PlayerId, (int)PanelGameChat.MessagesEnum.Affirmative);
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("15-quick-chat");
         PanelGameChat.Instance.OnClickCommandsButton();
-        Battle.ActivateWindowGameMenu();
+        Battle.PlayerControls.OpenMenu();
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("16-menu");
         FindComponent<PanelOptionsuUI>().OnClickQuit();
@@ -131,8 +131,8 @@ public class BattleScreenScene : VisualScene
         WindowManager.HideWindowOnDiconnect();
         yield return Wait.ForSeconds(0.7);
 
-        Battle.HitTankByHP(_vehicles[^1].Node, 99999, OwnVehicle.Node);
-        Battle.HitTankByHP(OwnVehicle.Node, 99999, EnemyVehicle.Node);
+        Battle.Damage.Hit(_vehicles[^1].Node, 99999, OwnVehicle.Node);
+        Battle.Damage.Hit(OwnVehicle.Node, 99999, EnemyVehicle.Node);
         yield return Wait.ForSeconds(0.7);
         yield return TakeScreenshot("19-own-end");
         Gui.gameHudController.OnClickFollowTeammateButton();

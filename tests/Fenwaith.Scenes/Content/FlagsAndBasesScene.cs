@@ -44,7 +44,7 @@ public sealed class FlagsAndBasesScene : VisualScene
             ownVehicle.Node.Place(ownPortal.Position - ownPortal.Forward * 20 + new Vector3(0, 0.4f, 0), ownPortal.Rotation);
             yield return Wait.ForSeconds(1);
             yield return TakeScreenshot($"{mapIndex}-{language}-05-enemy-at-home");
-            battle.HitTankByHP(enemy.Node, 99999, friend.Node);
+            battle.Damage.Hit(enemy.Node, 99999, friend.Node);
             yield return Wait.ForSeconds(4);
             yield return TakeScreenshot($"{mapIndex}-{language}-06-wreck");
             if (mapIndex == JungleMapIndex)
@@ -53,7 +53,7 @@ public sealed class FlagsAndBasesScene : VisualScene
                 yield return Wait.ForSeconds(2);
                 yield return TakeScreenshot($"{mapIndex}-{language}-07-winning");
                 yield return Wait.ForSeconds(3);
-                battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // without a server, the scene ends the battle
+                battle.End.Finish(CtfManager.Instance!.CtfGameResult); // without a server, the scene ends the battle
                 yield return Wait.ForSeconds(1);
                 yield return TakeScreenshot($"{mapIndex}-{language}-08-won");
             }

@@ -38,7 +38,7 @@ public abstract class SkirmishScene : VisualScene
     /// <summary>Starts the battle. Has to be called one frame after the vehicles were created.</summary>
     protected static void StartBattle(params ReadOnlySpan<VehicleController> vehicles)
     {
-        foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
+        foreach (var vehicle in vehicles) GameManager.Instance!.Vehicles.Add(vehicle);
         GameManager.Instance!.StartTheGame();
     }
 

@@ -46,7 +46,7 @@ public sealed class AimAssistScene : VisualScene
             yield return TakeScreenshot($"{mapIndex}-4-far");
             foreach (var isScopeActive in new[] { false, true })
             {
-                if (isScopeActive) Battle.ActivateSniper();
+                if (isScopeActive) Battle.View.ActivateSniper();
                 yield return AimAt(enemies[4], offsetDegrees: 0);
                 var driveRoutine = Battle.playerCamera!.Begin(DriveForward(enemies[4]));
                 yield return AimAt(enemies[4], offsetDegrees: isScopeActive ? 1.2f : 3);
@@ -55,7 +55,7 @@ public sealed class AimAssistScene : VisualScene
                 yield return TakeScreenshot($"{mapIndex}-{(isScopeActive ? "8-scope-led" : "6-led")}");
                 yield return Wait.ForOperation(driveRoutine);
             }
-            Battle.DeactivateSniper();
+            Battle.View.DeactivateSniper();
             FindComponent<AutoAimSwitcher>().OnClick();
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{mapIndex}-9-off");

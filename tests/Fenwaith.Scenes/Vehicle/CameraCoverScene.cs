@@ -30,7 +30,7 @@ public sealed class CameraCoverScene : VisualScene
             var vehicle = AddVehicle(Tanks.Mosquito, FindNorthernSide(name) + new Vector3(0, 0, metresAhead), isMine: true);
             yield return Wait.ForFrames(2);
             JoinBattle(vehicle);
-            GameManager.Instance!.SetupMyTank(vehicle);
+            GameManager.Instance!.PlayerControls.Setup(vehicle);
             GameGuiManager.Instance!.GunSights.ShowNormalSight();
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(name.Replace(' ', '-'));
@@ -46,8 +46,8 @@ public sealed class CameraCoverScene : VisualScene
         JoinBattle(ownVehicle);
         JoinBattle(enemy);
         GameManager.Instance!.StartTheGame();
-        GameManager.Instance.SetupMyTank(ownVehicle);
-        GameManager.Instance.ActivateMyTankMovement();
+        GameManager.Instance.PlayerControls.Setup(ownVehicle);
+        GameManager.Instance.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("aim-past-tree");
@@ -59,7 +59,7 @@ public sealed class CameraCoverScene : VisualScene
         ownVehicle = AddVehicle(Tanks.Mosquito, treePosition + new Vector3(10, 0, 0), isMine: true);
         yield return Wait.ForFrames(2);
         JoinBattle(ownVehicle);
-        GameManager.Instance.SetupMyTank(ownVehicle);
+        GameManager.Instance.PlayerControls.Setup(ownVehicle);
         foreach (var model in new[] { Tanks.Triton, Tanks.Rapier })
         {
             var otherVehicle = AddVehicle(model, ownVehicle.Node.Position - new Vector3(sideOffset, 0, distanceBehind), isMine: false);
@@ -99,5 +99,5 @@ public sealed class CameraCoverScene : VisualScene
         return vehicle;
     }
 
-    private static void JoinBattle(VehicleController vehicle) => GameManager.Instance!.AddTankToPools(vehicle);
+    private static void JoinBattle(VehicleController vehicle) => GameManager.Instance!.Vehicles.Add(vehicle);
 }

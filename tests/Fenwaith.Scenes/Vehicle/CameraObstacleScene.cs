@@ -44,8 +44,8 @@ public sealed class CameraObstacleScene : VisualScene
                 var ownVehicle = model.CreateVehicle(FindPositionBeforeObstacle(), heading: 0);
                 ownVehicle.isMine = ownVehicle.isTeamA = true;
                 yield return Wait.ForFrames(2);
-                GameManager.Instance!.AddTankToPools(ownVehicle);
-                GameManager.Instance.SetupMyTank(ownVehicle);
+                GameManager.Instance!.Vehicles.Add(ownVehicle);
+                GameManager.Instance.PlayerControls.Setup(ownVehicle);
                 _playerCamera.SetTarget(ownVehicle.CameraTarget);
                 GameGuiManager.Instance!.GunSights.ShowNormalSight();
                 yield return Wait.ForSeconds(1.5);

@@ -59,7 +59,7 @@ public abstract class CourseScene : VisualScene
     protected void StartBattle()
     {
         var battle = GameManager.Instance!;
-        foreach (var driver in Drivers) battle.AddTankToPools(driver.Vehicle);
+        foreach (var driver in Drivers) battle.Vehicles.Add(driver.Vehicle);
         battle.StartTheGame();
     }
 

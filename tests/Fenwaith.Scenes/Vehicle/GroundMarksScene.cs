@@ -35,7 +35,7 @@ public sealed class GroundMarksScene : VisualScene
                 [.. _vehicleModels.Select((model, i) => ScriptedDriver.CreateVehicle(model, positions[i], isTeamA: true))];
             foreach (var driver in drivers) driver.Node.Rotation = rotation;
             yield return Wait.ForFrames(2);
-            foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
+            foreach (var driver in drivers) GameManager.Instance!.Vehicles.Add(driver.Vehicle);
             GameManager.Instance!.StartTheGame();
             foreach (var driver in drivers) driver.Throttle = 0.7f;
             yield return Wait.ForSeconds(2.5);

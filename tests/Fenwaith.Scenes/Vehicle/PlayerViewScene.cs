@@ -26,8 +26,8 @@ public sealed class PlayerViewScene : SkirmishScene
         yield return Wait.ForFrames(2);
         AddWeapons(ownVehicle);
         StartBattle([ownVehicle, .. otherVehicles]);
-        GameManager.Instance!.SetupMyTank(ownVehicle);
-        GameManager.Instance.ActivateMyTankMovement();
+        GameManager.Instance!.PlayerControls.Setup(ownVehicle);
+        GameManager.Instance.PlayerControls.ReleaseVehicle();
         yield return Wait.ForSeconds(1);
         GameGuiManager.Instance!.GunSights.Show();
         yield return TakeScreenshot("start");
@@ -39,10 +39,10 @@ public sealed class PlayerViewScene : SkirmishScene
             yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot($"{i}-usual-fire");
             ownVehicle.Weapons.StopFire();
-            GameManager.Instance.ActivateSniper();
+            GameManager.Instance.View.ActivateSniper();
             yield return Wait.ForSeconds(1);
             yield return TakeScreenshot($"{i}-sniper");
-            GameManager.Instance.DeactivateSniper();
+            GameManager.Instance.View.DeactivateSniper();
             yield return Wait.ForSeconds(1);
         }
     }

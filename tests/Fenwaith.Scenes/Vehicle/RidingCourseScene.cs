@@ -41,7 +41,7 @@ public sealed class RidingCourseScene : CourseScene
         yield return TakeScreenshot("rolling up");
         SetControls(0, 0);
         yield return Wait.ForSeconds(2);
-        foreach (var index in new[] { 0, 2, 4 }) GameManager.Instance!.HitTankByHP(Drivers[index].Node, 100000, Drivers[1].Node);
+        foreach (var index in new[] { 0, 2, 4 }) GameManager.Instance!.Damage.Hit(Drivers[index].Node, 100000, Drivers[1].Node);
         yield return Wait.ForSeconds(0.3);
         LookAtVehicle(2, new(-8, 6, 18), height: 1);
         yield return TakeScreenshot("blast");

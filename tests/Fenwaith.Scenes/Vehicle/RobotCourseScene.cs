@@ -38,7 +38,7 @@ public sealed class RobotCourseScene : CourseScene
         yield return TakeScreenshot("flyers over the slope");
         SetControls(0, 0);
         yield return Wait.ForSeconds(2);
-        foreach (var index in new[] { 2, 3, 6, 7 }) GameManager.Instance!.HitTankByHP(Drivers[index].Node, 100000, Drivers[0].Node);
+        foreach (var index in new[] { 2, 3, 6, 7 }) GameManager.Instance!.Damage.Hit(Drivers[index].Node, 100000, Drivers[0].Node);
         yield return Wait.ForSeconds(2);
         LookAtVehicle(2, new(2, 6, 20), height: 2);
         yield return TakeScreenshot("wrecks");

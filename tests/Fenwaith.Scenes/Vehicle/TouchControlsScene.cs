@@ -24,8 +24,8 @@ public sealed class TouchControlsScene : SkirmishScene
         AddWeapons(ownVehicle);
         AddWeapons(otherVehicle);
         StartBattle(ownVehicle, otherVehicle);
-        GameManager.Instance!.SetupMyTank(ownVehicle);
-        GameManager.Instance.ActivateMyTankMovement();
+        GameManager.Instance!.PlayerControls.Setup(ownVehicle);
+        GameManager.Instance.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.Show();
         GameGuiManager.Instance!.ActivateChat();
         yield return Wait.ForSeconds(1);
@@ -56,7 +56,7 @@ public sealed class TouchControlsScene : SkirmishScene
         // No vehicle has burst fire yet, so this one is given a burst of six shots, two of which have been fired.
         ownVehicle.Stats.HasBursts = true;
         ownVehicle.Stats.ShotsPerBurst = 6;
-        GameManager.Instance.SetupMyTank(ownVehicle);
+        GameManager.Instance.PlayerControls.Setup(ownVehicle);
         ownVehicle.Weapons.ActiveShot = 2;
         yield return Wait.ForFrames(2);
         yield return TakeScreenshot("5-burst");

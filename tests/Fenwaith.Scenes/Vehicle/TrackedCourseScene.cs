@@ -38,7 +38,7 @@ public sealed class TrackedCourseScene : CourseScene
         yield return TakeScreenshot("shield and fire");
         yield return Wait.ForSeconds(1);
         lastVehicle.Joints.RotateTurret(Rotations.FromAngles(new(0, 70, 0)));
-        GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
+        GameManager.Instance!.Damage.Hit(lastVehicle.Node, 100000, Drivers[0].Node);
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("wreck");
     }

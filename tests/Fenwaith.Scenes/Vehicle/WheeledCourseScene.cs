@@ -65,7 +65,7 @@ public sealed class WheeledCourseScene : CourseScene
         LookAtVehicle(Drivers.Count - 1, new(-6, 4, 9));
         yield return TakeScreenshot("fire");
         lastVehicle.Joints.RotateTurret(Rotations.FromAngles(new(0, 70, 0)));
-        GameManager.Instance!.HitTankByHP(lastVehicle.Node, 100000, Drivers[0].Node);
+        GameManager.Instance!.Damage.Hit(lastVehicle.Node, 100000, Drivers[0].Node);
         yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("blast");
         yield return Wait.ForSeconds(2);

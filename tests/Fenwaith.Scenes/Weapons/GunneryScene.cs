@@ -32,7 +32,7 @@ public abstract class GunneryScene : VisualScene
     {
         foreach (var vehicle in vehicles)
         {
-            GameManager.Instance!.AddTankToPools(vehicle);
+            GameManager.Instance!.Vehicles.Add(vehicle);
             Battlefield.EquipWeapons(vehicle);
         }
         GameManager.Instance!.StartTheGame();

@@ -310,7 +310,7 @@ public sealed class BotDecisionTests
         Assert.Equal(thief, flag.Carrier);
         thief.Node.Place(new(660, 5, 450), thief.Node.Rotation);
         battlefield.Advance(1);
-        battlefield.Battle.LocalTankHitTank(bot, thief, hitDamage: 100000, isEngineHit: false);
+        battlefield.Battle.Damage.HitByLocalVehicle(bot, thief, hitDamage: 100000, isEngineHit: false);
         bot.aiController.StartPlayer();
         for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) battlefield.Advance(1);
         Assert.Null(flag.Carrier);
@@ -356,7 +356,7 @@ public sealed class BotDecisionTests
         StartBattle(battlefield, bot, enemy, teammate);
         GetStats(teammate, playerId: 2).Kills = kills;
         enemy.CurrentHP = enemy.MaxHP / 3;
-        battlefield.Battle.HitTankByHP(enemy.Node, 1, teammate.Node);
+        battlefield.Battle.Damage.Hit(enemy.Node, 1, teammate.Node);
         var botStats = GetStats(bot);
         battlefield.Advance(5);
         Assert.Equal(isNewPlayer && kills == 0, botStats.Shots == 0);

@@ -161,14 +161,14 @@ public sealed class BotHostTests
     private static bool IsOver() => GameManager.Instance!.IsGameOver;
     private static void EnterNextBattle() => AppManager.LoadLobbyScene();
     private static GameResultEnum GetResult() => GameStats.Instance.GameResult;
-    private static int CountPlayers() => GameManager.Instance!.GetAllTankControllers().Count(static vehicle => !vehicle.IsBot);
-    private static int CountHostedBots() => GameManager.Instance!.GetAllTankControllers().Count(static vehicle => vehicle.IsAI);
+    private static int CountPlayers() => GameManager.Instance!.Vehicles.All.Count(static vehicle => !vehicle.IsBot);
+    private static int CountHostedBots() => GameManager.Instance!.Vehicles.All.Count(static vehicle => vehicle.IsAI);
 
     private static bool IsInTeamA() => GameManager.Instance!.IsMyTankInTeamA;
 
     private static void DestroyTeam(bool isTeamA)
     {
-        foreach (var vehicle in GameManager.Instance!.GetLiveTank().Where(vehicle => vehicle.isTeamA == isTeamA))
-            GameManager.Instance.HitTankByMine(vehicle, vehicle.CurrentHP);
+        foreach (var vehicle in GameManager.Instance!.Vehicles.FindLiving().Where(vehicle => vehicle.isTeamA == isTeamA))
+            GameManager.Instance.Damage.HitByHazard(vehicle, vehicle.CurrentHP, DamageKind.Mine);
     }
 }

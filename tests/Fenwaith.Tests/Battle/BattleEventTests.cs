@@ -18,11 +18,11 @@ public sealed class BattleEventTests
         Scenes.Root.Add(new Node("Flags") { new EventRecorder(ListenerOrder.Flags, reports) });
         enemy.MaxHP = 100;
 
-        battlefield.Battle.HitTankByHP(enemy.Node, 40, ownVehicle.Node);
+        battlefield.Battle.Damage.Hit(enemy.Node, 40, ownVehicle.Node);
         Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "ChatBoard: 40 lost, 60 left, 40 counted"], reports);
         boardNode.Destroy();
         reports.Clear();
-        battlefield.Battle.HitTankByHP(enemy.Node, 90, ownVehicle.Node);
+        battlefield.Battle.Damage.Hit(enemy.Node, 90, ownVehicle.Node);
         Assert.Equal(["Flags: 60 lost, 0 left, 100 counted", "Flags: a kill, 1 counted"], reports);
     }
 

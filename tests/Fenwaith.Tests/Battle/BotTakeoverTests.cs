@@ -77,24 +77,24 @@ public sealed class BotTakeoverTests
 
     private static int CountOwnBots() => OwnBots.Count();
     private static IEnumerable<VehicleController> OwnBots =>
-        GameManager.Instance!.GetAllTankControllers().Where(static vehicle => vehicle is { IsAI: true, IsDestroyed: false });
+        GameManager.Instance!.Vehicles.All.Where(static vehicle => vehicle is { IsAI: true, IsDestroyed: false });
 
     private static void HitBotsWithMines()
     {
-        foreach (var bot in OwnBots.ToArray()) GameManager.Instance!.HitTankByMine(bot, 50);
+        foreach (var bot in OwnBots.ToArray()) GameManager.Instance!.Damage.HitByHazard(bot, 50, DamageKind.Mine);
     }
 
     private static int[] GetHitPoints() =>
-        [.. GameManager.Instance!.GetAllTankControllers()
+        [.. GameManager.Instance!.Vehicles.All
             .OrderBy(static vehicle => vehicle.PlayerId)
             .Select(static vehicle => vehicle.CurrentHP)];
 
     private static Vector3[] GetVehiclePositions() =>
-        [.. GameManager.Instance!.GetAllTankControllers()
+        [.. GameManager.Instance!.Vehicles.All
             .OrderBy(static vehicle => vehicle.PlayerId)
             .Select(static vehicle => vehicle.Node.Position)];
 
-    private static void RememberBotPositions() => _oldPositions = GameManager.Instance!.GetAllTankControllers()
+    private static void RememberBotPositions() => _oldPositions = GameManager.Instance!.Vehicles.All
         .Where(static vehicle => vehicle is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") })
         .ToDictionary(static vehicle => vehicle, static vehicle => vehicle.Node.Position);
 

@@ -296,7 +296,7 @@ public sealed class FlagAndBaseTests
 
     private static void JumpToAnn()
     {
-        var position = Battle.GetTankTransformByPlayerId(1)!.Position + new Vector3(4, 0.3f, 0);
+        var position = Battle.Vehicles.FindByPlayerId(1)!.Node.Position + new Vector3(4, 0.3f, 0);
         OwnVehicle.ParametersController!.MoveToPosition(position, OwnVehicle.Node.Position);
     }
 
@@ -315,12 +315,12 @@ public sealed class FlagAndBaseTests
 
     private static void DestroyVehicle(int playerId)
     {
-        while (!Battle.GetTankControllerByPlayerId(playerId)!.IsDestroyed) HitVehicle(playerId, 300);
+        while (!Battle.Vehicles.FindByPlayerId(playerId)!.IsDestroyed) HitVehicle(playerId, 300);
     }
 
     private static void HitVehicle(int playerId) => HitVehicle(playerId, 5);
     private static void HitVehicle(int playerId, int hitPoints) =>
-        Battle.LocalTankHitTank(OwnVehicle, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, isEngineHit: false);
+        Battle.Damage.HitByLocalVehicle(OwnVehicle, Battle.Vehicles.FindByPlayerId(playerId)!, hitPoints, isEngineHit: false);
 
     private static string GetResult() => GameStats.Instance.GameResult.ToString();
     private static int GetFlagCapturer() => FindTeammate(static player => player.HasCapturedEnemyFlag);

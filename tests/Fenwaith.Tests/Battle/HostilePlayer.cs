@@ -93,7 +93,7 @@ internal sealed class HostilePlayer
         _world.AdvanceUntil(HasAllVehicles, maxSeconds: 50);
 
         static bool HasAllVehicles() =>
-            RoomBattle.IsFighting() && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.MaxParticipants;
+            RoomBattle.IsFighting() && RoomBattle.Battle.Vehicles.All.Count == RoomKeys.MaxParticipants;
     }
 
     /// <summary>Creates a vehicle for the player with this ID, even if that player already has one.</summary>

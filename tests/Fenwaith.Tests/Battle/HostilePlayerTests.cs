@@ -50,7 +50,7 @@ public sealed class HostilePlayerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
         Assert.Equal(roomName, GameNetwork.GetJoinedRoomName());
         // All vehicles appear except the cheater's own, which this client never creates.
-        world.AdvanceUntil(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsRegularVehicle) == 11, maxSeconds: 5);
+        world.AdvanceUntil(static () => RoomBattle.Battle.Vehicles.All.Count(IsRegularVehicle) == 11, maxSeconds: 5);
         var errorCount = 0;
         Log.LineWritten += (_, _, kind) => errorCount += kind == LogKind.Error ? 1 : 0;
         world.Advance(5);
@@ -83,7 +83,7 @@ public sealed class HostilePlayerTests
         Assert.Equal(5, CountBots(isEnemy: false));
         world.AdvanceUntil(static () => CountBots(isEnemy: true) == 5, maxSeconds: 5);
 
-        static int CountBots(bool isEnemy) => RoomBattle.Battle.GetAllTankControllers()
+        static int CountBots(bool isEnemy) => RoomBattle.Battle.Vehicles.All
             .Count(vehicle => vehicle is { IsAI: true, IsLocal: true, CurrentHP: >= 690 } && vehicle.IsEnemy == isEnemy);
     }
 
@@ -95,7 +95,7 @@ public sealed class HostilePlayerTests
         cheater.EnterBattle();
         StopBots();
         world.Advance(3);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController();
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own;
         var previousState = DescribeBattle();
         List<string> effectiveCheats = [];
         foreach (var (name, cheat) in Cheats.BattleCheats)
@@ -109,17 +109,17 @@ public sealed class HostilePlayerTests
             previousState = newState;
         }
         Assert.Empty(effectiveCheats);
-        Assert.Same(ownVehicle, RoomBattle.Battle.GetMyTankController());
+        Assert.Same(ownVehicle, RoomBattle.Battle.Vehicles.Own);
         Assert.True(cheater.IsInRoom);
 
         // The team that destroys the other one wins, whatever result the cheater reports.
-        var isCheaterTeammate = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.PlayerNumber)!.isTeamA == ownVehicle!.isTeamA;
-        foreach (var vehicle in RoomBattle.Battle.GetLiveTank().Where(vehicle => vehicle.IsEnemy == isCheaterTeammate))
+        var isCheaterTeammate = RoomBattle.Battle.Vehicles.FindByPlayerId(cheater.PlayerNumber)!.isTeamA == ownVehicle!.isTeamA;
+        foreach (var vehicle in RoomBattle.Battle.Vehicles.FindLiving().Where(vehicle => vehicle.IsEnemy == isCheaterTeammate))
         {
             Cheats.BattleCheats["claims a capture and the victory"](cheater);
             world.Advance(0.5);
             Assert.False(RoomBattle.Battle.IsGameOver);
-            RoomBattle.Battle.HitTankByMine(vehicle, vehicle.CurrentHP);
+            RoomBattle.Battle.Damage.HitByHazard(vehicle, vehicle.CurrentHP, DamageKind.Mine);
         }
         world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 3);
         Assert.Equal(isCheaterTeammate ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
@@ -143,7 +143,7 @@ public sealed class HostilePlayerTests
         Assert.InRange(hitPointsBefore - GetTotalHitPoints(), 1000, maxDamagePerSecond);
         Assert.False(RoomBattle.Battle.IsGameOver);
 
-        static int GetTotalHitPoints() => RoomBattle.Battle.GetAllTankControllers().Sum(static vehicle => vehicle.CurrentHP);
+        static int GetTotalHitPoints() => RoomBattle.Battle.Vehicles.All.Sum(static vehicle => vehicle.CurrentHP);
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class HostilePlayerTests
         using var world = new RoomBattle(isShared: true);
         var cheater = new HostilePlayer(world);
         cheater.EnterBattle();
-        var remoteVehicle = RoomBattle.Battle.GetTankControllerByPlayerId(cheater.PlayerNumber)!;
+        var remoteVehicle = RoomBattle.Battle.Vehicles.FindByPlayerId(cheater.PlayerNumber)!;
         cheater.SendPosition(remoteVehicle.Node.Position);
         world.Advance(1);
         const int seconds = 4;
@@ -207,7 +207,7 @@ public sealed class HostilePlayerTests
     private static string DescribeBattle()
     {
         var battle = RoomBattle.Battle;
-        var vehicles = battle.GetAllTankControllers()
+        var vehicles = battle.Vehicles.All
             .OrderBy(static vehicle => vehicle.PlayerId)
             .Select(static vehicle =>
                 $"{vehicle.PlayerId}:{vehicle.CurrentHP}{(vehicle.EngineFire.IsBurning ? "!" : "")}{DescribeCapture(vehicle.PlayerId)}");
@@ -222,7 +222,7 @@ public sealed class HostilePlayerTests
 
     private static void StopBots()
     {
-        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers().Where(static vehicle => vehicle.IsAI))
+        foreach (var vehicle in RoomBattle.Battle.Vehicles.All.Where(static vehicle => vehicle.IsAI))
             vehicle.aiController!.StopPlayer();
     }
 

@@ -107,7 +107,7 @@ public sealed class LatePlayerTests
         Assert.Equal(match[Ann].Evaluate(GetBobsZ), match[2].Evaluate(GetBobsZ), tolerance: 1f);
     }
 
-    private static float GetBobsZ() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
+    private static float GetBobsZ() => Battle.Vehicles.FindByPlayerId(2)!.Node.Position.Z;
 
     [Fact]
     public void Players_see_the_same_capture_progress_after_one_reconnects_inside_the_base()

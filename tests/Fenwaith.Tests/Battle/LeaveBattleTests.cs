@@ -26,7 +26,7 @@ public sealed class LeaveBattleTests
 
         void OpenQuitPrompt()
         {
-            RoomBattle.Battle.ActivateWindowGameMenu();
+            RoomBattle.Battle.PlayerControls.OpenMenu();
             world.Advance(0.5);
             Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit();
             world.Advance(0.5);
@@ -57,9 +57,9 @@ public sealed class LeaveBattleTests
     public void Leaving_before_the_start_does_not_count_as_a_battle()
     {
         using var world = new RoomBattle();
-        world.AdvanceUntil(static () => GameManager.IsReady && RoomBattle.Battle.GetMyTankController() != null, maxSeconds: 30);
+        world.AdvanceUntil(static () => GameManager.IsReady && RoomBattle.Battle.Vehicles.Own != null, maxSeconds: 30);
         var coins = UserManager.Instance.Coins;
-        RoomBattle.Battle.UserQuitTheGame();
+        RoomBattle.Battle.End.Leave();
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneMainMenu, maxSeconds: 10);
         Assert.Equal((coins, 0), (UserManager.Instance.Coins, TankManager.Instance.GetAllBattles()));
     }
@@ -72,13 +72,13 @@ public sealed class LeaveBattleTests
         WindowManager.ShowWindowConfirmQuitGame();
         var reason = Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.Reason.Text;
         Assert.Equal(UiText.LostBonusWarning.Format(NumberFormatter.FormatGrouped(TritonBonus)), reason);
-        Assert.Equal(MinReward, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
+        Assert.Equal(MinReward, GetRewardFor(RoomBattle.Battle.End.Leave));
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();
         AppManager.LoadLobbyScene();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
-        RoomBattle.Battle.GetMyTankController()!.Explode();
-        Assert.Equal(MinReward + TritonBonus, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
+        RoomBattle.Battle.Vehicles.Own!.Explode();
+        Assert.Equal(MinReward + TritonBonus, GetRewardFor(RoomBattle.Battle.End.Leave));
     }
 
     [Theory]

@@ -9,7 +9,7 @@ internal static class MatchActions
     private static InterruptibleNetwork? _network;
 
     public static GameManager Battle => GameManager.Instance!;
-    public static VehicleController OwnVehicle => Battle.GetMyTankController()!;
+    public static VehicleController OwnVehicle => Battle.Vehicles.Own!;
 
     public static void PressKey(string key) => ClientActions.PressKey(Enum.Parse<Key>(key));
     public static void ReleaseKey(string key) => ClientActions.ReleaseKey(Enum.Parse<Key>(key));
@@ -27,9 +27,9 @@ internal static class MatchActions
     public static void HitEnemies(int hitPoints)
     {
         const int damagePerHit = 500; // the damage that one rocket deals
-        foreach (var enemy in Battle.GetEnemyLiveTank())
+        foreach (var enemy in Battle.Vehicles.FindLivingEnemies())
             for (var remainingDamage = hitPoints; remainingDamage > 0 && !enemy.IsDestroyed; remainingDamage -= damagePerHit)
-                Battle.LocalTankHitTank(OwnVehicle, enemy, Math.Min(remainingDamage, damagePerHit), isEngineHit: false);
+                Battle.Damage.HitByLocalVehicle(OwnVehicle, enemy, Math.Min(remainingDamage, damagePerHit), isEngineHit: false);
     }
 
     public static void Connect((string Name, int TankId, MemoryNet Net, int Port, int PlayerCount) player)
@@ -99,7 +99,7 @@ internal static class MatchActions
     /// <summary>Describes each vehicle: its player's name, hit points, kills and shots, then its position and heading.</summary>
     public static string DescribeVehicles()
     {
-        return string.Join(';', Battle.GetAllTankControllers().OrderBy(static vehicle => vehicle.PlayerId).Select(DescribeVehicle));
+        return string.Join(';', Battle.Vehicles.All.OrderBy(static vehicle => vehicle.PlayerId).Select(DescribeVehicle));
 
         static string DescribeVehicle(VehicleController vehicle)
         {

@@ -80,7 +80,7 @@ public sealed class RammingTests
 
     private static void BuildWall() => TestObjects.AddBox(new(512, 7, WallZ), new(60, 6, 1), "wall");
     private static Vector3 GetOwnPosition() => OwnVehicle.Node.Position;
-    private static Vector3 GetEnemyPosition() => Battle.GetEnemyLiveTank()[0].Node.Position;
+    private static Vector3 GetEnemyPosition() => Battle.Vehicles.FindLivingEnemies()[0].Node.Position;
 
     private static void PlaceOwnVehicle(Vector3 position)
     {

@@ -16,11 +16,11 @@ public sealed class RejoinBattleTests
         new BoosterManagerUUI(10101).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(20);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         ownVehicle.MaxHP = ownVehicle.CurrentHP = 100000; // enough hit points to survive until the end of the test
         var position = ownVehicle.Node.Position;
-        var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
-        foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
+        var wrecks = RoomBattle.Battle.Vehicles.FindLivingEnemies().Take(4).ToArray();
+        foreach (var enemy in wrecks) RoomBattle.Battle.Damage.HitByHazard(enemy, enemy.CurrentHP, DamageKind.Mine);
         world.Advance(6); // waits until the wrecks have come to rest
         var positions = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
@@ -34,7 +34,7 @@ public sealed class RejoinBattleTests
         world.Advance(1);
 
         world.PacketLoss = 0;
-        var restoredVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var restoredVehicle = RoomBattle.Battle.Vehicles.Own!;
         Assert.NotSame(ownVehicle, restoredVehicle);
         var distance = Vector3.Distance(position, restoredVehicle.Node.Position);
         Assert.True(
@@ -44,7 +44,7 @@ public sealed class RejoinBattleTests
         Assert.Equal((int)RoomGameResultEnum.InGame, result); // the battle must not end while only wrecks have been restored
         Assert.All(positions, static wreck =>
         {
-            var currentPosition = RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position;
+            var currentPosition = RoomBattle.Battle.Vehicles.FindByPlayerId(wreck.PlayerId)!.Node.Position;
             Assert.InRange(Vector3.Distance(wreck.Position, currentPosition), 0, 3);
         });
 
@@ -57,7 +57,7 @@ public sealed class RejoinBattleTests
         var crosshair = hud.GunSights.NormalParent.Child(0).Get<GunSightuUI>()!;
         Assert.InRange(crosshair.reloadTimeIndicator[0].Fill, 0, 0.9f);
 
-        var bots = RoomBattle.Battle.GetAllTankControllers().Where(static vehicle => vehicle.IsAI).ToArray();
+        var bots = RoomBattle.Battle.Vehicles.All.Where(static vehicle => vehicle.IsAI).ToArray();
         positions = Array.ConvertAll(bots, static bot => (bot.PlayerId, bot.Node.Position));
         Assert.Equal(11, bots.Length);
         world.Advance(12);
@@ -66,7 +66,7 @@ public sealed class RejoinBattleTests
         world.AdvanceUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 900);
 
         static bool HasRestoredAllVehicles() =>
-            !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count == 12;
+            !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.Vehicles.All.Count == 12;
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class RejoinBattleTests
             world.Advance(4);
             world.Game.Release(Key.W);
             world.Advance(2);
-            var position = RoomBattle.Battle.GetMyTankController()!.Node.Position;
+            var position = RoomBattle.Battle.Vehicles.Own!.Node.Position;
             world.HasNetwork = false;
             world.CutConnection();
             world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
@@ -88,7 +88,7 @@ public sealed class RejoinBattleTests
             world.HasNetwork = true;
             world.AdvanceUntil(static () => GameNetManager.Instance is { IsReconnecting: false }, maxSeconds: 8);
             Assert.False(RoomBattle.Battle.IsGameOver);
-            Assert.InRange(Vector3.Distance(position, RoomBattle.Battle.GetMyTankController()!.Node.Position), 0, 3);
+            Assert.InRange(Vector3.Distance(position, RoomBattle.Battle.Vehicles.Own!.Node.Position), 0, 3);
         }
     }
 
@@ -102,14 +102,14 @@ public sealed class RejoinBattleTests
         Assert.Null(Scenes.Find("Disconnect"));
         AppManager.IsDebugNet = true;
         world.Advance(0.1);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController();
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own;
         world.Game.Tap("Disconnect");
         world.AdvanceUntil(
-            () => RoomBattle.Battle.GetMyTankController() is { } restoredVehicle && restoredVehicle != ownVehicle,
+            () => RoomBattle.Battle.Vehicles.Own is { } restoredVehicle && restoredVehicle != ownVehicle,
             maxSeconds: 15);
         world.Game.Tap("Reconnect");
         world.Advance(1);
-        Assert.Equal((false, true), (GameNetManager.Instance!.IsReconnecting, RoomBattle.Battle.GetMyTankController() != null));
+        Assert.Equal((false, true), (GameNetManager.Instance!.IsReconnecting, RoomBattle.Battle.Vehicles.Own != null));
     }
 
     [Fact]
@@ -117,15 +117,15 @@ public sealed class RejoinBattleTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
-        RoomBattle.Battle.HitTankByMine(ownVehicle, ownVehicle.MaxHP / 2);
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
+        RoomBattle.Battle.Damage.HitByHazard(ownVehicle, ownVehicle.MaxHP / 2, DamageKind.Mine);
         Assert.True(IsArmourWarningShown());
         world.Advance(5.1);
         world.CutConnection();
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
         world.Advance(1);
-        RoomBattle.Battle.HitTankByMine(RoomBattle.Battle.GetMyTankController()!, 5);
+        RoomBattle.Battle.Damage.HitByHazard(RoomBattle.Battle.Vehicles.Own!, 5, DamageKind.Mine);
         Assert.False(IsArmourWarningShown());
 
         static bool IsArmourWarningShown() =>
@@ -138,8 +138,8 @@ public sealed class RejoinBattleTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         PanelGameChat.Instance!.OnClickChatOnButton();
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
-        RoomBattle.Battle.HitTankByMine(ownVehicle, ownVehicle.CurrentHP);
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
+        RoomBattle.Battle.Damage.HitByHazard(ownVehicle, ownVehicle.CurrentHP, DamageKind.Mine);
         world.Advance(5);
         world.CutConnection();
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
@@ -149,7 +149,7 @@ public sealed class RejoinBattleTests
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.Spectator.Node.IsOn);
         Assert.False(hud.Chat.chatButton.IsOn);
-        Assert.Contains(battle.GetLiveTank(), vehicle => !vehicle.IsEnemy && vehicle.CameraTarget == battle.playerCamera!.Target);
+        Assert.Contains(battle.Vehicles.FindLiving(), vehicle => !vehicle.IsEnemy && vehicle.CameraTarget == battle.playerCamera!.Target);
     }
 
     [Fact]
@@ -157,13 +157,13 @@ public sealed class RejoinBattleTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var lostVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var lostVehicle = RoomBattle.Battle.Vehicles.Own!;
         world.CutConnection();
-        RoomBattle.Battle.HitTankByMine(lostVehicle, lostVehicle.CurrentHP);
+        RoomBattle.Battle.Damage.HitByHazard(lostVehicle, lostVehicle.CurrentHP, DamageKind.Mine);
         Assert.True(lostVehicle.IsDestroyed);
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         var position = ownVehicle.Node.Position;
         world.Game.Press(Key.W);
         world.Advance(3);
@@ -183,10 +183,10 @@ public sealed class RejoinBattleTests
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 120);
         world.PacketLoss = 0;
-        world.AdvanceUntil(static () => RoomBattle.Battle.GetAllTankControllers().Count == 12, maxSeconds: 60);
+        world.AdvanceUntil(static () => RoomBattle.Battle.Vehicles.All.Count == 12, maxSeconds: 60);
         world.Advance(5);
-        Assert.Equal(12, RoomBattle.Battle.GetAllTankControllers().Count);
-        Assert.Single(RoomBattle.Battle.GetAllTankControllers(), static vehicle => vehicle.PlayerId == GameConfig.Player.ID);
+        Assert.Equal(12, RoomBattle.Battle.Vehicles.All.Count);
+        Assert.Single(RoomBattle.Battle.Vehicles.All, static vehicle => vehicle.PlayerId == GameConfig.Player.ID);
     }
 
     [Fact]
@@ -210,7 +210,7 @@ public sealed class RejoinBattleTests
         world.CutConnection();
         world.PacketLoss = 0.97;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
-        RoomBattle.Battle.LeaveLostBattle();
+        RoomBattle.Battle.End.LeaveWithoutRoom();
         Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(10101).Slot2Booster.Id);
     }
 
@@ -222,7 +222,7 @@ public sealed class RejoinBattleTests
         world.HasNetwork = false;
         world.CutConnection();
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
-        RoomBattle.Battle.LeaveLostBattle();
+        RoomBattle.Battle.End.LeaveWithoutRoom();
         world.HasNetwork = true;
         world.Advance(8);
         Assert.Null(GameNetwork.Client.Room);
@@ -235,7 +235,7 @@ public sealed class RejoinBattleTests
         world.AdvanceUntil(static () => GameManager.IsReady, maxSeconds: 30);
         GameNetwork.Client.LeaveRoom(); // simulates a server that restarted and has no record of the battle
         world.Advance(0.5);
-        RoomBattle.Battle.EndWithoutRoom();
+        RoomBattle.Battle.End.EndWithoutRoom();
         AppManager.LoadMenuScene();
         world.AdvanceUntil(IsInMenuRoom, maxSeconds: 20);
         GameNetwork.Client.LeaveRoom(); // platoons and clan teams leave the menu's shared room before they look for their own

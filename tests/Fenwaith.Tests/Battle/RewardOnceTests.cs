@@ -98,5 +98,5 @@ public sealed class RewardOnceTests
     }
 
     private static void ReopenResults() => AppManager.LoadGameResultsScene();
-    private static void QuitBattle() => Battle.UserQuitTheGame();
+    private static void QuitBattle() => Battle.End.Leave();
 }

@@ -140,7 +140,7 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>Moves all other vehicles behind the player's, so that none of them hides the enemy's name.</summary>
     public static void MoveOthersBehind(VehicleController ownVehicle, VehicleController enemy)
     {
-        var otherVehicles = Battle.GetAllTankControllers().FindAll(vehicle => vehicle != ownVehicle && vehicle != enemy);
+        var otherVehicles = Battle.Vehicles.All.FindAll(vehicle => vehicle != ownVehicle && vehicle != enemy);
         for (var i = 0; i < otherVehicles.Count; i++) otherVehicles[i].Node.Position = ownVehicle.Node.ToWorld(new(i * 6 - 30, 1, -30));
     }
 

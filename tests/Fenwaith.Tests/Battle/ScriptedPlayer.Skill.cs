@@ -69,7 +69,7 @@ internal sealed partial class ScriptedPlayer
     private bool PlayAsVeteran()
     {
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } playerCamera } battle) return false;
-        if (battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle
+        if (battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle
             || FindVisibleEnemy(battle, ownVehicle) is not { } enemy) return false;
         AimAt(enemy, playerCamera.Node);
         SetKey(Key.M, ownVehicle.rocketLocking?.lockState == LockState.locked);
@@ -94,7 +94,7 @@ internal sealed partial class ScriptedPlayer
     }
 
     /// <summary>Returns the nearest enemy to which the player's vehicle has a line of sight.</summary>
-    private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController ownVehicle) => battle.GetEnemyLiveTank()
+    private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController ownVehicle) => battle.Vehicles.FindLivingEnemies()
         .Where(enemy => IsInView(ownVehicle.Joints.TurretPosition, enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, ownVehicle.Node.Position));
 }

@@ -38,7 +38,7 @@ internal sealed partial class ScriptedPlayer
     {
         get
         {
-            var pixel = GameManager.Instance!.ResolveGunSightScreenPointForRaycast();
+            var pixel = GameManager.Instance!.View.CrosshairPoint;
             return Scenes.MainCamera!.GetRayThrough(new(pixel.X, pixel.Y)).Direction;
         }
     }
@@ -49,7 +49,7 @@ internal sealed partial class ScriptedPlayer
     public void ExploreMap()
     {
         if (GameManager.Instance is not { IsGameStarted: true } battle
-            || battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
+            || battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
         var ownPosition = ownVehicle.Node.Position;
         if (_targetVehicle is { IsDestroyed: false, IsGone: false }) _destination = _targetVehicle.Node.Position;
         if (Clock.Now > _nextDestinationTime || Vector3.Distance(ownPosition, _destination) < DestinationRadius) ChooseDestination(battle);
@@ -66,7 +66,7 @@ internal sealed partial class ScriptedPlayer
     {
         _nextDestinationTime = Clock.Now + SecondsPerDestination;
         _lastPathSearchTime = double.MinValue;
-        var enemies = battle.GetEnemyLiveTank();
+        var enemies = battle.Vehicles.FindLivingEnemies();
         var portals = CtfManager.Instance?.Portals ?? [];
         var randomChoice = _random.Next(4);
         _targetVehicle = enemies.Count > 0 && (randomChoice > 1 || portals.IsEmpty) ? enemies[_random.Next(enemies.Count)] : null;

@@ -37,7 +37,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     {
         if (skill == Skill.Veteran && PlayAsVeteran()) return;
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } playerCamera } battle
-            || battle.GetMyTankController() is not { IsDestroyed: false } ownVehicle
+            || battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle
             || FindNearestEnemy(battle, ownVehicle) is not { } enemy)
         {
             Drive(isForward: false, steeringAngle: 0);
@@ -59,7 +59,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     public void FightWhileDrivingTo(Vector3 destination)
     {
         if (GameManager.Instance is not { playerCamera: { } playerCamera } battle
-            || battle.GetMyTankController() is not { } ownVehicle) return;
+            || battle.Vehicles.Own is not { } ownVehicle) return;
         if (FindNearestEnemy(battle, ownVehicle) is { } enemy) AimAt(enemy, playerCamera.Node);
         if (Vector3.Distance(ownVehicle.Node.Position, destination) < ArrivalDistance) Drive(isForward: false, steeringAngle: 0);
         else DriveTo(ownVehicle, destination);
@@ -68,7 +68,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <summary>Drives into a circle on the ground and stays there without firing.</summary>
     public void DriveIntoCircle(Vector3 centre, float radius)
     {
-        if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } ownVehicle) return;
+        if (GameManager.Instance?.Vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
         var distance = Vector3.Distance(ownVehicle.Node.Position, centre) - radius / 2;
         var speed = ownVehicle.CurrentSpeed / 3.6f;
         if (distance < speed * speed / (2 * Deceleration)) Drive(isForward: false, steeringAngle: 0, isBackward: speed > MaxRollingSpeed);
@@ -79,7 +79,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     public void FollowTutorial(TutorialMission lesson)
     {
         if (GameManager.Instance is not { playerCamera: { } playerCamera } battle
-            || battle.GetMyTankController() is not { } ownVehicle) return;
+            || battle.Vehicles.Own is not { } ownVehicle) return;
         SetKey(Key.F, lesson.missionText == UiText.ShieldLesson);
         if (lesson is TutorialMissionMoveTo)
         {
@@ -89,7 +89,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         Drive(isForward: false, steeringAngle: 0);
         if (FindNearestEnemy(battle, ownVehicle) is not { } enemy) return;
         var wantsRockets = lesson.missionText == UiText.RocketLesson;
-        var wantsScope = lesson.missionText == UiText.ScopeLesson && !battle.IsActiveSniper;
+        var wantsScope = lesson.missionText == UiText.ScopeLesson && !battle.View.IsSniperActive;
         SetKey(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // the scope opens when the key is released
         AimAt(enemy, playerCamera.Node, holdsFire: wantsRockets);
         SetKey(Key.M, wantsRockets && ownVehicle.rocketLocking?.lockState == LockState.locked);
@@ -116,7 +116,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     }
 
     private static VehicleController? FindNearestEnemy(GameManager battle, VehicleController ownVehicle) =>
-        battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, ownVehicle.Node.Position));
+        battle.Vehicles.FindLivingEnemies().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, ownVehicle.Node.Position));
 
     private void DriveTo(VehicleController ownVehicle, Vector3 destination)
     {

@@ -72,7 +72,7 @@ public sealed class SharedBattleTests
         // The speed has to be right too, because bots base decisions on it.
         Assert.Equal((true, true), (duel[0].Evaluate(HasEnemyStopped), duel[1].Evaluate(HasEnemyStopped)));
 
-        static bool HasEnemyStopped() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
+        static bool HasEnemyStopped() => Battle.Vehicles.FindLivingEnemies()[0].CurrentSpeed < 1;
     }
 
     [Theory]
@@ -93,10 +93,10 @@ public sealed class SharedBattleTests
         duel.Advance(4);
         Assert.False(duel[1].Evaluate(IsDusty));
 
-        static bool IsDusty() => Battle.GetAllTankControllers()
+        static bool IsDusty() => Battle.Vehicles.All
             .Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
 
-        static void HideVehicles() => Battle.GetAllTankControllers().ForEach(static tank => tank.Visibility.HideAfterTeleport());
+        static void HideVehicles() => Battle.Vehicles.All.ForEach(static tank => tank.Visibility.HideAfterTeleport());
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class SharedBattleTests
                 MathF.Abs(MathF.IEEERemainder(duel[0].Evaluate(GetAnnsGunHeading) - duel[1].Evaluate(GetAnnsGunHeading), 360)), 0, 8);
         }
 
-        static float GetAnnsGunHeading() => Battle.GetTankControllerByPlayerId(1)!.Joints.Barrel!.Angles.Y;
+        static float GetAnnsGunHeading() => Battle.Vehicles.FindByPlayerId(1)!.Joints.Barrel!.Angles.Y;
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class SharedBattleTests
         Assert.Equal(
             duel[1].Evaluate(GetWheelDegreesPerSecond) * frame, (duel[1].Evaluate(GetWheelAngle) - angleBefore + 360) % 360, tolerance: 3f);
 
-        static Node GetEnemyNode() => Battle.GetEnemyLiveTank()[0].Node;
+        static Node GetEnemyNode() => Battle.Vehicles.FindLivingEnemies()[0].Node;
 
         static float GetWheelAngle()
         {
@@ -137,7 +137,7 @@ public sealed class SharedBattleTests
 
         static float GetWheelDegreesPerSecond()
         {
-            var metresPerSecond = Battle.GetEnemyLiveTank()[0].CurrentSpeed / 3.6f;
+            var metresPerSecond = Battle.Vehicles.FindLivingEnemies()[0].CurrentSpeed / 3.6f;
             return float.RadiansToDegrees(metresPerSecond / GetEnemyNode().Find("Wheel")!.Get<Wheel>()!.Radius);
         }
     }
@@ -164,7 +164,7 @@ public sealed class SharedBattleTests
         }
 
         static float GetWheelRotation() => Vector3.Transform(Vector3.UnitY, GetFrontWheel().LocalRotation).Y;
-        static Node GetFrontWheel() => Battle.GetEnemyLiveTank()[0].Node.Get<PlayerFirstWheelController>()!.firstLeftWheel;
+        static Node GetFrontWheel() => Battle.Vehicles.FindLivingEnemies()[0].Node.Get<PlayerFirstWheelController>()!.firstLeftWheel;
     }
 
     [Fact]
@@ -180,10 +180,10 @@ public sealed class SharedBattleTests
         duel.Advance(0.1);
         Assert.Equal((false, false), duel[1].Evaluate(GetVisibleEffects));
 
-        static void HideEnemy() => Battle.GetEnemyLiveTank()[0].Visibility.HideAfterTeleport();
+        static void HideEnemy() => Battle.Vehicles.FindLivingEnemies()[0].Visibility.HideAfterTeleport();
         static (bool HasSmoke, bool HasShield) GetVisibleEffects()
         {
-            var enemy = Battle.GetEnemyLiveTank()[0];
+            var enemy = Battle.Vehicles.FindLivingEnemies()[0];
             return (enemy.Health.Smoke!.IsLive, enemy.EnergyShield.Bubble!.Get<ShieldController>()!.renderer!.IsLive);
         }
     }
@@ -199,7 +199,7 @@ public sealed class SharedBattleTests
         duel.Advance(0.3);
         Assert.Equal([true, true], duel.QueryAll(IsAnnShielded)); // before the fix, Bob saw no shield and could hit Ann
 
-        static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.EnergyShield.IsRaised;
+        static bool IsAnnShielded() => Battle.Vehicles.FindByPlayerId(1)!.EnergyShield.IsRaised;
     }
 
     private static void ActivateOwnShield() => OwnVehicle.EnergyShield.RaiseIfReloaded();
@@ -274,8 +274,8 @@ public sealed class SharedBattleTests
         static void AddHill() => TestObjects.AddTerrain(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
         static void MoveUpHill() => OwnVehicle.Node.Position += new Vector3(0, 21, -50);
         static bool IsNearFootOfHill() => OwnVehicle.Node.Position.Z > 446;
-        static float GetEnemyHeight() => Battle.GetEnemyLiveTank()[0].Node.Position.Y;
-        static float GetEnemySpeed() => Battle.GetEnemyLiveTank()[0].CurrentSpeed;
+        static float GetEnemyHeight() => Battle.Vehicles.FindLivingEnemies()[0].Node.Position.Y;
+        static float GetEnemySpeed() => Battle.Vehicles.FindLivingEnemies()[0].CurrentSpeed;
     }
 
     [Fact]
@@ -294,7 +294,7 @@ public sealed class SharedBattleTests
         static void AddHills() => TestObjects.AddTerrain(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
         static float GetEnemyHeightAboveGround()
         {
-            var position = Battle.GetEnemyLiveTank()[0].Node.Position;
+            var position = Battle.Vehicles.FindLivingEnemies()[0].Node.Position;
             return position.Y - Terrain.Active!.HeightAt(position);
         }
     }
@@ -324,7 +324,7 @@ public sealed class SharedBattleTests
             return maxHeading - duel[0].Evaluate(GetOwnHeading);
         }
 
-        static float GetEnemyHeading() => Battle.GetEnemyLiveTank()[0].Node.Angles.Y;
+        static float GetEnemyHeading() => Battle.Vehicles.FindLivingEnemies()[0].Node.Angles.Y;
         static float GetOwnHeading() => OwnVehicle.Node.Angles.Y;
     }
 
@@ -350,7 +350,7 @@ public sealed class SharedBattleTests
             if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // the velocity used to jump by 8 m/s
         }
 
-        static Vector3 GetEnemyPosition() => Battle.GetEnemyLiveTank()[0].Node.Position;
+        static Vector3 GetEnemyPosition() => Battle.Vehicles.FindLivingEnemies()[0].Node.Position;
     }
 
     [Theory]
@@ -412,7 +412,7 @@ public sealed class SharedBattleTests
             Assert.Equal(gunHeading, duel[1].Evaluate(GetEnemyGunHeading), tolerance: 1); // before the fix, the gun swung by 3 degrees
         }
 
-        static float GetEnemyGunHeading() => Battle.GetEnemyLiveTank()[0].Joints.Barrel!.Angles.Y;
+        static float GetEnemyGunHeading() => Battle.Vehicles.FindLivingEnemies()[0].Joints.Barrel!.Angles.Y;
     }
 
     private static void AimFarAway()
@@ -442,7 +442,7 @@ public sealed class SharedBattleTests
     /// <param name="distanceFactor">The distance of the aim point, as a multiple of the distance to the enemy.</param>
     private static void FireTowardsEnemy(float distanceFactor)
     {
-        var enemy = Battle.GetEnemyLiveTank()[0];
+        var enemy = Battle.Vehicles.FindLivingEnemies()[0];
         var seconds = Vector3.Distance(enemy.Node.Position, OwnVehicle.Node.Position) / OwnVehicle.Weapons.ShellSpeed;
         var aimPoint = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
         var muzzlePosition = OwnVehicle.Joints.Barrel!.Position;
@@ -470,16 +470,16 @@ public sealed class SharedBattleTests
     private static void HitThreeTimes()
     {
         for (var hit = 0; hit < 3; hit++)
-            OwnVehicle.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
+            OwnVehicle.tankNetwork!.SendEventEnemyTankIsHit(Battle.Vehicles.FindLivingEnemies()[0].tankNetwork!.NetId, 300);
     }
 
     private static string DescribeBobsDestruction() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
-    private static float GetEnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
+    private static float GetEnemyZ() => Battle.Vehicles.FindLivingEnemies()[0].Node.Position.Z;
 
     /// <summary>Aims at the enemy like a bot, and starts to fire.</summary>
     private static void AttackEnemy()
     {
-        if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;
+        if (Battle.Vehicles.FindLivingEnemies() is not [var enemy, ..]) return;
         enemy.Stats.RicochetChance = 0;
         OwnVehicle.BotAim.IsInControl = true;
         OwnVehicle.BotAim.IsFollowingTarget = true;

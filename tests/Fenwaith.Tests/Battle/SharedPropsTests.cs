@@ -120,9 +120,9 @@ public sealed class SharedPropsTests
     }
 
     private static void SetOffMine() => MineList.Instance!.Mines[0].DetectMine(OwnVehicle.tankNetwork);
-    private static bool HasBot() => Battle.GetAllTankControllers().Exists(static vehicle => vehicle.IsAI);
+    private static bool HasBot() => Battle.Vehicles.All.Exists(static vehicle => vehicle.IsAI);
     private static void LayMineFarAway() => LayMine(new(500, 300, 500));
-    private static void LayMineBelowBot() => LayMine(Battle.GetAllTankControllers().First(static vehicle => vehicle.IsAI).Node.Position);
+    private static void LayMineBelowBot() => LayMine(Battle.Vehicles.All.First(static vehicle => vehicle.IsAI).Node.Position);
     private static bool IsMineGone() => MineList.Instance!.Mines[0].IsGone;
 
     private static void LayMine(Vector3 position)
@@ -151,7 +151,7 @@ public sealed class SharedPropsTests
         Scenes.Root.Add(jumpPad);
     }
 
-    private static VehicleController AnnsVehicle => Battle.GetTankControllerByPlayerId(1)!;
+    private static VehicleController AnnsVehicle => Battle.Vehicles.FindByPlayerId(1)!;
     private static bool HasAnnJumped() => Vector3.Distance(AnnsVehicle.Node.Position, _jumpPadPosition) > 50;
     private static Vector3 GetAnnsPosition() => AnnsVehicle.Node.Position;
     private static bool IsAnnHidden() => AnnsVehicle.IsCulled;

@@ -142,9 +142,9 @@ public sealed class SharedResultTests
     private static void PlayTurn()
     {
         if (OwnVehicle.IsDestroyed || Battle.IsGameOver) return;
-        var target = Battle.GetEnemyLiveTank().MaxBy(static enemy => enemy.PlayerId);
+        var target = Battle.Vehicles.FindLivingEnemies().MaxBy(static enemy => enemy.PlayerId);
         if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayerId))
-            Battle.LocalTankHitTank(OwnVehicle, target, target.MaxHP / (OwnVehicle.isTeamA ? 8 : 20), isEngineHit: false);
+            Battle.Damage.HitByLocalVehicle(OwnVehicle, target, target.MaxHP / (OwnVehicle.isTeamA ? 8 : 20), isEngineHit: false);
         if (!OwnVehicle.isTeamA || CtfManager.Instance is not { } ctfManager) return;
         var hasFlag = ctfManager.Flags.Any(static flag => flag.Carrier is { isMine: true });
         MoveVehicleTo(hasFlag ? TeamAObjectiveZ : TeamBObjectiveZ);

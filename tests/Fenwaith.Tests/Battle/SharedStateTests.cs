@@ -119,7 +119,7 @@ public sealed class SharedStateTests
         static void AddBotManager()
         {
             Scenes.Root.Add(new Node("Bots") { new AIManager() });
-            AIManager.Instance!.RefreshTankList(Battle.GetAllTankControllers());
+            AIManager.Instance!.RefreshTankList(Battle.Vehicles.All);
         }
 
         static bool AreBotLeaguesDifferent() =>
@@ -208,7 +208,7 @@ public sealed class SharedStateTests
         Assert.StartsWith($"{names[firstPlayer]} destroyed you", match[1].Evaluate(GetLastMessage), StringComparison.Ordinal);
 
         static void ShowBattle() => Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
-        static void HitBob() => Battle.LocalTankHitTank(OwnVehicle, Battle.GetTankControllerByPlayerId(2)!, 400, isEngineHit: false);
+        static void HitBob() => Battle.Damage.HitByLocalVehicle(OwnVehicle, Battle.Vehicles.FindByPlayerId(2)!, 400, isEngineHit: false);
         static bool IsKillMarkShown() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Icon>()!.Color.A > 0;
         static bool IsKillPraised() => AudioController.Instance!.AudioLists[0].MainSource.ExtraVoices
             .Exists(static voice => voice.Sound.Name.Contains("KilledEnemy", StringComparison.Ordinal));
@@ -409,27 +409,27 @@ public sealed class SharedStateTests
         return playerCamera.FollowedVehicle is { isMine: false, tankNetwork.IsDriverAway: false };
     }
 
-    private static VehicleController GetVehicle(int playerId) => Battle.GetTankControllerByPlayerId(playerId)!;
+    private static VehicleController GetVehicle(int playerId) => Battle.Vehicles.FindByPlayerId(playerId)!;
     private static Vector3 GetPosition(int playerId) => GetVehicle(playerId).Node.Position;
     private static void MoveVehicle(int playerId) => GetVehicle(playerId).Node.Position += 20 * Vector3.UnitX;
 
     private static void DestroyVehicle(int playerId)
     {
-        while (!GetVehicle(playerId).IsDestroyed) Battle.LocalTankHitTank(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
+        while (!GetVehicle(playerId).IsDestroyed) Battle.Damage.HitByLocalVehicle(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
     }
 
     private static string GetHumanPlayerIds() =>
-        string.Join(' ', Battle.GetAllTankControllers()
+        string.Join(' ', Battle.Vehicles.All
             .Where(static vehicle => !vehicle.IsBot)
             .Select(static vehicle => vehicle.PlayerId)
             .Order());
 
-    private static void QuitBattle() => Battle.UserQuitTheGame();
+    private static void QuitBattle() => Battle.End.Leave();
     private static void MoveBot(Vector3 position) => Bot.Node.Position = position;
-    private static VehicleController Bot => Battle.GetAllTankControllers().Single(static vehicle => vehicle.PlayerId == 4);
+    private static VehicleController Bot => Battle.Vehicles.All.Single(static vehicle => vehicle.PlayerId == 4);
     private static bool IsBotHostedHere()
     {
-        var hasDriver = Battle.GetAllTankControllers()
+        var hasDriver = Battle.Vehicles.All
             .Exists(static vehicle => vehicle is { PlayerId: 4, IsAI: true, aiController: not null });
         return hasDriver && !Bot.Node.Get<Body>()!.IsKinematic;
     }
@@ -438,9 +438,9 @@ public sealed class SharedStateTests
 
     private static void DamageOwnVehicleAndBot()
     {
-        Battle.LocalTankHitTank(Bot, OwnVehicle, 1, isEngineHit: false);
-        Battle.HitTankByMine(Bot, 1);
-        Battle.HitTankByMine(OwnVehicle, 1);
+        Battle.Damage.HitByLocalVehicle(Bot, OwnVehicle, 1, isEngineHit: false);
+        Battle.Damage.HitByHazard(Bot, 1, DamageKind.Mine);
+        Battle.Damage.HitByHazard(OwnVehicle, 1, DamageKind.Mine);
     }
 
     private static void SendInvalidProperty(string property)
@@ -456,14 +456,14 @@ public sealed class SharedStateTests
     private static int GetOwnHitPoints() => OwnVehicle.CurrentHP;
     private static int GetOwnHitPointsInRoom() => GameNetwork.Client.Room![$"{OwnVehicle.PlayerId}*hp"].Int;
     private static int GetPremiumBattleCount() => UserSettings.Instance.PlatinumBattles;
-    private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].EngineFire.IsBurning;
+    private static bool IsEnemyBurning() => Battle.Vehicles.FindLivingEnemies()[0].EngineFire.IsBurning;
     private static bool IsOwnVehicleBurning() => OwnVehicle.EngineFire.IsBurning;
     private static bool HasReconnected() => !IsReconnecting();
     private static bool IsTreatedLeniently(int playerId) => new AIManager().GetLeniency(GetVehicle(playerId)) > 0;
     private static void LeaveGame() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string GetVehicleIds() =>
-        string.Join(' ', Battle.GetAllTankControllers().Select(static vehicle => vehicle.PlayerId).Order());
+        string.Join(' ', Battle.Vehicles.All.Select(static vehicle => vehicle.PlayerId).Order());
 
     private static void UpgradeRidingRobot(int upgradeLevel)
     {
@@ -473,13 +473,13 @@ public sealed class SharedStateTests
 
     private static void DestroyEnemyVehicle(int playerId)
     {
-        while (!GetVehicle(playerId).IsDestroyed) Battle.LocalTankHitTank(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
+        while (!GetVehicle(playerId).IsDestroyed) Battle.Damage.HitByLocalVehicle(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
     }
 
     private static void HitEnginesRepeatedly()
     {
-        foreach (var enemy in Battle.GetEnemyLiveTank())
-            for (var i = 0; i < 40; i++) Battle.LocalTankHitTank(OwnVehicle, enemy, 1, isEngineHit: true);
+        foreach (var enemy in Battle.Vehicles.FindLivingEnemies())
+            for (var i = 0; i < 40; i++) Battle.Damage.HitByLocalVehicle(OwnVehicle, enemy, 1, isEngineHit: true);
     }
 
     private static void SetOnFire(int playerId)
@@ -495,17 +495,17 @@ public sealed class SharedStateTests
         GameNetwork.DisconnectFromServer();
     }
 
-    private static VehicleController? BobsVehicle => Battle.GetTankControllerByPlayerId(2);
+    private static VehicleController? BobsVehicle => Battle.Vehicles.FindByPlayerId(2);
     private static bool HasBobsWreck() => BobsVehicle is { Wreck.Model.IsOn: true };
     private static bool HasBobsWreckShadow() => HasBobsWreck() && BobsVehicle!.Visibility.Shadow is { IsOn: true };
     private static bool HasFlyingParts() => Scenes.Find("Splinters") != null;
 
-    private static void DamageOwnVehicle(float fraction) => Battle.HitTankByMine(OwnVehicle, (int)(OwnVehicle.MaxHP * fraction));
+    private static void DamageOwnVehicle(float fraction) => Battle.Damage.HitByHazard(OwnVehicle, (int)(OwnVehicle.MaxHP * fraction), DamageKind.Mine);
     private static void ChangeBobsHitPointsLocally() => BobsVehicle!.CurrentHP += 3;
     private static bool IsBobSmoking() => BobsVehicle!.Health.Smoke is { IsOn: true };
-    private static void DestroyOwnVehicle() => Battle.HitTankByMine(OwnVehicle, OwnVehicle.CurrentHP);
+    private static void DestroyOwnVehicle() => Battle.Damage.HitByHazard(OwnVehicle, OwnVehicle.CurrentHP, DamageKind.Mine);
 
-    private static string DescribeWrecks() => string.Join(' ', Battle.GetAllTankControllers()
+    private static string DescribeWrecks() => string.Join(' ', Battle.Vehicles.All
         .OrderBy(static vehicle => vehicle.PlayerId)
         .Select(static vehicle => vehicle.Wreck.Model is { IsOn: true }));
 }

@@ -19,12 +19,12 @@ public sealed class WholeBattleTests
             world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
             Assert.Equal((6, 6), (RoomBattle.Battle.gameScore.myteamAlive, RoomBattle.Battle.gameScore.enemiesAlive));
             (coins, experience, golds) = GetBalance();
-            vehicleId = RoomBattle.Battle.GetMyTankController()!.TankId;
+            vehicleId = RoomBattle.Battle.Vehicles.Own!.TankId;
             new TankStats(vehicleId) { Battles = previousBattleCount }.SaveTankStats();
-            foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
+            foreach (var tank in RoomBattle.Battle.Vehicles.All)
             {
                 tank.Stats.FireChance = 0; // vehicles that burn to death count as nobody's kill
-                if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP - 25);
+                if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.Damage.HitByHazard(tank, tank.CurrentHP - 25, DamageKind.Mine);
             }
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, maxSeconds: 600);
             var ownStats = GameStats.Instance.GetMyPlayerStats();
@@ -73,7 +73,7 @@ public sealed class WholeBattleTests
             world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
             world.Advance(20);
             var remainingColliders = new List<Collider>();
-            foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
+            foreach (var vehicle in RoomBattle.Battle.Vehicles.All)
             {
                 vehicle.Explode();
                 vehicle.Node.GetBelow(remainingColliders);
@@ -91,7 +91,7 @@ public sealed class WholeBattleTests
         world.Advance(RoomBattle.StepSeconds); // gives the game time to provide the new player's first vehicle
         GarageShop.Unequip();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        Assert.Null(RoomBattle.Battle.GetMyTankController()!.Weapons.PrimaryWeapon);
+        Assert.Null(RoomBattle.Battle.Vehicles.Own!.Weapons.PrimaryWeapon);
         Assert.Empty(world.Errors);
     }
 
@@ -120,7 +120,7 @@ public sealed class WholeBattleTests
         var flags = CtfManager.Instance!.Flags;
         var ownFlag = flags.Single(static flag => !flag.IsEnemy);
         var enemyFlag = flags.Single(static flag => flag.IsEnemy);
-        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var thief = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         thief.Node.Position = ownFlag.Node.Position + Vector3.UnitY;
         world.AdvanceUntil(() => ownFlag.Carrier == thief, maxSeconds: 6);
         thief.Node.Position = enemyFlag.Node.Position + Vector3.UnitY;
@@ -151,7 +151,7 @@ public sealed class WholeBattleTests
     {
         var world = new RoomBattle(map: AppConstant.SceneGames[mapIndex]);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
-        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
+        foreach (var vehicle in RoomBattle.Battle.Vehicles.All)
         {
             vehicle.MaxHP = vehicle.CurrentHP = 1000000;
             vehicle.Stats.FireChance = 0;
@@ -169,9 +169,9 @@ public sealed class WholeBattleTests
             if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
             world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
             world.Advance(1);
-            var players = RoomBattle.Battle.GetAllTankControllers().Select(static vehicle => vehicle.NickName).Order();
+            var players = RoomBattle.Battle.Vehicles.All.Select(static vehicle => vehicle.NickName).Order();
             Assert.Equal(players, GameStats.Instance.PlayerStatsDict.Values.Select(static player => player.PlayerName).Order());
-            RoomBattle.Battle.UserQuitTheGame();
+            RoomBattle.Battle.End.Leave();
             world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         }
     }

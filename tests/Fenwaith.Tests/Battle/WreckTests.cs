@@ -50,20 +50,20 @@ public sealed class WreckTests
         // The remote wreck used to jump to its final position a second later.
         Assert.InRange(Vector3.Distance(duel[0].Evaluate(GetAnnsPosition), duel[1].Evaluate(GetAnnsPosition)), 0, 0.3f);
 
-        static void HitMine() => Battle!.HitTankByMine(MatchActions.OwnVehicle, 10000);
-        static bool HasWreck() => Battle!.GetTankControllerByPlayerId(1)!.IsDestroyed;
-        static Vector3 GetAnnsPosition() => Battle!.GetTankControllerByPlayerId(1)!.Node.Position;
+        static void HitMine() => Battle!.Damage.HitByHazard(MatchActions.OwnVehicle, 10000, DamageKind.Mine);
+        static bool HasWreck() => Battle!.Vehicles.FindByPlayerId(1)!.IsDestroyed;
+        static Vector3 GetAnnsPosition() => Battle!.Vehicles.FindByPlayerId(1)!.Node.Position;
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
     private static bool HasLeftBattle() => Battle == null;
-    private static bool HasWrecks() => IsOver() || Battle?.GetAllTankControllers().Count(static vehicle => vehicle.IsDestroyed) >= 2;
+    private static bool HasWrecks() => IsOver() || Battle?.Vehicles.All.Count(static vehicle => vehicle.IsDestroyed) >= 2;
 
     private static string DescribeWrecks()
     {
-        var wrecks = GameManager.Instance!.GetAllTankControllers().Where(static vehicle => vehicle.IsDestroyed);
+        var wrecks = GameManager.Instance!.Vehicles.All.Where(static vehicle => vehicle.IsDestroyed);
         return string.Join(';', wrecks.OrderBy(static vehicle => vehicle.PlayerId).Select(DescribeWreck));
 
         static string DescribeWreck(VehicleController vehicle)

@@ -80,7 +80,7 @@ public sealed partial class GarageTests
 
             BottomPanelController.StartTutorial(); // the tutorial is the quickest way to drive a vehicle on a map
             game.Advance(1);
-            var ownVehicle = GameManager.Instance!.GetMyTankController()!;
+            var ownVehicle = GameManager.Instance!.Vehicles.Own!;
             var vehicleSettings = TankManager.Instance.GetCurrentTankSettingsById(_hawkerId);
             Assert.Equal((_hawkerId, vehicleSettings.shieldHP, (float)vehicleSettings.MaxSpeed),
                 (ownVehicle.TankId, (int)ownVehicle.MaxHP, ownVehicle.Stats.MaxSpeed));

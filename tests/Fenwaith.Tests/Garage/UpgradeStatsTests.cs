@@ -62,7 +62,7 @@ public sealed class UpgradeStatsTests
                 var weapons = ownVehicle.Weapons;
                 var weapon = upgradeType == TankUpgradeEnum.Weapon ? weapons.PrimaryWeapon! : weapons.SecondaryWeapon!;
                 for (var hit = 0; hit < hitCount; hit++)
-                    battlefield.Battle.LocalTankHitTank(
+                    battlefield.Battle.Damage.HitByLocalVehicle(
                         ownVehicle, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), isEngineHit: false);
                 var averageDamage = (float)(enemy.MaxHP - enemy.CurrentHP) / hitCount;
                 var shownDamage = GetShownDamage(tank, level);

@@ -148,20 +148,20 @@ public sealed class AimAssistTests
         var enemy = battlefield.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
         var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy, otherEnemy);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming;
         var radius = enemy.AimingTrigger!.ColliderSize(distance: 100, ownVehicle.Stats.ViewRange);
         LookAt(enemy);
         Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);
-        battlefield.Battle.ActivateSniper();
+        battlefield.Battle.View.ActivateSniper();
         LookAt(enemy);
         Assert.Equal([3 * ringSize * radius, 24 * radius], GetRingSizes(), AreNearlyEqual);
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
 
         battlefield.SetKey(Key.R, isDown: true);
         LookAt(otherEnemy);
         Assert.Equal((enemy, true), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
-        battlefield.Battle.HitTankByHP(enemy.Node, 99999, ownVehicle.Node);
+        battlefield.Battle.Damage.Hit(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
         Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
         otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // the enemy is too close to have a target ring
@@ -213,7 +213,7 @@ public sealed class AimAssistTests
         LookAt(enemy.TargetLockPoint!.Position);
         ownVehicle.rocketLocking!.lockState = LockState.locked;
         ownVehicle.rocketLocking.locketVehicle = enemy;
-        battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Draw);
+        battlefield.Battle.End.Finish(GameResultEnum.Draw);
         battlefield.Advance(1);
         Assert.Empty(GetOutlines(enemy));
         Assert.Equal(LockState.unlock, ownVehicle.rocketLocking.lockState);
@@ -238,7 +238,7 @@ public sealed class AimAssistTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var wreck = battlefield.AddVehicle(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy, wreck);
-        battlefield.Battle.HitTankByMine(wreck, wreck.CurrentHP);
+        battlefield.Battle.Damage.HitByHazard(wreck, wreck.CurrentHP, DamageKind.Mine);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         battlefield.Advance(2);

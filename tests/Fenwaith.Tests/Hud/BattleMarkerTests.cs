@@ -16,8 +16,8 @@ public sealed class BattleMarkerTests
         var battle = RoomBattle.Battle;
         var guiManager = GameGuiManager.Instance!;
         var labels = new List<OverheadLabel>();
-        var enemy = battle.GetEnemyLiveTank()[0];
-        var ownVehicle = battle.GetMyTankController()!;
+        var enemy = battle.Vehicles.FindLivingEnemies()[0];
+        var ownVehicle = battle.Vehicles.Own!;
         RoomBattle.MoveOthersBehind(ownVehicle, enemy);
         enemy.Node.Position = ownVehicle.Node.ToWorld(new(0, 1, 30));
         enemy.IsSpotted = true;
@@ -30,7 +30,7 @@ public sealed class BattleMarkerTests
         world.PressKey(Key.Escape);
         if (isRearrangingButtons) InGameControlsEditor.Open();
         Assert.True(battle.IsActiveWindowGameMenu());
-        battle.GameOverFromPropsChange(GameResultEnum.Defeat);
+        battle.End.Finish(GameResultEnum.Defeat);
         world.Advance(0.1);
         Assert.True(guiManager.Banners.Defeat.Node.IsLive);
         world.PressKey(Key.Escape);
@@ -47,9 +47,9 @@ public sealed class BattleMarkerTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (battle, chatBoard) = (RoomBattle.Battle, ChatBoardManager.Instance!);
-        var ownVehicle = battle.GetMyTankController()!;
-        var friends = battle.GetAllTankControllers().FindAll(vehicle => vehicle != ownVehicle && !vehicle.IsEnemy);
-        var enemies = battle.GetEnemyLiveTank();
+        var ownVehicle = battle.Vehicles.Own!;
+        var friends = battle.Vehicles.All.FindAll(vehicle => vehicle != ownVehicle && !vehicle.IsEnemy);
+        var enemies = battle.Vehicles.FindLivingEnemies();
         for (var i = 0; i < enemies.Count; i++)
         {
             enemies[i].Node.Position = ownVehicle.Node.ToWorld(new(i * 2.5f - 6, 1, 45 + i % 2 * 4));
@@ -61,9 +61,9 @@ public sealed class BattleMarkerTests
 
         foreach (var enemy in enemies)
         {
-            battle.HitTankByHP(enemy.Node, 20, ownVehicle.Node);
-            battle.HitTankByHP(enemy.Node, 30, ownVehicle.Node);
-            battle.HitTankByHP(enemy.Node, 10, friends[0].Node);
+            battle.Damage.Hit(enemy.Node, 20, ownVehicle.Node);
+            battle.Damage.Hit(enemy.Node, 30, ownVehicle.Node);
+            battle.Damage.Hit(enemy.Node, 10, friends[0].Node);
         }
 
         var heights = new Dictionary<HitOTM, float>();
@@ -85,18 +85,18 @@ public sealed class BattleMarkerTests
             }
         }
 
-        battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, ownVehicle.Node);
+        battle.Damage.Hit(enemies[0].Node, enemies[0].CurrentHP, ownVehicle.Node);
         var enemyColor = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
         var modelName = TankManager.Instance.ResolveNameById(enemies[0].TankId);
         var message = $"You</b></color> destroyed <color=#{enemyColor}><b>{enemies[0].NickName}</b></color>  {modelName}";
         // The message appears at once, because no other player's game has to confirm the kill.
         Assert.Contains(message, chatBoard.chatMessages[0].Text, StringComparison.Ordinal);
-        battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, friends[0].Node);
+        battle.Damage.Hit(enemies[1].Node, enemies[1].CurrentHP, friends[0].Node);
         AssertMessageAppears($"{friends[0].NickName}</b></color> destroyed <color=#{enemyColor}><b>{enemies[1].NickName}");
 
-        battle.HitTankByMine(friends[0], friends[0].CurrentHP);
+        battle.Damage.HitByHazard(friends[0], friends[0].CurrentHP, DamageKind.Mine);
         AssertMessageAppears(" is out"); // the kill isn't credited to anybody
-        battle.HitTankByHP(ownVehicle.Node, ownVehicle.CurrentHP, enemies[2].Node);
+        battle.Damage.Hit(ownVehicle.Node, ownVehicle.CurrentHP, enemies[2].Node);
         AssertMessageAppears("destroyed <color=#5FD9A4><b>you</b>");
         Assert.DoesNotContain(chatBoard.chatMessages, static label => label.Text.Contains("Armor", StringComparison.Ordinal));
 
@@ -112,11 +112,11 @@ public sealed class BattleMarkerTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var battle = RoomBattle.Battle;
-        var (ownVehicle, enemy) = (battle.GetMyTankController()!, battle.GetEnemyLiveTank()[0]);
+        var (ownVehicle, enemy) = (battle.Vehicles.Own!, battle.Vehicles.FindLivingEnemies()[0]);
         enemy.Node.Position = ownVehicle.Node.ToWorld(new(0, 1, 45));
         world.Advance(0.2);
-        battle.TankBurning(enemy, 7);
-        battle.TankBurning(ownVehicle, 9);
+        battle.Damage.HitByHazard(enemy, 7, DamageKind.Fire);
+        battle.Damage.HitByHazard(ownVehicle, 9, DamageKind.Fire);
         world.Advance(0.1);
         List<HitOTM> hits = [];
         GameGuiManager.Instance!.OtmLayer.GetBelow(hits);
@@ -131,11 +131,11 @@ public sealed class BattleMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
-        var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
+        var enemy = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
-        RoomBattle.Battle.ActivateSniper();
+        RoomBattle.Battle.View.ActivateSniper();
         for (var i = 0; i < 20; i++)
         {
             RoomBattle.MoveOthersBehind(ownVehicle, enemy);
@@ -180,7 +180,7 @@ public sealed class BattleMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var enemies = RoomBattle.Battle.GetEnemyLiveTank();
+        var enemies = RoomBattle.Battle.Vehicles.FindLivingEnemies();
         MoveBesideCrosshair(enemies[1]);
         world.Advance(0.3);
         Assert.True(HasVisibleName(enemies[1]));
@@ -188,12 +188,12 @@ public sealed class BattleMarkerTests
         {
             MoveBesideCrosshair(enemies[1]);
             // This enemy is too far away to show its name.
-            enemies[2].Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(20, 1, 290));
+            enemies[2].Node.Position = RoomBattle.Battle.Vehicles.Own!.Node.ToWorld(new(20, 1, 290));
             world.Advance(0.08);
         }
         Assert.True(HasVisibleName(enemies[1]));
 
-        RoomBattle.Battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, RoomBattle.Battle.GetMyTankController()!.Node);
+        RoomBattle.Battle.Damage.Hit(enemies[1].Node, enemies[1].CurrentHP, RoomBattle.Battle.Vehicles.Own!.Node);
         MoveBesideCrosshair(enemies[3]);
         world.Advance(0.5);
         Assert.False(HasVisibleName(enemies[3])); // the name would overlap the number of the last hit
@@ -202,7 +202,7 @@ public sealed class BattleMarkerTests
 
         static void MoveBesideCrosshair(VehicleController enemy)
         {
-            var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+            var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
             RoomBattle.MoveOthersBehind(ownVehicle, enemy);
             enemy.Node.Position = ownVehicle.Node.ToWorld(new(12, 1, 30));
             enemy.IsSpotted = true;
@@ -290,10 +290,10 @@ public sealed class BattleMarkerTests
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         battlefield.Advance(2);
         Assert.True(barNode.IsOn);
-        GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, ownVehicle.Node);
+        GameManager.Instance!.Damage.Hit(enemy.Node, enemy.MaxHP / 4, ownVehicle.Node);
         battlefield.Advance(0.1);
         Assert.Equal((1, 0.75f), (bar.LostHitPoints.FillFraction, MathF.Round(bar.Left.FillFraction, 2)));
-        GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
+        GameManager.Instance!.Damage.Hit(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
         battlefield.Advance(0.1);
         Assert.False(barNode.IsOn);
         Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // otherwise, other vehicles couldn't show their names

@@ -60,7 +60,7 @@ public sealed class BattleScreenTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         Assert.Equal([9, 9, 9, 5, 5], ScrollAndGetDistances(0.3f, 5));
         Assert.Equal([9, 14], ScrollAndGetDistances(-1, 2));
         Assert.Equal([9, 5, 2], ScrollAndGetDistances(1, 3));
@@ -81,7 +81,7 @@ public sealed class BattleScreenTests
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
         battlefield.BeginBattle(ownVehicle);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         foreach (var direction in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
             Scenes.Root.Add(new Node("Wall", position: ownVehicle.Node.Position + 7 * direction, rotation: new(0, wallRotation, 0))
             {
@@ -170,7 +170,7 @@ public sealed class BattleScreenTests
         Assert.True(GameGuiManager.Instance!.FrameRate.Node.IsLive);
         world.PressKey(Key.Escape);
         world.Advance(1);
-        Assert.True(RoomBattle.Battle.IsEnabledMyTankControll);
+        Assert.True(RoomBattle.Battle.PlayerControls.AreEnabled);
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class BattleScreenTests
         {
             Assert.False(GameGuiManager.IsMuteVoiceEnemyDestroy);
             enemy.MaxHP = 100;
-            battlefield.Battle.HitTankByHP(enemy.Node, 100, ownVehicle.Node);
+            battlefield.Battle.Damage.Hit(enemy.Node, 100, ownVehicle.Node);
             Assert.Equal(isMuted, GameGuiManager.IsMuteVoiceEnemyDestroy);
         }
     }
@@ -222,8 +222,8 @@ public sealed class BattleScreenTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        battlefield.Battle.SetupMyTank(ownVehicle);
-        battlefield.Battle.ActivateMyTankMovement();
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
+        battlefield.Battle.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         var readyWeapon = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
         var cooldownRing = GameGuiManager.Instance.gameHudController.fireBtnCtr.fireButtonIndicator;
@@ -244,13 +244,13 @@ public sealed class BattleScreenTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var basePosition = CtfManager.Instance!.Bases.Single(static teamBase => !teamBase.IsEnemy).Node.Position;
         var progressBar = GameGuiManager.Instance!.BaseProgressBars.Small;
-        var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var enemy = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var startPosition = enemy.Node.Position;
         KeepEnemyInBaseUntil(() => progressBar.IsVisible && progressBar.StatusLabel!.Text == UiText.OurBaseAttacked);
         world.CutConnection();
         KeepEnemyInBaseUntil(static () => GameNetManager.Instance!.IsReconnecting);
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 10);
-        RoomBattle.Battle.GetTankControllerByPlayerId(enemy.PlayerId)!.Node.Position = startPosition;
+        RoomBattle.Battle.Vehicles.FindByPlayerId(enemy.PlayerId)!.Node.Position = startPosition;
         Assert.False(progressBar.IsVisible);
         world.Advance(5);
         Assert.NotEqual(UiText.OurBaseAttacked, progressBar.StatusLabel!.Text);
@@ -271,7 +271,7 @@ public sealed class BattleScreenTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         ownVehicle.MaxHP = ownVehicle.CurrentHP = 1000;
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         var healthBar = Scenes.Find("Status")!.Get<OwnVehiclePanel>()!.HealthBar;
         for (var hit = 0; hit < 20; hit++)
         {

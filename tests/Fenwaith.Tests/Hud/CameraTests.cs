@@ -117,8 +117,8 @@ public sealed class CameraTests
         Scenes.Root.Add(new Node("Cliff", position: new(500, 20, 130)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
-        battlefield.Battle.SetupMyTank(ownVehicle);
-        battlefield.Battle.ActivateMyTankMovement();
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
+        battlefield.Battle.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         for (var i = 0; i < 12; i++)
         {
@@ -171,8 +171,8 @@ public sealed class CameraTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
-        var bot = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
+        var bot = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var camera = Scenes.MainCamera!.Node;
         var tree = new Node("Tree") { new Collider { Shape = ColliderShape.Box(0.6f, 40, 0.6f) } };
         Scenes.Root.Add(tree);

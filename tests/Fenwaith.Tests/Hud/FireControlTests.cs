@@ -14,8 +14,8 @@ public sealed class FireControlTests : IDisposable
         var enemy = _battlefield.AddVehicle(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
         _battlefield.BeginBattle(_ownVehicle, enemy);
         Battlefield.EquipWeapons(_ownVehicle, shotsPerMinute: 20);
-        _battlefield.Battle.SetupMyTank(_ownVehicle);
-        _battlefield.Battle.ActivateMyTankMovement();
+        _battlefield.Battle.PlayerControls.Setup(_ownVehicle);
+        _battlefield.Battle.PlayerControls.ReleaseVehicle();
         _battlefield.PlayerCamera.ActivateSniperCamera(_ownVehicle.Node.Position + new Vector3(0, 0, 150));
         _battlefield.Advance(2);
     }

@@ -11,7 +11,7 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
         var (progressBar, markers) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(markers);
@@ -34,7 +34,7 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle(vehicleId: Tanks.Seth.GetTankID());
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
         GiveFlag(flag, ownVehicle);
         world.Advance(1);
@@ -50,7 +50,7 @@ public sealed class FlagMarkerTests
         var models = new List<Model>();
         flag.Flag.GetBelow(models);
         Assert.DoesNotContain(models, static model => model.BecomesSeeThrough);
-        GiveFlag(flag, RoomBattle.Battle.GetAllTankControllers().First(vehicle => vehicle != ownVehicle && !vehicle.IsEnemy));
+        GiveFlag(flag, RoomBattle.Battle.Vehicles.All.First(vehicle => vehicle != ownVehicle && !vehicle.IsEnemy));
         world.Advance(0.1);
         // A flag carried by a friend becomes see-through, because it could hide the player's vehicle.
         Assert.All(models, static model => Assert.True(model.BecomesSeeThrough));
@@ -62,7 +62,7 @@ public sealed class FlagMarkerTests
         using var world = new RoomBattle(vehicleId: Tanks.Seth.GetTankID());
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        var robots = RoomBattle.Battle.GetAllTankControllers().OfType<RobotVehicleController>();
+        var robots = RoomBattle.Battle.Vehicles.All.OfType<RobotVehicleController>();
         var robot = robots.First(static robot => GameNetwork.FlipCoin(robot.PlayerId));
         GiveFlag(flag, robot);
         robot.Explode();
@@ -78,8 +78,8 @@ public sealed class FlagMarkerTests
         var battle = RoomBattle.Battle;
         var guiManager = GameGuiManager.Instance!;
         var flag = CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy);
-        var ownVehicle = battle.GetMyTankController()!;
-        var thief = battle.GetEnemyLiveTank()[0];
+        var ownVehicle = battle.Vehicles.Own!;
+        var thief = battle.Vehicles.FindLivingEnemies()[0];
         var markers = new List<ObjectiveMarker>();
         var labels = new List<OverheadLabel>();
         Scenes.Root.GetBelow(markers);
@@ -107,8 +107,8 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var ownVehicle = RoomBattle.Battle.GetMyTankController()!;
-        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
+        var thief = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var markers = new List<ObjectiveMarker>();
         Scenes.Root.GetBelow(markers);
         RoomBattle.MoveOthersBehind(ownVehicle, thief);
@@ -129,7 +129,7 @@ public sealed class FlagMarkerTests
         var (chatBoard, markers) = (ChatBoardManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(markers);
         foreach (var flag in CtfManager.Instance!.Flags) // places the flags so close to the vehicle that the camera doesn't show them
-            flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
+            flag.Node.Position = RoomBattle.Battle.Vehicles.Own!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
         for (var step = 0; step < 36; step++)
         {
             foreach (var label in chatBoard.chatMessages) label.Text = "Somebody destroyed somebody else who was driving by";
@@ -153,14 +153,14 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var markers = new List<ObjectiveMarker>();
         Scenes.Root.GetBelow(markers);
-        var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
+        var thief = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var playerId = thief.PlayerId;
         GiveFlag(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
         thief.PlayerId = -1;
-        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.Vehicles.All);
         world.Advance(0.1);
         thief.PlayerId = playerId;
-        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.Vehicles.All);
         world.Advance(0.1);
         var stateLabel = markers.Single(static marker => !marker.IsEnemy).State;
         Assert.Equal(ChatBoardManager.GetColoredName(thief), stateLabel.Text);

@@ -14,7 +14,7 @@ public sealed class MiniMapTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Gremlin);
         var enemy = battlefield.AddVehicle(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
         TankLodSpotManager.Instance!.RefreshTankList();
@@ -26,7 +26,7 @@ public sealed class MiniMapTests
         var viewCone = Assert.Single(viewCones);
         foreach (var isSniper in new[] { false, true })
         {
-            if (isSniper) battlefield.Battle.ActivateSniper();
+            if (isSniper) battlefield.Battle.View.ActivateSniper();
             battlefield.Advance(2);
             var camera = Scenes.MainCamera!;
             var (leftRay, rightRay) =

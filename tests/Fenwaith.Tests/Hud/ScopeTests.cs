@@ -71,12 +71,12 @@ public sealed class ScopeTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = LookThroughScope(battlefield);
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
         battlefield.Advance(Battlefield.StepSeconds);
         Assert.InRange(ownVehicle.Visibility.Opacity, 0, 0.2f);
         battlefield.Advance(2);
         Assert.Equal(1, ownVehicle.Visibility.Opacity);
-        battlefield.Battle.ActivateSniper();
+        battlefield.Battle.View.ActivateSniper();
         battlefield.Advance(1);
         ownVehicle.Explode();
         Assert.Equal(1, ownVehicle.Visibility.Opacity);
@@ -90,16 +90,16 @@ public sealed class ScopeTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = LookThroughScope(battlefield);
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
         Controls.IsPointerCaptured = true;
         for (var i = 0; i < 3; i++) battlefield.PlayerCamera.ZoomIn();
         battlefield.MovePointer(new(0, 150)); // looking up lowers the camera into the vehicle
         battlefield.Advance(1);
         var bodyModel = ownVehicle.IntactModel!.Get<Model>()!;
         Assert.False(bodyModel.IsEnabled);
-        battlefield.Battle.ActivateSniper();
+        battlefield.Battle.View.ActivateSniper();
         battlefield.Advance(1);
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
         battlefield.Advance(Battlefield.StepSeconds);
         Assert.False(bodyModel.IsEnabled);
     }
@@ -114,7 +114,7 @@ public sealed class ScopeTests
         Assert.Equal((true, false), (lightNode.IsLive, lightNode.Get<Model>()!.IsEnabled));
         var camera = Scenes.MainCamera!;
         Assert.True(camera.GlowFadeDistance / 2 > ownVehicle.LocalBounds.Max.Z, "Hits on the vehicle's front light up the scope.");
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
         Assert.True(lightNode.Get<Model>()!.IsEnabled);
         battlefield.Advance(1);
         // The player's own shots glow at full strength.
@@ -129,7 +129,7 @@ public sealed class ScopeTests
         var camera = Scenes.MainCamera!;
         var halfViewHeight = 12 * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
         Assert.InRange(GetLargestGlow(distance: 12) / halfViewHeight, 0.01f, 0.3f);
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
         battlefield.Advance(3);
         Assert.InRange(GetLargestGlow(distance: 30), 2, 4);
 
@@ -216,7 +216,7 @@ public sealed class ScopeTests
         ownVehicle.EngineFire.Start();
         battlefield.Advance(0.1);
         Assert.Empty(GetVisibleEffects());
-        battlefield.Battle.DeactivateSniper();
+        battlefield.Battle.View.DeactivateSniper();
         battlefield.Advance(0.1);
         Assert.Equal([ParticleShape.Fire, ParticleShape.Glow], GetVisibleEffects());
 
@@ -233,9 +233,9 @@ public sealed class ScopeTests
     {
         var ownVehicle = battlefield.AddVehicle(vehicleModel ?? Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         battlefield.FollowWithCamera(ownVehicle);
-        battlefield.Battle.ActivateSniper();
+        battlefield.Battle.View.ActivateSniper();
         battlefield.Advance(1);
         return ownVehicle;
     }

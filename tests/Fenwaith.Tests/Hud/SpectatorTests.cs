@@ -29,21 +29,21 @@ public sealed class SpectatorTests
         world.PressKey(Key.Escape);
         Assert.False(hud.Chat.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
 
-        var ownVehicle = battle.GetMyTankController()!;
+        var ownVehicle = battle.Vehicles.Own!;
         var shieldRenderer = ownVehicle.EnergyShield.Bubble!.Get<ShieldController>()!.renderer!;
         ownVehicle.EnergyShield.RaiseIfReloaded();
         world.Advance(0.1);
         Assert.True(shieldRenderer.IsLive);
-        battle.ActivateSniper();
+        battle.View.ActivateSniper();
         world.Advance(0.1);
         Assert.False(shieldRenderer.IsLive); // the shield is hidden, because the scope's camera is inside it
         ownVehicle.Explode();
         world.Advance(0.1);
         Assert.True(hud.Spectator.Node.IsOn);
-        Assert.False(battle.IsActiveSniper || hud.fireButton.IsOn || hud.Chat.chatButton.IsOn);
+        Assert.False(battle.View.IsSniperActive || hud.fireButton.IsOn || hud.Chat.chatButton.IsOn);
         Assert.StartsWith(ownVehicle.NickName, hud.Spectator.VehicleLabel.Text, StringComparison.Ordinal);
         world.PressKey(Key.Space);
-        var watchedVehicle = battle.GetAllTankControllers().Find(vehicle => vehicle.CameraTarget == battle.playerCamera!.Target)!;
+        var watchedVehicle = battle.Vehicles.All.Find(vehicle => vehicle.CameraTarget == battle.playerCamera!.Target)!;
         Assert.True(watchedVehicle != ownVehicle && !watchedVehicle.IsEnemy);
         Assert.StartsWith(watchedVehicle.NickName, hud.Spectator.VehicleLabel.Text, StringComparison.Ordinal);
         world.PressKey(Key.Escape);
@@ -51,13 +51,13 @@ public sealed class SpectatorTests
         Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators use the same menu as players who are still fighting
         world.Advance(0.5);
         Assert.Equal(UiText.StayForVictoryReward, QuitPrompt.Reason.Text);
-        Assert.False(battle.GameQuited);
+        Assert.False(battle.End.HasPlayerLeft);
         world.PressKey(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(0.3);
-        Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
+        Assert.False(battle.End.HasPlayerLeft || WindowManager.IsActiveWindowGameMenuOrOptions);
         hud.OnClickQuitButton();
         QuitPrompt.OnClickExitButton();
-        Assert.True(battle.GameQuited);
+        Assert.True(battle.End.HasPlayerLeft);
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class SpectatorTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (battle, game) = (RoomBattle.Battle, world.Game);
-        battle.GetMyTankController()!.Explode();
+        battle.Vehicles.Own!.Explode();
         world.Advance(0.5);
         var (playerCamera, watchedTarget) = (battle.playerCamera!, battle.playerCamera!.Target);
         game.MovePointer(new(Screen.Width / 2f, Screen.Height / 2f));
@@ -84,10 +84,10 @@ public sealed class SpectatorTests
         Assert.True(UserSettings.Instance.CameraDistance < previousDistance);
         game.Tap(UiText.NextPlayer.Name);
         Assert.NotSame(watchedTarget, playerCamera.Target);
-        Assert.False(battle.GameQuited);
+        Assert.False(battle.End.HasPlayerLeft);
         game.Tap(UiText.Leave.Name);
         QuitPrompt.OnClickExitButton();
-        Assert.True(battle.GameQuited);
+        Assert.True(battle.End.HasPlayerLeft);
     }
 
     [Theory]
@@ -102,7 +102,7 @@ public sealed class SpectatorTests
         world.Advance(0.5);
         AssertTextsFit(); // checks the texts of the battle menu
         world.PressKey(Key.Escape);
-        RoomBattle.Battle.GetMyTankController()!.Explode();
+        RoomBattle.Battle.Vehicles.Own!.Explode();
         world.Advance(0.1);
         AssertTextsFit(); // checks the texts that spectators see
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
@@ -181,8 +181,8 @@ public sealed class SpectatorTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
         battlefield.BeginBattle(ownVehicle, friend);
-        battlefield.Battle.SetupMyTank(ownVehicle);
-        if (isBattleOver) battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
+        if (isBattleOver) battlefield.Battle.End.Finish(GameResultEnum.Victory);
         ownVehicle.Explode();
         battlefield.Advance(0.5);
         Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.Spectator.Node.IsOn);

@@ -17,11 +17,11 @@ public sealed class TouchTests
     public void Touch_controls_can_drive_aim_and_fire_at_the_same_time()
     {
         using var world = new RoomBattle(isTouch: true);
-        world.AdvanceUntil(static () => GameManager.IsReady && Battle.GetMyTankController() != null, maxSeconds: 30);
+        world.AdvanceUntil(static () => GameManager.IsReady && Battle.Vehicles.Own != null, maxSeconds: 30);
         Game.MovePointer(new(150, 230)); // the player already touches the joystick before the battle starts
         Game.PressPointer();
         world.AdvanceUntil(static () => Battle.IsGameStarted, maxSeconds: 30);
-        var ownVehicle = Battle.GetMyTankController()!;
+        var ownVehicle = Battle.Vehicles.Own!;
         var stats = GameStats.Instance.GetMyPlayerStats();
         var joystick = Hud.digitalJoy!;
         var startPosition = ownVehicle.Node.Position;
@@ -75,11 +75,11 @@ public sealed class TouchTests
         for (var battle = 0; battle < 2; battle++)
         {
             if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
-            world.AdvanceUntil(static () => GameManager.IsReady && Battle.GetMyTankController() != null, maxSeconds: 40);
+            world.AdvanceUntil(static () => GameManager.IsReady && Battle.Vehicles.Own != null, maxSeconds: 40);
             Assert.False(Hud.digitalJoy!.Node.IsOn);
             world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
             Assert.True(Hud.digitalJoy!.Node.IsOn);
-            Battle.UserQuitTheGame();
+            Battle.End.Leave();
             world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         }
     }
@@ -96,7 +96,7 @@ public sealed class TouchTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
         battlefield.BeginBattle(ownVehicle, enemy);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         battlefield.Advance(1);
         Game.MovePointer(GetScreenPosition(Hud.fireButton!));
         Game.PressPointer();
@@ -124,7 +124,7 @@ public sealed class TouchTests
         UserSettings.Instance.JoystickX = 650; // the joystick is on the right, so taps on the left fire
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(1);
-        var (ownVehicle, stats) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats());
+        var (ownVehicle, stats) = (Battle.Vehicles.Own!, GameStats.Instance.GetMyPlayerStats());
         var (startPosition, rightDirection) = (ownVehicle.Node.Position, ownVehicle.Node.Right);
         Game.Touch(1, GetScreenPosition(Scenes.Find("StrafeRight")!));
         world.Advance(5);
@@ -249,7 +249,7 @@ public sealed class TouchTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var friend = battlefield.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
         battlefield.BeginBattle(ownVehicle, friend);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         ownVehicle.Explode();
         Hud.SetupDigitalJoy(); // sets up the joystick again, as the game does after the player has rearranged the buttons
         battlefield.Advance(0.5);

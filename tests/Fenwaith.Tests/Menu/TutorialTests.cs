@@ -21,7 +21,7 @@ public sealed class TutorialTests
         var tutorial = TutorialManager.Instance!;
         var player = new ScriptedPlayer(game);
         var battle = GameManager.Instance!;
-        var ownVehicle = battle.GetMyTankController()!;
+        var ownVehicle = battle.Vehicles.Own!;
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicleName), ownVehicle.TankId);
         Assert.Contains(ownVehicle.Weapons.Hubs, static hub => hub.weapon != null);
 
@@ -39,7 +39,7 @@ public sealed class TutorialTests
             {
                 var wreck = FindDrone()!.Node;
                 // Destroys the drone in a different way from the one that the mission requires.
-                battle.HitTankByHP(wreck, 9999, ownVehicle.Node);
+                battle.Damage.Hit(wreck, 9999, ownVehicle.Node);
                 game.Advance(0.1);
                 Assert.Null(FindDrone());
                 game.Advance(2);
@@ -73,7 +73,7 @@ public sealed class TutorialTests
         game.Advance(3);
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name);
 
-        VehicleController? FindDrone() => battle.GetEnemyLiveTank().SingleOrDefault();
+        VehicleController? FindDrone() => battle.Vehicles.FindLivingEnemies().SingleOrDefault();
 
         static void EncloseWithWalls(Vector3 centre, float distance)
         {
@@ -101,9 +101,9 @@ public sealed class TutorialTests
         using var game = StartTutorial();
         SkipToFirstDrone();
         game.Advance(0.5);
-        var drone = GameManager.Instance!.GetEnemyLiveTank().Single().Node;
+        var drone = GameManager.Instance!.Vehicles.FindLivingEnemies().Single().Node;
         var firstPosition = drone.Position;
-        var ownPosition = GameManager.Instance.GetMyTankController()!.Node.Position;
+        var ownPosition = GameManager.Instance.Vehicles.Own!.Node.Position;
         var sideDirection = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, firstPosition - ownPosition));
         var postCollider = new Collider { Shape = ColliderShape.Box(0.2f, 40, 0.2f) }; // this post is too thin to hide the drone
         Scenes.Root.Add(new Node("Post", position: (ownPosition + firstPosition) / 2 + 0.7f * sideDirection) { postCollider });
@@ -119,9 +119,9 @@ public sealed class TutorialTests
         using var game = StartTutorial();
         SkipToFirstDrone();
         game.Advance(0.5);
-        var drone = GameManager.Instance!.GetEnemyLiveTank().Single().Node;
+        var drone = GameManager.Instance!.Vehicles.FindLivingEnemies().Single().Node;
         var dronePosition = drone.Position;
-        var ownNode = GameManager.Instance.GetMyTankController()!.Node;
+        var ownNode = GameManager.Instance.Vehicles.Own!.Node;
         ownNode.Position = dronePosition + 12 * Vector3.Normalize(ownNode.Position - dronePosition) + Vector3.UnitY;
         game.Advance(50);
         Assert.Equal(dronePosition, drone.Position);
@@ -134,10 +134,10 @@ public sealed class TutorialTests
         using var game = StartTutorial();
         SkipToFirstDrone();
         game.Advance(0.5);
-        var drone = GameManager.Instance!.GetEnemyLiveTank().Single();
+        var drone = GameManager.Instance!.Vehicles.FindLivingEnemies().Single();
         game.Advance(65);
         Assert.False(drone.IsDestroyed); // the player hasn't fired yet
-        GameStats.Instance.PlayerFireShell(GameManager.Instance.GetMyTankController()!.PlayerId);
+        GameStats.Instance.PlayerFireShell(GameManager.Instance.Vehicles.Own!.PlayerId);
         game.Advance(15);
         Assert.True(drone.IsDestroyed);
     }
@@ -150,12 +150,12 @@ public sealed class TutorialTests
         game.Advance(2);
         SkipToFirstDrone();
         game.Advance(0.5);
-        Assert.Empty(GameManager.Instance!.GetEnemyLiveTank());
+        Assert.Empty(GameManager.Instance!.Vehicles.FindLivingEnemies());
         game.Release(Key.W);
         game.Advance(2.5);
-        var drone = Assert.Single(GameManager.Instance.GetEnemyLiveTank()).Node;
+        var drone = Assert.Single(GameManager.Instance.Vehicles.FindLivingEnemies()).Node;
         var firstPosition = drone.Position;
-        var ownNode = GameManager.Instance.GetMyTankController()!.Node;
+        var ownNode = GameManager.Instance.Vehicles.Own!.Node;
 
         game.MoveCapturedPointer(new(1200, 0)); // the player looks away from the drone
         game.Advance(8);
@@ -182,10 +182,10 @@ public sealed class TutorialTests
         SkipToFirstDrone();
         var rocketMission = TutorialManager.Instance!.missions.First(static mission => mission.missionText == UiText.RocketLesson);
         var player = new ScriptedPlayer(game);
-        var ownVehicle = GameManager.Instance!.GetMyTankController()!;
+        var ownVehicle = GameManager.Instance!.Vehicles.Own!;
         for (var time = 0.0; !IsTargetLocked() && time < 40; time += 0.1) KeepFiring();
         Assert.True(IsTargetLocked());
-        var drone = GameManager.Instance.GetEnemyLiveTank().Single();
+        var drone = GameManager.Instance.Vehicles.FindLivingEnemies().Single();
         var dronePosition = drone.Node.Position;
         for (var time = 0.0; time < 50; time += 0.1) KeepFiring();
         Assert.False(drone.IsDestroyed);

@@ -95,7 +95,7 @@ public sealed class AimingTests
             Scenes.Root.Add(new Node("Post", position: ownVehicle.Node.Position + new Vector3(0, 4, -6)) { postCollider });
         }
         battlefield.BeginBattle(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
-        if (obstacle == "enemy's wreck") battlefield.Battle.HitTankByMine(otherVehicle!, otherVehicle!.CurrentHP);
+        if (obstacle == "enemy's wreck") battlefield.Battle.Damage.HitByHazard(otherVehicle!, otherVehicle!.CurrentHP, DamageKind.Mine);
         if (obstacle == "see-through enemy") otherVehicle!.Visibility.Opacity = 0.3f;
         battlefield.Advance(6);
         Assert.Equal(0, Angles.ToSigned(ownVehicle.Joints.Turret!.Angles.Y), 3f);

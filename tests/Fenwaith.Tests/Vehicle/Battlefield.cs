@@ -43,7 +43,7 @@ internal sealed class Battlefield : IDisposable
     public void BeginBattle(params ReadOnlySpan<VehicleController> vehicles)
     {
         Advance(0.1);
-        foreach (var vehicle in vehicles) Battle.AddTankToPools(vehicle);
+        foreach (var vehicle in vehicles) Battle.Vehicles.Add(vehicle);
         Battle.StartTheGame();
         Advance(1);
     }

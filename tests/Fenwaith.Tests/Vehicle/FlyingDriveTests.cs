@@ -93,7 +93,7 @@ public sealed class FlyingDriveTests
         battlefield.Advance(0.1);
         battlefield.BeginBattle([.. bots.Select(static bot => bot.Vehicle)]);
         Dice.Seed(5);
-        foreach (var bot in bots) battlefield.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterNode: null);
+        foreach (var bot in bots) bot.Vehicle.DestroyTank();
         battlefield.Advance(4);
         Assert.All(bots, static bot => Assert.False(bot.Vehicle.IntactModel!.IsOn));
         var wrecks = bots.Where(static bot => bot.Vehicle.Wreck.Model!.IsOn).ToArray();

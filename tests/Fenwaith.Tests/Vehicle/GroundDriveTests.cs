@@ -178,7 +178,7 @@ public sealed class GroundDriveTests
         var (ownVehicle, otherVehicle) =
             (battlefield.AddVehicle(Tanks.Rapier), battlefield.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
         battlefield.BeginBattle(ownVehicle, otherVehicle);
-        battlefield.Battle.DestroyTank(otherVehicle.Node, otherVehicle, shooterNode: null);
+        otherVehicle.DestroyTank();
         for (var i = 0; i < 6 && ownVehicle.Node.Position.X < 503; i++)
         {
             battlefield.Drive(2, accel: 1, steer: 1);
@@ -288,7 +288,7 @@ public sealed class GroundDriveTests
         Assert.True(ownVehicle.CurrentSpeed > 20);
         Assert.Equal(520, remoteVehicle.Node.Position.X, tolerance: 0.01f);
         Assert.True(remoteVehicle.Node.Get<Body>()!.IsKinematic);
-        battlefield.Battle.DestroyTank(ownVehicle.Node, ownVehicle, shooterNode: null);
+        ownVehicle.DestroyTank();
         battlefield.Advance(6);
         Assert.Equal(0, ownVehicle.CurrentSpeed, tolerance: 0.01f);
         Assert.True(ownVehicle.IsFrozenWreck);
@@ -306,7 +306,7 @@ public sealed class GroundDriveTests
         bot.Node.Get<AITracksController>()!.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
         battlefield.Advance(4);
         Assert.True(bot.CurrentSpeed > 30);
-        battlefield.Battle.DestroyTank(bot.Node, bot, shooterNode: null);
+        bot.DestroyTank();
         battlefield.Advance(4);
         Assert.Equal(0, bot.CurrentSpeed, tolerance: 0.1f);
     }

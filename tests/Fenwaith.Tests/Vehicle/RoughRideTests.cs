@@ -19,7 +19,7 @@ public sealed class RoughRideTests
                 model, GetGroundPosition(battlefield, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0))
             .ToArray();
         battlefield.Advance(0.1);
-        foreach (var driver in drivers) battlefield.Battle.AddTankToPools(driver.Vehicle);
+        foreach (var driver in drivers) battlefield.Battle.Vehicles.Add(driver.Vehicle);
         battlefield.Battle.StartTheGame();
 
         var (overturnedSeconds, stuckSeconds) = (new int[drivers.Length], new int[drivers.Length]);

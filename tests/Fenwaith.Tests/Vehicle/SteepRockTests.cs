@@ -54,11 +54,11 @@ public sealed class SteepRockTests
         var vehicle = battlefield.AddVehicle(WalkingDriveTests.GetTank(tankId), x: SlopeStartZ - 30);
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         battlefield.BeginBattle(vehicle);
-        battlefield.Battle.SetupMyTank(vehicle);
+        battlefield.Battle.PlayerControls.Setup(vehicle);
         battlefield.Drive(4, accel: 1);
         var height = vehicle.Node.Position.Y;
         Assert.True(height > 6, "The vehicle hasn't reached the slope.");
-        battlefield.Battle.DeactivateMyTankMovement();
+        battlefield.Battle.PlayerControls.HoldVehicle();
         battlefield.Advance(0.4);
         Assert.Equal(height, vehicle.Node.Position.Y, tolerance: 0.3f);
     }

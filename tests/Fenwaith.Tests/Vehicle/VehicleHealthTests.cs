@@ -56,11 +56,11 @@ public sealed class VehicleHealthTests
         battlefield.BeginBattle(bots);
         bots[0].Explode();
         battlefield.Advance(1.2);
-        Assert.False(battle.GameQuited);
+        Assert.False(battle.End.HasPlayerLeft);
         bots[1].Explode();
         bots[2].Explode();
         battlefield.Advance(1.2);
-        Assert.True(battle.GameQuited);
+        Assert.True(battle.End.HasPlayerLeft);
     }
 
     [Fact]
@@ -206,19 +206,19 @@ public sealed class VehicleHealthTests
         battlefield.BeginBattle(ownVehicle, friend, enemy);
         enemy.MaxHP = 100;
         enemy.Stats.Armour = 20;
-        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, friend, 50, isEngineHit: false));
+        Assert.False(battlefield.Battle.Damage.HitByLocalVehicle(ownVehicle, friend, 50, isEngineHit: false));
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
-        Assert.False(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 50, isEngineHit: false));
+        Assert.False(battlefield.Battle.Damage.HitByLocalVehicle(ownVehicle, enemy, 50, isEngineHit: false));
         Assert.Equal(60, enemy.CurrentHP);
         var turretRotation = Rotations.FromAngles(new(0, 70, 0));
         enemy.Joints.RotateTurret(turretRotation);
-        Assert.True(battlefield.Battle.LocalTankHitTank(ownVehicle, enemy, 500, isEngineHit: false));
+        Assert.True(battlefield.Battle.Damage.HitByLocalVehicle(ownVehicle, enemy, 500, isEngineHit: false));
         battlefield.Advance(0.02);
         Assert.Equal((2, 0), (battlefield.Battle.gameScore.myteamAlive, battlefield.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.Wreck.Model!.IsOn && !enemy.IntactModel!.IsOn);
         Assert.True(Rotations.AreAlmostEqual(turretRotation, enemy.Wreck.Model.Find("joint_turret")!.LocalRotation));
-        var foundNode = battlefield.Battle.ResolveTankTransformByChild(ownVehicle.Node.Find("EngineCollider"));
-        Assert.Equal(ownVehicle, battlefield.Battle.GetTankControllerkByTransform(foundNode));
-        Assert.Null(battlefield.Battle.ResolveTankTransformByChild(battlefield.Ground.Node));
+        var foundNode = battlefield.Battle.Vehicles.FindByPart(ownVehicle.Node.Find("EngineCollider"))?.Node;
+        Assert.Equal(ownVehicle, battlefield.Battle.Vehicles.Find(foundNode));
+        Assert.Null(battlefield.Battle.Vehicles.FindByPart(battlefield.Ground.Node)?.Node);
     }
 }

@@ -129,8 +129,8 @@ public sealed class WalkingDriveTests
         var robot = battlefield.AddVehicle(GetTank(10110));
         TestObjects.AddBox(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         battlefield.BeginBattle(robot);
-        battlefield.Battle.SetupMyTank(robot);
-        battlefield.Battle.ActivateMyTankMovement(); // releases the vehicle, which can't move before the battle starts
+        battlefield.Battle.PlayerControls.Setup(robot);
+        battlefield.Battle.PlayerControls.ReleaseVehicle(); // releases the vehicle, which can't move before the battle starts
         battlefield.Drive(5, accel: 1);
         Assert.Equal(0, Angles.ToSigned(robot.Node.Angles.Y), tolerance: 0.1f);
     }
@@ -145,10 +145,10 @@ public sealed class WalkingDriveTests
         var robot = battlefield.AddVehicle(GetTank(tankId));
         TestObjects.AddBox(new(500, 7, 164), new(30, 20, 6), "wall");
         battlefield.BeginBattle(robot);
-        battlefield.Battle.SetupMyTank(robot);
+        battlefield.Battle.PlayerControls.Setup(robot);
         battlefield.Drive(3, accel: 1);
         var startPosition = robot.Node.Position;
-        battlefield.Battle.DeactivateMyTankMovement();
+        battlefield.Battle.PlayerControls.HoldVehicle();
         battlefield.Drive(3, accel: 0);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.5f);
     }
@@ -241,7 +241,7 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield();
         var robot = battlefield.AddVehicle(GetTank(tankId));
         battlefield.BeginBattle(robot);
-        battlefield.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        battlefield.Battle.End.Finish(GameResultEnum.Victory);
         var startPosition = robot.Node.Position;
         battlefield.SetKey(Key.E, isDown: true);
         battlefield.Advance(4);

@@ -142,7 +142,7 @@ public sealed class GunneryTests
         var ownVehicle = battlefield.AddVehicle(tank);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: enemyZ, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = enemy.CurrentHP = 1_000_000;
         battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(0, 0, 150));

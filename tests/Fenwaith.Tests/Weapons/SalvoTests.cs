@@ -88,7 +88,7 @@ public sealed class SalvoTests
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        battlefield.Battle.SetupMyTank(ownVehicle);
+        battlefield.Battle.PlayerControls.Setup(ownVehicle);
         battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
         return (ownVehicle, enemy, GameGuiManager.Instance!.gameHudController.lockImage);
     }

@@ -261,7 +261,7 @@ public static partial class VehicleTemplates
 
         public override void OnFrame()
         {
-            if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // the player's team isn't known yet
+            if (!GameManager.IsReady || GameManager.Instance!.Vehicles.Own == null) return; // the player's team isn't known yet
             Lamps.Color = Vehicle.IsEnemy ? VehiclePaints.EnemyColor : VehiclePaints.FriendColor;
             if (Vehicle.EnergyShield.Bubble?.Get<ShieldController>() is { } shield) Effects.SetShieldColor(shield, Lamps.Color);
             IsEnabled = false;

@@ -95,7 +95,7 @@ internal static class BattleControls
             rules.ShowIf(CanStrafe, HudButtons.BuildStrafeLeftButton()),
             rules.ShowIf(CanStrafe, HudButtons.BuildStrafeRightButton()));
 
-        static bool CanStrafe() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
+        static bool CanStrafe() => TouchControls.CanStrafe() && GameManager.Instance is { PlayerControls.AreEnabled: true };
     }
 
     /// <summary>

@@ -160,7 +160,7 @@ public static class Crosshairs
 
         public override void OnFrame()
         {
-            if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
+            if (GameManager.Instance?.Vehicles.Own is not { } ownVehicle) return;
             var distance = Vector3.Distance(ownVehicle.PlayerAim.AimPoint, ownVehicle.Node.Position);
             var shownMetres = distance > MaxShownMetres ? 0 : (int)distance;
             if (shownMetres == _shownMetres) return;

@@ -51,7 +51,7 @@ public static class TrainingCourse
             ownVehicle.rocketLocking?.lockState == LockState.locked && ownVehicle.Weapons.SecondaryWeapon is { IsFiring: true };
 
         static bool FiresThroughScope(GameManager battle, VehicleController ownVehicle) =>
-            battle.IsActiveSniper && ownVehicle.Weapons.Hubs.Any(static hub => hub.weapon is { IsFiring: true });
+            battle.View.IsSniperActive && ownVehicle.Weapons.Hubs.Any(static hub => hub.weapon is { IsFiring: true });
     }
 
     private static UITutorialManager CreateLessonPanel() => new()

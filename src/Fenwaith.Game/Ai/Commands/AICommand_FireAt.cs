@@ -71,7 +71,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         if (distance <= 0
             || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
             return false;
-        return GameManager.Instance?.FindVehicleByPart(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
+        return GameManager.Instance?.Vehicles.FindByPart(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
             || !Bot.IsEnemy(hitVehicle);
     }
 

@@ -5,5 +5,5 @@ public sealed class SceneAI : Component
 {
     public override void OnCreated() => MenuAiManager.IsActiveAI = true;
 
-    public override void OnStarted() => GameStats.Instance.RefreshPlayers(GameManager.Instance?.GetAllTankControllers() ?? []);
+    public override void OnStarted() => GameStats.Instance.RefreshPlayers(GameManager.Instance?.Vehicles.All ?? []);
 }

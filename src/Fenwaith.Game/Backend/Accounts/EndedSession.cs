@@ -9,7 +9,7 @@ internal static class EndedSession
         UserAccount.Instance.loginState = reason;
         var battle = Registry<GameManager>.NewestComponent;
         if (GameNetwork.IsOfflineGame && battle != null) return; // the tutorial needs no server, so the player is told later in the menu
-        if (battle != null) battle.UserQuitTheGame();
+        if (battle != null) battle.End.Leave();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
         {

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Applies damage to the vehicles of a battle. The shooter's client determines the damage of a hit. Damage from fire, magma and mines is
 /// determined by the client that simulates the vehicle. Both notify the other clients.
 /// </summary>
-internal sealed class BattleDamage(GameManager battle)
+public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
 {
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double MaxKillReportSeconds = 2;
@@ -34,11 +34,11 @@ internal sealed class BattleDamage(GameManager battle)
     /// <returns>Whether the target is destroyed.</returns>
     public bool Hit(Node targetNode, int hitDamage, Node shooterNode)
     {
-        if (battle.GetTankControllerkByTransform(targetNode) is not { } target) return false;
+        if (vehicles.Find(targetNode) is not { } target) return false;
         if (target.IsDestroyed) return true;
         target.Health.ForceField.Play();
         target.EnergyShield.ShowHit();
-        var shooter = battle.GetTankControllerkByTransform(shooterNode);
+        var shooter = vehicles.Find(shooterNode);
         var isTeammate = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
         var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.CurrentHP);
         if (lostHP > 0)
@@ -46,9 +46,9 @@ internal sealed class BattleDamage(GameManager battle)
             target.CurrentHP -= lostHP;
             if (shooter != null) target.aiController?.HitMe(shooter);
         }
-        if (!battle.IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lostHP);
+        if (!phase.IsOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lostHP);
         BattleEvents.NotifyVehicleDamaged(new(target, lostHP, DamageKind.Shot, shooter));
-        if (target.IsDestroyed) battle.DestroyTank(targetNode, target, shooterNode);
+        if (target.IsDestroyed) target.Explode(shooterNode);
         return target.IsDestroyed;
     }
 
@@ -63,8 +63,8 @@ internal sealed class BattleDamage(GameManager battle)
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
         BattleEvents.NotifyVehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
         if (!vehicle.IsDestroyed) return false;
-        battle.DestroyTank(vehicle.Node, vehicle, vehicle.Node);
-        battle.RemoveVehicleFromDamaged(vehicle);
+        vehicle.Explode(vehicle.Node);
+        vehicle.HazardDamage = null;
         return true;
     }
 
@@ -74,6 +74,13 @@ internal sealed class BattleDamage(GameManager battle)
         if (kind == DamageKind.Magma) room.LocalTankInMagma(vehicle, damage);
         else if (kind == DamageKind.Mine) room.LocalTankInMine(vehicle, damage);
         else room.LocalTankBurning(vehicle, damage);
+    }
+
+    /// <summary>Extinguishes a burning vehicle on all clients.</summary>
+    public static void Extinguish(VehicleController vehicle)
+    {
+        if (GameNetwork.IsOfflineGame) vehicle.EngineFire.Stop();
+        else RoomPropsManager.Instance?.StopBurning(vehicle);
     }
 
     /// <summary>
@@ -87,9 +94,9 @@ internal sealed class BattleDamage(GameManager battle)
         var deadline = isAlone ? Clock.Now : Clock.Now + MaxKillReportSeconds;
         while (Clock.Now < deadline && RoomPropsManager.GetDestroyerId(vehicle.PlayerId) == null) yield return Wait.ForFrames(1);
         if (RoomPropsManager.GetDestroyerId(vehicle.PlayerId) is { } killerId)
-            shooter = killerId == 0 ? null : battle.GetTankControllerByPlayerId(killerId) ?? shooter;
+            shooter = killerId == 0 ? null : vehicles.FindByPlayerId(killerId) ?? shooter;
         // After the battle, everyone's kills are read from the room instead.
-        if (!battle.IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+        if (!phase.IsOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
         BattleEvents.NotifyKillConfirmed(vehicle, shooter);
     }
 }

@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// All vehicles of a battle in the order in which they joined. They can be found by root node, by player and by network id.
-/// </summary>
-internal sealed class BattleVehicles
+/// <summary>All vehicles of a battle, in the order in which they joined.</summary>
+public sealed class BattleVehicles
 {
     private readonly Dictionary<Node, VehicleController> _vehiclesByRoot = [];
-    private readonly Dictionary<Node, TankNetwork> _networksByRoot = [];
-    private readonly Dictionary<int, Node> _rootsByPlayerId = [], _rootsByNetId = [];
 
     /// <summary>
     /// All vehicles. Only this class may modify the list. It isn't returned as an interface, because enumerating an interface every frame
@@ -29,39 +25,49 @@ internal sealed class BattleVehicles
             Log.Error("tankController == null");
             return;
         }
-        var root = vehicle.Node;
-        _vehiclesByRoot.TryAdd(root, vehicle);
-        if (!All.Contains(vehicle)) All.Add(vehicle);
-        _rootsByPlayerId.TryAdd(vehicle.PlayerId, root);
-        if (root.Get<TankNetwork>() is not { } tankNetwork)
-        {
-            Log.Error("tankNetwork == null");
-            return;
-        }
-        _networksByRoot[root] = tankNetwork;
-        if (!GameNetwork.IsOfflineGame) _rootsByNetId[tankNetwork.NetId] = root;
+        if (_vehiclesByRoot.TryAdd(vehicle.Node, vehicle)) All.Add(vehicle);
+        if (vehicle.tankNetwork == null) Log.Error("tankNetwork == null");
     }
 
     public void Clear()
     {
         All.Clear();
         _vehiclesByRoot.Clear();
-        _networksByRoot.Clear();
-        _rootsByPlayerId.Clear();
-        _rootsByNetId.Clear();
     }
 
-    public bool HasVehicleOf(int playerId) => _rootsByPlayerId.ContainsKey(playerId);
+    /// <summary>Finds the vehicle with the given root node.</summary>
     public VehicleController? Find(Node? root) => root == null ? null : _vehiclesByRoot.GetValueOrDefault(root);
-    public TankNetwork? FindNetwork(Node root) => _networksByRoot.GetValueOrDefault(root);
-    public Node? FindRootByPlayerId(int playerId) => FindRoot(_rootsByPlayerId, playerId);
-    public Node? FindRootByNetId(int netId) => FindRoot(_rootsByNetId, netId);
 
-    /// <summary>Finds the root node of the vehicle to which a node belongs. Null if it belongs to none.</summary>
-    public Node? FindRootOfPart(Node? part)
+    /// <summary>Finds the vehicle to which a node belongs. Null if it belongs to none.</summary>
+    public VehicleController? FindByPart(Node? part)
     {
-        while (part != null && !_vehiclesByRoot.ContainsKey(part)) part = part.Parent;
-        return part;
+        for (var node = part; node != null; node = node.Parent)
+            if (_vehiclesByRoot.TryGetValue(node, out var vehicle)) return vehicle;
+        return null;
+    }
+
+    public bool HasVehicleOf(int playerId)
+    {
+        foreach (var vehicle in All)
+            if (vehicle.PlayerId == playerId) return true;
+        return false;
+    }
+
+    public VehicleController? FindByPlayerId(int playerId)
+    {
+        foreach (var vehicle in All)
+            if (vehicle.PlayerId == playerId) return vehicle;
+        LogUnknownId(playerId);
+        return null;
+    }
+
+    /// <summary>Finds the vehicle with the given network id, which is the same on all clients.</summary>
+    public VehicleController? FindByNetId(int netId)
+    {
+        foreach (var vehicle in All)
+            if (vehicle.tankNetwork?.NetId == netId) return vehicle;
+        LogUnknownId(netId);
+        return null;
     }
 
     /// <summary>
@@ -79,6 +85,9 @@ internal sealed class BattleVehicles
         return bot;
     }
 
+    public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);
+    public List<VehicleController> FindLivingEnemies() => All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
+
     /// <summary>The vehicles that a spectator can watch: the player's own vehicle and all living teammates.</summary>
     public List<VehicleController> FindWatchable() => All.FindAll(static vehicle =>
     {
@@ -88,10 +97,7 @@ internal sealed class BattleVehicles
         return false;
     });
 
-    private static Node? FindRoot(Dictionary<int, Node> roots, int id)
-    {
-        if (roots.TryGetValue(id, out var root)) return root;
-        Log.Warn($"Invalid tankTransformHash key:  '{id}'");
-        return null;
-    }
+    public bool AreAllBotsDestroyed() => All.TrueForAll(static vehicle => !vehicle.IsAI || vehicle.IsDestroyed);
+
+    private static void LogUnknownId(int id) => Log.Warn($"Invalid tankTransformHash key:  '{id}'");
 }

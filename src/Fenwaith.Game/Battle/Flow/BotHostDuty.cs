@@ -18,25 +18,25 @@ internal sealed class BotHostDuty(GameManager battle)
     /// <summary>Gives the battle time to start, and leaves if it doesn't.</summary>
     public void LeaveUnlessStarted() => battle.RunAfter(StartCountdown.Seconds + GiveUpDelay, () =>
     {
-        if (!battle.IsGameStarted) battle.GameEndedInANA();
+        if (!battle.IsGameStarted) battle.End.Cancel();
     });
 
     /// <summary>Leaves soon if all bots are destroyed, or later if no player returns.</summary>
     public void LeaveWhenIdle(GameNetManager? netManager)
     {
         if (!battle.IsGameStarted || IsNeeded(netManager)) return;
-        battle.RunAfter(battle.AreAIsDestroyed() ? QuitDelay : EmptyRoomQuitDelay, () =>
+        battle.RunAfter(battle.Vehicles.AreAllBotsDestroyed() ? QuitDelay : EmptyRoomQuitDelay, () =>
         {
             if (!IsNeeded(netManager)) Quit();
         });
     }
 
     private bool IsNeeded(GameNetManager? netManager) =>
-        netManager is { IsAnyHumanPlayerInGame: true } && !battle.AreAIsDestroyed();
+        netManager is { IsAnyHumanPlayerInGame: true } && !battle.Vehicles.AreAllBotsDestroyed();
 
     public void Quit()
     {
-        Log.Info($"AI - {(battle.AreAIsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
-        battle.UserQuitTheGame();
+        Log.Info($"AI - {(battle.Vehicles.AreAllBotsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
+        battle.End.Leave();
     }
 }

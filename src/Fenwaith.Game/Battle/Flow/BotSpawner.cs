@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Spawns a battle's bots. They are spawned by the client that added them in the lobby or, if that client left too early, by the room's
 /// master client.
 /// </summary>
-internal sealed class BotSpawner(GameNetManager netManager, GameManager? battle)
+internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
 {
     private const float CheckIntervalSeconds = 3;
 
@@ -16,7 +16,7 @@ internal sealed class BotSpawner(GameNetManager netManager, GameManager? battle)
             if (bot.ID == 0) continue;
             yield return Wait.ForFrames(1);
             if (GameNetwork.Client.Room == null) yield break;
-            if (!RoomPropsManager.IsVehicleInRoom(bot.ID)) netManager.SpawnVehicle(bot); // another client may have been quicker
+            if (!RoomPropsManager.IsVehicleInRoom(bot.ID)) spawner.Spawn(bot); // another client may have been quicker
         }
     }
 
@@ -26,12 +26,12 @@ internal sealed class BotSpawner(GameNetManager netManager, GameManager? battle)
         while (true)
         {
             yield return Wait.ForSeconds(CheckIntervalSeconds);
-            if (netManager.IsReconnecting || GameConfig.startingList is not { } startingList) continue;
+            if (battle is { Reconnection.IsActive: true } || GameConfig.startingList is not { } startingList) continue;
             foreach (var bot in GameNetwork.LobbyAiPlayers.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
                 if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsSpawned(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
-                netManager.SpawnVehicle(bot);
+                spawner.Spawn(bot);
             }
         }
     }

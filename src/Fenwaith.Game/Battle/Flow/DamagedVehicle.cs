@@ -25,7 +25,8 @@ public sealed class DamagedVehicle(VehicleController vehicle)
             >= MinMiddleTier => MiddleCoef,
             _ => 1,
         };
-        GameManager.Instance?.HitTankByMagma(vehicle, (int)Dice.NextFloat(factor * MinDamage, factor * MaxDamage + 1));
+        var damage = (int)Dice.NextFloat(factor * MinDamage, factor * MaxDamage + 1);
+        GameManager.Instance?.Damage.HitByHazard(vehicle, damage, DamageKind.Magma);
         LastTimeDamaged = Clock.Now;
     }
 }

@@ -40,10 +40,10 @@ internal sealed class StartCountdown
     }
 
     /// <summary>Proposes a start time, unless the room already has one.</summary>
-    public void Propose(GameNetManager? netManager)
+    public void Propose(BattleStartTime startTime)
     {
-        if (netManager is not { IsGameStartCountDownActivated: false }) return;
-        GameNetManager.ProposeStartTime(EarliestStartTime);
+        if (startTime.IsKnown) return;
+        BattleStartTime.Propose(EarliestStartTime);
         _proposalTime = Clock.Now + RetrySeconds;
     }
 
@@ -54,14 +54,13 @@ internal sealed class StartCountdown
     public bool IsOverdue => Clock.Now >= _forcedStartTime;
 
     /// <summary>Shows the remaining time, or proposes a start time when that is due.</summary>
-    public void Update(GameNetManager? netManager, GameGuiManager? guiManager)
+    public void Update(BattleStartTime startTime, GameGuiManager? guiManager)
     {
-        if (netManager is { IsGameStartCountDownActivated: true })
+        if (startTime.IsKnown)
         {
-            var secondsLeft = netManager.GetStartCountDown();
-            _forcedStartTime = Math.Min(_forcedStartTime, Clock.Now + secondsLeft + 1);
-            guiManager?.WaitingPanel.CountDown(secondsLeft);
+            _forcedStartTime = Math.Min(_forcedStartTime, Clock.Now + startTime.SecondsLeft + 1);
+            guiManager?.WaitingPanel.CountDown(startTime.SecondsLeft);
         }
-        else if (Clock.Now >= _proposalTime) Propose(netManager);
+        else if (Clock.Now >= _proposalTime) Propose(startTime);
     }
 }

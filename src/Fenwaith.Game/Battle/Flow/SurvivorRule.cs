@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Ends a battle when a team has no vehicles left. Vehicles that haven't been spawned on this client yet count too.
 /// </summary>
-internal sealed class SurvivorRule(GameManager battle, BattleVehicles vehicles)
+internal sealed class SurvivorRule(GameManager battle)
 {
     /// <summary>
     /// Seconds to wait for missing vehicles after the start of the battle or a reconnect. Their players may have a slow connection or still
@@ -38,7 +38,7 @@ internal sealed class SurvivorRule(GameManager battle, BattleVehicles vehicles)
             return (ownCount, enemyCount);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)
         {
-            if (vehicles.HasVehicleOf(playerId) || !RoomPropsManager.IsVehicleExpected(playerId)) continue;
+            if (battle.Vehicles.HasVehicleOf(playerId) || !RoomPropsManager.IsVehicleExpected(playerId)) continue;
             if (startingList.IsPlayerInTeamA(playerId) == battle.IsMyTankInTeamA) ownCount++;
             else enemyCount++;
         }
@@ -51,7 +51,7 @@ internal sealed class SurvivorRule(GameManager battle, BattleVehicles vehicles)
         if (!_mustCount) return;
         _mustCount = false;
         var score = battle.gameScore;
-        score.UpdateScore(vehicles.All, playSoundMessage: true);
+        score.UpdateScore(battle.Vehicles.All, playSoundMessage: true);
         if (!battle.IsGameStarted || battle.IsGameOver || battle.IsOnePlayerGame) return;
         var outcome = score.ResolveGameResultByScore();
         if (outcome == 0 && !_mayBattleBeOver) return;
@@ -63,7 +63,7 @@ internal sealed class SurvivorRule(GameManager battle, BattleVehicles vehicles)
         _mayBattleBeOver = _mayBattleBeOver && RoomPropsManager.Instance is { } room && room.RecheckResult();
         if (battle.IsGameOver) return;
         _mustCount = outcome != 0; // check again until the room confirms the result
-        if (outcome == GameScore.Victory) battle.MyTeamWonTheGame();
-        else if (outcome == GameScore.Defeat) battle.MyTeamLostTheGame();
+        if (outcome == GameScore.Victory) battle.End.Report(GameResultEnum.Victory);
+        else if (outcome == GameScore.Defeat) battle.End.Report(GameResultEnum.Defeat);
     }
 }

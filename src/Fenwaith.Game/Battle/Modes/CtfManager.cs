@@ -59,13 +59,13 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
         CheckVictoryClaim();
         var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
-        if (hasGameFrozen || GameNetManager.Instance is { IsReconnecting: true })
+        if (hasGameFrozen || battle.Reconnection.IsActive)
         {
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
             RestartBases();
         }
-        if (Clock.Now >= _flagsResumeTime) _flagRules.Update(battle.GetAllTankControllers());
-        if (Clock.Now >= _basesResumeTime) _baseRules.Update(battle.GetAllTankControllers());
+        if (Clock.Now >= _flagsResumeTime) _flagRules.Update(battle.Vehicles.All);
+        if (Clock.Now >= _basesResumeTime) _baseRules.Update(battle.Vehicles.All);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
@@ -107,7 +107,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         {
             var hasFlagChange = changes.TryGetValue(RoomPropsManager.GetFlagKey(flag.IsTeamA), out var carrierId);
             if (hasFlagChange && carrierId.Int != flag.CarrierId)
-                _flagRules.Move(flag, carrierId.Int, gameManager?.GetAllTankControllers() ?? []);
+                _flagRules.Move(flag, carrierId.Int, gameManager?.Vehicles.All ?? []);
         }
         if (_winner != null || !changes.TryGetValue(RoomKeys.Objective, out var winner) || winner.Int == 0) return;
         _victoryClaim = new((RoomGameResultEnum)winner.Int);

@@ -20,8 +20,7 @@ internal static class ObjectiveAnnouncer
     private static void OnFlagMoved(CtfFlag flag, bool wasAtHome)
     {
         // The room also reports the flags when the player joins or reconnects.
-        var isInBattle = Registry<GameManager>.NewestComponent is { IsGameStarted: true, IsGameOver: false };
-        if (!isInBattle || GameNetManager.Instance is { IsReconnecting: true }) return;
+        if (Registry<GameManager>.NewestComponent is not { IsGameStarted: true, IsGameOver: false, Reconnection.IsActive: false }) return;
         var (guiManager, audioController) = (GameGuiManager.Instance, AudioController.Instance);
         if (flag.CarrierId == 0)
         {
@@ -56,7 +55,7 @@ internal static class ObjectiveAnnouncer
             isUnderAttack |= teamBase.IsUnderAttack;
             progressBars.ShowProgress(teamBase.IsEnemy, teamBase.BaseCapturedValue);
         }
-        var isCapturing = battle.GetMyTankController() is { } ownVehicle && baseRules.IsCapturing(ownVehicle);
+        var isCapturing = battle.Vehicles.Own is { } ownVehicle && baseRules.IsCapturing(ownVehicle);
         progressBars.Large.IsVisible = isCapturing;
         progressBars.Small.IsVisible = isUnderAttack && !isCapturing;
     }

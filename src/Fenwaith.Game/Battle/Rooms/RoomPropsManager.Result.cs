@@ -18,7 +18,7 @@ public sealed partial class RoomPropsManager
     public static void SetGameResultProperties(RoomGameResultEnum result)
     {
         Write(new() { [RoomKeys.Result] = (int)result }, GetResultPrecondition());
-        LogEvent(GameManager.Instance?.GetMyTankController(), otherNick: "", type: 1, $"{result}");
+        LogEvent(GameManager.Instance?.Vehicles.Own, otherNick: "", type: 1, $"{result}");
     }
 
     /// <summary>Logs an event for the developers, to track down differences between clients.</summary>
@@ -46,7 +46,7 @@ public sealed partial class RoomPropsManager
     {
         if (GameManager.Instance is not { IsGameOver: false } battle) return;
         // After a reconnect, the result may arrive before the player's vehicle.
-        var isTeamA = battle.GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
+        var isTeamA = battle.Vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
         var outcome = result switch
         {
             RoomGameResultEnum.VictoryA => isTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat,
@@ -60,7 +60,7 @@ public sealed partial class RoomPropsManager
         if (!isConfirmed && !hasEveryoneLeft) return;
         // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
         if (!isConfirmed) CtfManager.Instance?.SetWinner(result);
-        battle.GameOverFromPropsChange(outcome);
+        battle.End.Finish(outcome);
     }
 
     private static bool IsDecidedByVehicles(GameManager battle, GameResultEnum outcome)

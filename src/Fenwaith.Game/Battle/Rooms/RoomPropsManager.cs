@@ -22,16 +22,16 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         CtfManager.Instance?.ApplyRoomChanges(changes);
         if (GameManager.Instance is not { } battle) return;
         if (changes.TryGetValue(RoomKeys.Result, out var result)) SetGameResult((RoomGameResultEnum)result.Int);
-        foreach (var vehicle in battle.GetAllTankControllers()) ApplyVehicleChanges(vehicle, changes, battle);
+        foreach (var vehicle in battle.Vehicles.All) ApplyVehicleChanges(vehicle, changes, battle);
     }
 
     private static void ApplyVehicleChanges(VehicleController vehicle, IReadOnlyDictionary<string, Value> changes, GameManager battle)
     {
         if (!vehicle.IsLocal)
         {
-            if (GetValue(RoomKeys.MagmaDamage).Int is > 0 and var magmaDamage) battle.HitTankByMagma(vehicle, magmaDamage);
-            if (GetValue(RoomKeys.MineDamage).Int is > 0 and var mineDamage) battle.HitTankByMine(vehicle, mineDamage);
-            if (GetValue(RoomKeys.FireDamage).Int is > 0 and var fireDamage) battle.TankBurning(vehicle, fireDamage);
+            ApplyDamage(RoomKeys.MagmaDamage, DamageKind.Magma);
+            ApplyDamage(RoomKeys.MineDamage, DamageKind.Mine);
+            ApplyDamage(RoomKeys.FireDamage, DamageKind.Fire);
         }
         var fireState = GetValue(RoomKeys.IsBurningKey).Text;
         if (fireState == RoomKeys.Yes) vehicle.EngineFire.Start();
@@ -40,8 +40,12 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         // vehicle also smokes.
         var hitPoints = GetValue(RoomKeys.HitPoints).Int;
         if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.Health.TakeHazardDamage(vehicle.CurrentHP - hitPoints);
-        if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey).Int == 1)
-            battle.DestroyTank(vehicle.Node, vehicle, shooterNode: null);
+        if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey).Int == 1) vehicle.Explode();
+
+        void ApplyDamage(string keySuffix, DamageKind kind)
+        {
+            if (GetValue(keySuffix).Int is > 0 and var damage) battle.Damage.HitByHazard(vehicle, damage, kind);
+        }
 
         Value GetValue(string keySuffix) => changes.GetValueOrDefault(Key(vehicle.PlayerId, keySuffix));
     }

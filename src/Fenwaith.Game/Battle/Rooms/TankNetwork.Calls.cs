@@ -64,7 +64,7 @@ public sealed partial class TankNetwork
         var (shooterPosition, direction) = (Node.Position, targetPoint - Node.Position);
         var delaySeconds = VehicleUpdates.DelaySeconds;
         var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
-        foreach (var enemy in battle.GetAllTankControllers())
+        foreach (var enemy in battle.Vehicles.All)
         {
             if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } enemyNetwork) continue;
             var distance = Vector3.Distance(shooterPosition, enemy.Node.Position);
@@ -111,7 +111,7 @@ public sealed partial class TankNetwork
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
-        if (GetSender(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
+        if (GetSender(sourceNetId) is not { } shooter || Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
         shooter.Weapons.ReplayRocket(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
@@ -120,8 +120,8 @@ public sealed partial class TankNetwork
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
     {
         if (GetSender(shooterNetId) == null || Battle is not { } battle) return;
-        if (battle.GetTankControllerByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
-        battle.HitTankByHP(target.Node, damage, Node);
+        if (battle.Vehicles.FindByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
+        battle.Damage.Hit(target.Node, damage, Node);
     }
 
     [RemoteCall(MaxCallsPerSecond = 2)]
@@ -146,7 +146,7 @@ public sealed partial class TankNetwork
     internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
         if (Battle is not { } battle || !ChatBoardManager.IsReady) return;
-        var sender = battle.ResolvePlayerIdByNetId(info.View.Id);
+        var sender = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
         ChatBoardManager.Instance?.AddRemoteChatMessage(sender, messageId);
     }
 }

@@ -100,7 +100,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         var isOwnVehicle = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a reconnect, the player's vehicles still exist in the room. Any client could claim the same id and name, but the server
         // knows who spawned each vehicle.
-        var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
+        var isReconnecting = battle.Reconnection.IsActive;
         var isMine = isOwnVehicle && (view.IsLocallyOwned || view.IsLocallyCreated && isReconnecting);
         var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
         var isAI = !isOwnVehicle && (view.IsLocallyOwned || isOwnBot);
@@ -154,7 +154,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         {
             case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
             case 0:
-                battle.DestroyTank(Node, vehicle, shooterNode: null);
+                vehicle.Explode();
                 _wreckPlacement?.PlaceAtOnce();
                 break;
         }
@@ -170,7 +170,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             GameStats.Instance.GetPlayerStats(_playerId).Damage = damage;
         }
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
-        battle.SetupMyTank(vehicle);
+        battle.PlayerControls.Setup(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr.SetupFireButtons();
         if (isReconnecting) RestoreAfterReconnect(battle, vehicle, view);
     }
@@ -232,13 +232,13 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (!view.IsLocallyOwned) view.RequestOwnership();
         GameGuiManager.Instance?.ActivateChat();
-        if (GameNetManager.Instance is { } netManager) netManager.IsReconnecting = false;
+        battle.Reconnection.Complete();
         if (!vehicle.IsDestroyed)
         {
-            battle.ActivateMyTankAfterReconnecting();
+            battle.PlayerControls.OnReconnected();
             return;
         }
-        battle.OnOwnVehicleDestroyed(vehicle);
+        battle.PlayerControls.OnVehicleDestroyed(vehicle);
         GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
         GameGuiManager.Instance?.ShowOnKillSPectate();
         battle.playerCamera?.ShowWreck(vehicle);
@@ -290,7 +290,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// </summary>
     private void ApplyRoomHitPoints()
     {
-        foreach (var vehicle in Battle?.GetAllTankControllers() ?? [])
+        foreach (var vehicle in Battle?.Vehicles.All ?? [])
         {
             var roomHitPoints = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
             if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;

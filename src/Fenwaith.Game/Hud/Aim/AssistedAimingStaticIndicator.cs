@@ -52,7 +52,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
-    private static bool IsSniperView => GameManager.Instance is { IsActiveSniper: true };
+    private static bool IsSniperView => GameManager.Instance is { View.IsSniperActive: true };
 
     public override void OnCreated() => Turning.IsOn = false;
 

@@ -40,10 +40,10 @@ public sealed class OcclusionFader : Component
         var followedVehicle = battle.playerCamera?.FollowedVehicle;
         var followedPosition = followedVehicle?.TargetLockPoint?.Position ?? cameraPosition;
         var toCamera = cameraPosition - followedPosition;
-        foreach (var vehicle in battle.GetAllTankControllers())
+        foreach (var vehicle in battle.Vehicles.All)
         {
             if (vehicle.IsGone) continue;
-            if (vehicle.isMine && battle.IsActiveSniper)
+            if (vehicle.isMine && battle.View.IsSniperActive)
             {
                 _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
                 vehicle.Visibility.Opacity = 0; // the vehicle fades in when the sniper view ends

@@ -74,7 +74,7 @@ public sealed partial class PlayerCamera
 
     private void TurnByMotionController(IMotionController controller)
     {
-        var ownVehicle = GameManager.Instance?.GetMyTankController();
+        var ownVehicle = GameManager.Instance?.Vehicles.Own;
         if (_motionControllerAim.GetAngles(controller, ownVehicle) is var (pitch, yaw)) _orbit.SetLimitedAngles(pitch, yaw);
     }
 }

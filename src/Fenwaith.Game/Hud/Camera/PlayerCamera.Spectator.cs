@@ -28,7 +28,7 @@ public sealed partial class PlayerCamera : IRoomListener
     /// </summary>
     public void MoveCameraToNextLiveTank()
     {
-        if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { } friends) return;
+        if (GameManager.Instance?.Vehicles.FindWatchable() is not { } friends) return;
         var hasActiveFriend = friends.Exists(IsActive);
         for (var i = 0; i < friends.Count; i++)
         {

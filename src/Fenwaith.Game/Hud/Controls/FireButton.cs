@@ -21,7 +21,7 @@ public sealed class FireButton : Component
     public void SetupFireButtons()
     {
         LightFireButton.IsOn = false; // the large fire button fires all guns
-        if (GameManager.Instance?.GetMyTankController() is { } ownVehicle && !ownVehicle.Weapons.HasType(WeaponType.rocket))
+        if (GameManager.Instance?.Vehicles.Own is { } ownVehicle && !ownVehicle.Weapons.HasType(WeaponType.rocket))
             RocketFireButton.IsOn = false;
     }
 

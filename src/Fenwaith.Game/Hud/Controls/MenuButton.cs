@@ -2,5 +2,5 @@ namespace Fenwaith.Game;
 
 public sealed class MenuButton : GuiButton
 {
-    public override void OnRelease() => GameManager.Instance?.ActivateWindowGameMenu();
+    public override void OnRelease() => GameManager.Instance?.PlayerControls.OpenMenu();
 }

@@ -13,7 +13,7 @@ public sealed class Shooting : Component
     public required BriefFlash TapMark { get; init; }
     public Node shootbtn => TapMark.Node;
 
-    private static bool HasControl => GameManager.Instance is { IsEnabledMyTankControll: true };
+    private static bool HasControl => GameManager.Instance is { PlayerControls.AreEnabled: true };
 
     public void Setup(VehicleController vehicle) => _vehicle = vehicle;
 

@@ -9,9 +9,9 @@ internal sealed class ViewKeys
     public void Update(GameManager battle, VehicleController ownVehicle)
     {
         if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(battle);
-        else if (WasShiftReleased && battle.IsEnabledMyTankControll && ownVehicle is { isMine: true, IsDestroyed: false })
-            battle.ToggleSniper();
-        if (!battle.IsActiveSniper) ReadZoomKeys(battle.playerCamera);
+        else if (WasShiftReleased && battle.PlayerControls.AreEnabled && ownVehicle is { isMine: true, IsDestroyed: false })
+            battle.View.ToggleSniper();
+        if (!battle.View.IsSniperActive) ReadZoomKeys(battle.playerCamera);
     }
 
     private static bool WasShiftReleased => Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);
@@ -19,7 +19,7 @@ internal sealed class ViewKeys
     private void ReadMotionController(GameManager battle)
     {
         var isSniperKeyDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
-        if (isSniperKeyDown && !_wasSniperKeyDown) battle.ToggleSniper();
+        if (isSniperKeyDown && !_wasSniperKeyDown) battle.View.ToggleSniper();
         _wasSniperKeyDown = isSniperKeyDown;
     }
 

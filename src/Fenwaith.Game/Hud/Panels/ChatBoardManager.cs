@@ -51,7 +51,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         if (ChatSecurity.Instance.IsPlayerBanned(playerId)) return;
         ChatSecurity.Instance.RegisterNextChatCall(playerId);
         if (!Node.IsLive) return;
-        var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
+        var sender = GameManager.Instance?.Vehicles.FindByPlayerId(playerId);
         if (sender is { IsEnemy: false }) AddLocalChatMessage(playerId, messageIndex);
     }
 
@@ -60,7 +60,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         var text = PanelGameChat.ConvertChatMessageToString(messageIndex);
         if (!Node.IsLive || text == "") return;
         HudMiniMap.Instance?.BlinkingIconByPlayerId(playerId);
-        var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
+        var sender = GameManager.Instance?.Vehicles.FindByPlayerId(playerId);
         if (sender is { NickName: not "" }) text = $"{GetColoredName(sender)}: {text}";
         Add(text, messageBasicColor, with_audio: true);
     }

@@ -45,7 +45,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// Whether to skip the announcement that an enemy was destroyed. After the last enemy, it would drown out the announcement of the
     /// victory.
     /// </summary>
-    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.GetEnemyLiveTank() is not { Count: > 0 };
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.Vehicles.FindLivingEnemies() is not { Count: > 0 };
 
     public GunSights GunSights => gameHudController.GunSights;
 

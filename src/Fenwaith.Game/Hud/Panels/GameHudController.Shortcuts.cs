@@ -40,10 +40,10 @@ public sealed partial class GameHudController
     public void OnExitLightFireButton() => ControlledVehicle?.StopFire(WeaponType.light);
     public void OnClickRocketFireButton() => ControlledVehicle?.Fire(WeaponType.rocket);
     public void OnExitRocketFireButton() => ControlledVehicle?.StopFire(WeaponType.rocket);
-    public void OnClickShieldActivate() => Battle?.ActivateMyShield();
+    public void OnClickShieldActivate() => Battle?.Vehicles.Own?.ActivateMyShield();
     public void OnClickCameraButton() => Battle?.playerCamera?.NextCameraPosition();
     public void OnClickFollowTeammateButton() => Battle?.playerCamera?.MoveCameraToNextLiveTank();
-    public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
+    public void OnClickMenuButton() => Battle?.PlayerControls.OpenMenu();
     public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
     public static void OnClickDisconnectButton() => ConnectionTest.Disconnect();
     public static void OnClickReconnectButton() => ConnectionTest.Reconnect();

@@ -41,7 +41,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     /// <summary>The player's vehicle. Null while the player can't control it.</summary>
     public VehicleController? ControlledVehicle =>
-        _ownVehicle.OrNull() is { } vehicle && Battle is { IsEnabledMyTankControll: true } ? vehicle : null;
+        _ownVehicle.OrNull() is { } vehicle && Battle is { PlayerControls.AreEnabled: true } ? vehicle : null;
 
     private static GameManager? Battle => GameManager.Instance;
 
@@ -49,7 +49,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
-    void IBattleListener.OnBattleStarted() => OtherEnemies.Prepare(Battle!.GetEnemyLiveTank());
+    void IBattleListener.OnBattleStarted() => OtherEnemies.Prepare(Battle!.Vehicles.FindLivingEnemies());
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage) => Spectator.OnVehicleDamaged(damage.Vehicle);
 
     /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
@@ -102,7 +102,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     public void OnClickSniperButton()
     {
-        if (Battle is { IsEnabledMyTankControll: true } battle) battle.ToggleSniper();
+        if (Battle is { PlayerControls.AreEnabled: true } battle) battle.View.ToggleSniper();
     }
 
     /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>

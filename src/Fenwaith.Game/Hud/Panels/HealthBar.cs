@@ -44,7 +44,7 @@ public sealed class HealthBar : Component, IRegistered
 
     public override void OnLateFrame()
     {
-        var ownVehicle = GameManager.Instance?.GetMyTankController();
+        var ownVehicle = GameManager.Instance?.Vehicles.Own;
         var camera = Scenes.MainCamera;
         if (ownVehicle == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } cameraTarget } target)
         {
@@ -53,7 +53,7 @@ public sealed class HealthBar : Component, IRegistered
         }
         EnemyHealth.Show(target, GameConfig.GetColor(target));
 
-        var isSniperView = GameManager.Instance!.IsActiveSniper;
+        var isSniperView = GameManager.Instance!.View.IsSniperActive;
         var distanceFraction = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position) / Math.Max(ownVehicle.Stats.ViewRange, 1);
         SetSize(Vector2.Min(Vector2.Max(_originalSize * (1 - distanceFraction), MinSize), MaxSize) * (isSniperView ? sniperMultiplier : 1));
         var (minHeight, maxHeight) = isSniperView ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);

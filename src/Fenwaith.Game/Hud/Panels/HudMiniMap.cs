@@ -41,7 +41,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         isTankListReady = false;
         foreach (var item in tankItemArray) item.DestroyIcons();
         if (GameManager.Instance is not { } battle) return;
-        var livingVehicles = battle.GetAllTankControllers().Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
+        var livingVehicles = battle.Vehicles.All.Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
         tankItemArray = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, miniMapSprite))];
         foreach (var item in tankItemArray)
         {

@@ -91,7 +91,7 @@ public sealed partial class OtmManager
         /// </param>
         private VehicleController? FindNearestToCrosshair(Camera camera, TankItem[] items, out float? lead)
         {
-            var crosshair = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;
+            var crosshair = GameManager.Instance?.View.CrosshairPoint ?? default;
             VehicleController? nearestVehicle = null;
             var minDistance = float.MaxValue;
             float? namedDistance = null;

@@ -68,8 +68,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     {
         foreach (var item in tankItemArray) item.Destroy();
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
-        if (battle.GetMyTankController() is { } ownVehicle) IsMyTankInTeamA = ownVehicle.isTeamA;
-        tankItemArray = [.. battle.GetAllTankControllers().Where(NeedsLabel).Select(vehicle => new TankItem(this, vehicle, layer))];
+        if (battle.Vehicles.Own is { } ownVehicle) IsMyTankInTeamA = ownVehicle.isTeamA;
+        tankItemArray = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => new TankItem(this, vehicle, layer))];
         foreach (var item in tankItemArray) item.PlaceLabel(); // vehicles can only show their name once they have a label
     }
 
@@ -158,6 +158,6 @@ public sealed partial class OtmManager : Component, IBattleListener
     private bool IsLabelAllowed(VehicleController vehicle)
     {
         if (vehicle.isTeamA == IsMyTankInTeamA || !HidesEnemyLabels) return true;
-        return vehicle.IsOutlined && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
+        return vehicle.IsOutlined && (TeamPlay.IsBrigadeWar || GameManager.Instance?.Vehicles.Own is { IsDestroyed: false });
     }
 }

@@ -65,7 +65,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     {
         Begin(BlockFireBriefly());
         chatButtons.IsOn = false;
-        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, (int)message);
+        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.Vehicles.Own?.PlayerId ?? 0, (int)message);
         GameNetManager.Instance?.CallRPC_SendChatCommand((int)message);
     }
 
@@ -80,7 +80,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     {
         chatOn.IsOn = chatBoard.IsOn = true;
         chatOff.IsOn = false;
-        chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.GetMyTankController() is { IsDestroyed: false };
+        chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.Vehicles.Own is { IsDestroyed: false };
         ShowNotice(OnMessage);
     }
 

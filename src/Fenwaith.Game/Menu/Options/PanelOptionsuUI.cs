@@ -9,13 +9,13 @@ public sealed class PanelOptionsuUI : OptionsList
     {
         if (GameManager.Instance is not { } battle) return;
         battle.ApplyUserSettings();
-        if (battle.GetMyTankController()?.ParametersController is RobotParameters robotParameters) robotParameters.ApplyJoystickSetting();
+        if (battle.Vehicles.Own?.ParametersController is RobotParameters robotParameters) robotParameters.ApplyJoystickSetting();
     }
 
     public void OnClickResume()
     {
         WindowManager.HidePlayerWindows(); // also closes windows that were opened from this menu
-        GameManager.Instance?.DeActivateWindowGameMenu();
+        GameManager.Instance?.PlayerControls.OnMenuClosed();
     }
 
     public void OnClickQuit()

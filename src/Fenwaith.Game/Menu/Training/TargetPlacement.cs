@@ -141,7 +141,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
         if (AIManager.Instance?.Pathfinder.IsFree(position) == false) return false;
         if (MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) > MaxHeightDifference) return false;
         var sightStart = Vector3.Lerp(ownVehicle.Node.Position, position, IgnoredSightFraction);
-        return battle.GetAllTankControllers().All(vehicle =>
+        return battle.Vehicles.All.All(vehicle =>
             vehicle == ownVehicle || GetDistanceFromLine(vehicle.Node.Position, sightStart, position) > MinWreckDistance);
     }
 

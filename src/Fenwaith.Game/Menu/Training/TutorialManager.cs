@@ -95,7 +95,7 @@ public sealed class TutorialManager : Component, IRegistered
     {
         if (_isTutorialComplete || missions[_activeMissionIndex] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
-        if (Scenes.MainCamera is not { } camera || GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
+        if (Scenes.MainCamera is not { } camera || GameManager.Instance?.Vehicles.Own is not { } ownVehicle) return;
         // Refills the rockets, because some steps of the tutorial need them.
         if (ownVehicle.Weapons.SecondaryWeapon is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
         uiManager.ShowDirection(mission.Node.Position - ownVehicle.Node.Position, camera);

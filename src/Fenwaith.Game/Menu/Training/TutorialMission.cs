@@ -22,7 +22,7 @@ public abstract class TutorialMission : Component
 
     public virtual void UpdateMission()
     {
-        if (HasPractised || GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } ownVehicle) return;
+        if (HasPractised || GameManager.Instance is not { } battle || battle.Vehicles.Own is not { } ownVehicle) return;
         HasPractised = IsPractising?.Invoke(battle, ownVehicle) != false;
     }
 

@@ -57,9 +57,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// it.
     /// </summary>
     private bool HasRocketLock => RequiresPractice && !HasPractised
-        && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
+        && GameManager.Instance?.Vehicles.Own?.rocketLocking is { lockState: LockState.locked };
 
-    private static bool IsPlayerMoving => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > MaxStationarySpeed };
+    private static bool IsPlayerMoving => GameManager.Instance?.Vehicles.Own is { CurrentSpeed: > MaxStationarySpeed };
     private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
 
     public override void OnCreated() => targetPoint.IsOn = false;
@@ -126,7 +126,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private void MoveDroneCloser(VehicleController drone, TargetPlacement targets)
     {
         _nextApproachTime = Clock.Now + ApproachDelaySeconds;
-        if (GameManager.Instance?.GetMyTankController() is not { } ownVehicle) return;
+        if (GameManager.Instance?.Vehicles.Own is not { } ownVehicle) return;
         // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
         var distance = MathF.Min(_currentDistance, Vector3.Distance(ownVehicle.Node.Position, drone.Node.Position));
         if (distance <= MinTargetDistance)
@@ -140,8 +140,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
 
     private static void DestroyDrone(VehicleController drone)
     {
-        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } ownVehicle) return;
-        battle.HitTankByHP(drone.Node, drone.CurrentHP, ownVehicle.Node);
+        if (GameManager.Instance is not { } battle || battle.Vehicles.Own is not { } ownVehicle) return;
+        battle.Damage.Hit(drone.Node, drone.CurrentHP, ownVehicle.Node);
     }
 
     private void RepositionDrone(VehicleController drone, TargetPlacement targets)

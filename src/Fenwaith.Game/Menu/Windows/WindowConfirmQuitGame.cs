@@ -14,7 +14,7 @@ public sealed class WindowConfirmQuitGame : Component
     private static Phrase GetReason()
     {
         if (LobbyManageruUI.Instance != null) return UiText.CantReturnToWar;
-        if (GameManager.Instance?.GetMyTankController() is { IsDestroyed: true }) return UiText.StayForVictoryReward;
+        if (GameManager.Instance?.Vehicles.Own is { IsDestroyed: true }) return UiText.StayForVictoryReward;
         var bonus = GameStats.Instance.GetMyPlayerStats().PotentialTierBonus;
         return bonus == 0 ? UiText.LeaveBattleWarning : UiText.LostBonusWarning.Format(NumberFormatter.FormatGrouped(bonus));
     }
@@ -27,13 +27,13 @@ public sealed class WindowConfirmQuitGame : Component
             lobby.GoBackToMenu();
             return;
         }
-        GameManager.Instance?.SetCommercialInfo();
-        GameManager.Instance?.UserQuitTheGame();
+        GameManager.Instance?.End.CountForAds();
+        GameManager.Instance?.End.Leave();
     }
 
     public void OnClickResumeButton()
     {
         WindowManager.HideWindowConfirmQuitGame();
-        if (LobbyManageruUI.Instance == null) GameManager.Instance?.DeActivateWindowGameMenu();
+        if (LobbyManageruUI.Instance == null) GameManager.Instance?.PlayerControls.OnMenuClosed();
     }
 }

@@ -6,7 +6,7 @@ public sealed class WindowGameMenu : Component
     public void OnClickResumeButton()
     {
         DeactivateWindow();
-        GameManager.Instance?.DeActivateWindowGameMenu();
+        GameManager.Instance?.PlayerControls.OnMenuClosed();
     }
 
     public void OnClickOptionsButton()
@@ -18,7 +18,7 @@ public sealed class WindowGameMenu : Component
     public void OnClickQuitButton()
     {
         DeactivateWindow();
-        GameManager.Instance?.UserQuitTheGame();
+        GameManager.Instance?.End.Leave();
     }
 
     public static void DeactivateWindow() => WindowManager.HideWindowGameMenu();

@@ -23,6 +23,6 @@ public sealed class WindowGameReconnect : Component, IRegistered
     public void OnClickQuit()
     {
         WindowManager.HideWindowGameReconnect();
-        GameManager.Instance?.LeaveLostBattle();
+        GameManager.Instance?.End.LeaveWithoutRoom();
     }
 }

@@ -38,7 +38,7 @@ public static class WindowManager
     /// <summary>Opens the menu during a battle. The player can't control their vehicle while it is open.</summary>
     public static void ShowWindowGameMenu()
     {
-        GameManager.Instance?.DeactivateMyTankControll();
+        GameManager.Instance?.PlayerControls.Disable();
         ShowWindow("WindowGameMenu");
     }
 

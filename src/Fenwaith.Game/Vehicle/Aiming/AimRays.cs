@@ -53,5 +53,5 @@ public sealed class AimRays(VehicleController ownVehicle)
         !ownVehicle.IsAI && FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
 
     public VehicleController? FindVehicle(in Hit hit) =>
-        hit.Collider is { } collider ? ownVehicle.gameManager?.FindVehicleByPart(collider.Node) : null;
+        hit.Collider is { } collider ? ownVehicle.gameManager?.Vehicles.FindByPart(collider.Node) : null;
 }

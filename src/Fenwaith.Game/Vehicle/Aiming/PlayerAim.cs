@@ -34,7 +34,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     public Vector3? AimedTarget => _gunAssist.AimedTarget;
 
     private Vector3 CrosshairPosition =>
-        vehicle.gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+        vehicle.gameManager?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     /// <param name="launcher">Moves the reticle to where the barrel points. Null without weapons.</param>
     public void Update(float seconds, GunLauncher? launcher)
@@ -64,7 +64,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     public void UpdateAimAssist(Vector3 aimPoint)
     {
         if (vehicle.gameManager is not { IsGameStarted: true, playerCamera: { } camera } battle) return;
-        var vehicles = battle.GetAllTankControllers();
+        var vehicles = battle.Vehicles.All;
         var view = new CrosshairView(vehicle, camera, aimPoint);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
         camera.NearestTankToOTM = view.FindNearestVehicle(vehicles, enemiesOnly: false, out _);
@@ -85,14 +85,14 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     public void CreateAimingTriggers()
     {
         if (vehicle.gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
-        foreach (var enemy in vehicle.gameManager.GetEnemyLiveTank()) enemy.GetOrCreateAimingTrigger(settings);
+        foreach (var enemy in vehicle.gameManager.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(settings);
     }
 
     /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
     public void UpdateVerticalAimAssist(Vector3 aimPoint)
     {
         if (vehicle.gameManager is not { playerCamera: { } camera } battle) return;
-        _cameraAssist.TurnVertically(new(vehicle, camera, aimPoint), battle.GetAllTankControllers());
+        _cameraAssist.TurnVertically(new(vehicle, camera, aimPoint), battle.Vehicles.All);
     }
 
     /// <summary>Finds what is under the crosshair.</summary>
@@ -105,7 +105,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     /// <summary>Finds what is under the reticle that follows the barrel.</summary>
     public bool CastReticleRay(out Hit hit)
     {
-        var reticlePosition = vehicle.gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? CrosshairPosition;
+        var reticlePosition = vehicle.gameManager?.View.GunPoint ?? CrosshairPosition;
         return rays.CastThrough(reticlePosition, rays.LayerMask, Color.White, out hit);
     }
 

@@ -20,7 +20,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNull();
 
     /// <summary>Uses the battle's own list of vehicles instead of a copy, so that the list is always up to date.</summary>
-    public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];
+    public void RefreshTankList() => _vehicles = GameManager.Instance?.Vehicles.All ?? [];
 
     public void SetupViewRange(int viewRange)
     {

@@ -81,6 +81,7 @@ public sealed class VehicleFire : Component
         if (now < _nextTickTime) return;
         _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
-        GameManager.Instance?.TankBurning(_vehicle, (int)((endTime - now) / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP));
+        var damage = (int)((endTime - now) / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
+        GameManager.Instance?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
     }
 }

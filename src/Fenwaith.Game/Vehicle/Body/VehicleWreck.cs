@@ -20,7 +20,7 @@ public sealed class VehicleWreck(VehicleController vehicle)
     /// <summary>
     /// True if the vehicle was already destroyed when this client joined the battle. In that case its explosion isn't shown.
     /// </summary>
-    private bool IsOld => GameManager.Instance is { } battle && battle.GetTankControllerkByTransform(vehicle.Node) == null;
+    private bool IsOld => GameManager.Instance is { } battle && battle.Vehicles.Find(vehicle.Node) == null;
 
     /// <summary>Shows the wreck with the vehicle's replaceable guns, which look burnt now.</summary>
     public void Show()

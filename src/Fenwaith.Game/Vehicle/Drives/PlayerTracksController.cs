@@ -31,7 +31,7 @@ public sealed class PlayerTracksController : TankTracksController
             UpdateWheels(accel: 0, steer: 0);
             return;
         }
-        if (gameManager?.IsEnabledMyTankControll == true)
+        if (gameManager?.PlayerControls.AreEnabled == true)
         {
             if (joyManager == null) return;
             rigidbody?.AngularDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;

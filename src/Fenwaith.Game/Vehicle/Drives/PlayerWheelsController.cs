@@ -92,7 +92,7 @@ public partial class PlayerWheelsController : TrackController
     {
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
-        var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
+        var isDriving = !IsStopped && joyManager != null && gameManager?.PlayerControls.AreEnabled == true;
         (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);
         UpdateWheels(accelG, steerG);
     }

@@ -97,7 +97,7 @@ public partial class Weapon : Component
 
     /// <summary>Whether the weapon is the player's own and no menu is open.</summary>
     private bool IsPlayerInControl =>
-        tankController is { isMine: true, IsAI: false } && GameManager.Instance is { IsEnabledMyTankControll: true };
+        tankController is { isMine: true, IsAI: false } && GameManager.Instance is { PlayerControls.AreEnabled: true };
 
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
 

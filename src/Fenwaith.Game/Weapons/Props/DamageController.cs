@@ -59,5 +59,5 @@ public sealed class DamageController : Component
     }
 
     private static VehicleController? GetVehicle(Collider collider) =>
-        VehicleController.IsAffectedByHazards(collider) ? GameManager.Instance?.FindVehicleByPart(collider.Node) : null;
+        VehicleController.IsAffectedByHazards(collider) ? GameManager.Instance?.Vehicles.FindByPart(collider.Node) : null;
 }

@@ -98,7 +98,7 @@ public sealed class MineController : Component
         {
             var percent = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents);
             if (vehicle.IsGone || !vehicle.isMine || vehicle.EnergyShield.IsRaised) continue;
-            GameManager.Instance?.HitTankByMine(vehicle, (int)(vehicle.MaxHP * (percent / 100)));
+            GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.MaxHP * (percent / 100)), DamageKind.Mine);
         }
     }
 }

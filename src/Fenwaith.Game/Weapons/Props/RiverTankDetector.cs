@@ -9,5 +9,5 @@ public sealed class RiverTankDetector : Component
     public override void OnVolumeLeft(Collider other) => GetVehicle(other)?.Spray.LeaveWater();
 
     private static VehicleController? GetVehicle(Collider collider) =>
-        collider.Node.Name == TankWaterColliderName ? GameManager.Instance?.FindVehicleByPart(collider.Node) : null;
+        collider.Node.Name == TankWaterColliderName ? GameManager.Instance?.Vehicles.FindByPart(collider.Node) : null;
 }

@@ -227,7 +227,7 @@ public class Shell : OptimBehaviour
     private void HandleHit(in Hit hit)
     {
         var (hitNode, battle) = (hit.Collider.Node, GameManager.Instance);
-        var target = battle?.FindVehicleByPart(hitNode);
+        var target = battle?.Vehicles.FindByPart(hitNode);
         if (hitNode.Tag == "Shield")
         {
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
@@ -251,7 +251,7 @@ public class Shell : OptimBehaviour
         var colliderName = hit.Collider.Node.Name;
         var angle = Angles.ToAbsolute(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weapon, target, colliderName, angle);
-        var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, isEngineHit: colliderName == "EngineCollider");
+        var isDestroyed = battle.Damage.HitByLocalVehicle(shooter, target, damage, isEngineHit: colliderName == "EngineCollider");
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }

@@ -118,7 +118,7 @@ internal sealed class BotBattle : Component, IBattleListener
         foreach (var (i, vehicle) in _vehicles.Index())
         {
             vehicle.PlayerId = i + 1;
-            GameManager.Instance!.AddTankToPools(vehicle);
+            GameManager.Instance!.Vehicles.Add(vehicle);
             Battlefield.EquipWeapons(vehicle, isAI: true);
             vehicle.aiController!.League = vehicle.isTeamA ? Leagues?.A : Leagues?.B;
         }

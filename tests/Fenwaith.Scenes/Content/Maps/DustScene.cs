@@ -26,8 +26,8 @@ public sealed class DustScene : VisualScene
             car.Node.Add(new AIController());
             var flyer = AddVehicle(mapNode, Tanks.Lucipher, new(Ground.Size - 14, MapDesign.Centre.Y - 30), height: 45, heading: 90);
             yield return Wait.ForSeconds(0.2);
-            GameManager.Instance!.AddTankToPools(car);
-            GameManager.Instance.AddTankToPools(flyer);
+            GameManager.Instance!.Vehicles.Add(car);
+            GameManager.Instance.Vehicles.Add(flyer);
             GameManager.Instance.StartTheGame();
             yield return Wait.ForSeconds(0.6);
             _camera.Place(flyer.Node.Position + new Vector3(-13, 4, -5), Rotations.LookAlong(new(13, -3.4f, 5), Vector3.UnitY));

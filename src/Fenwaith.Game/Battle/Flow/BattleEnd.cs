@@ -1,0 +1,158 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Ends the battle on this client: because the room has confirmed a result, because the player leaves, or because the connection is lost.
+/// </summary>
+public sealed class BattleEnd(GameManager battle, BattlePhase phase)
+{
+    private const float ResultsDelaySeconds = 5;
+
+    /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
+    private const float ReportIntervalSeconds = 1;
+
+    private readonly BattleRewards _rewards = new();
+    private double _lastReportTime = double.MinValue;
+
+    /// <summary>Whether the player has asked to leave the battle.</summary>
+    public bool HasPlayerLeft { get; private set; }
+
+    /// <summary>
+    /// Reports a victory, defeat or draw to the room, at most once a second. Called every frame until the room confirms the result, which
+    /// ends the battle on this client.
+    /// </summary>
+    public void Report(GameResultEnum result)
+    {
+        if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
+        _lastReportTime = Clock.Now;
+        StopFighting(result);
+        RoomPropsManager.SetGameResultProperties(GetRoomResult(result));
+    }
+
+    /// <summary>Ends a battle that hasn't started in time.</summary>
+    public void Cancel()
+    {
+        if (phase.IsOver) return;
+        StopFighting(GameResultEnum.NA);
+        Finish(GameResultEnum.NA);
+    }
+
+    private void StopFighting(GameResultEnum result)
+    {
+        UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
+        foreach (var vehicle in battle.Vehicles.All) vehicle.Weapons.StopFire();
+        CountForAds();
+    }
+
+    /// <summary>Converts a victory, defeat or draw of the player into the result that the room stores.</summary>
+    private RoomGameResultEnum GetRoomResult(GameResultEnum result)
+    {
+        if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
+        var isTeamA = battle.Vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
+        var hasTeamAWon = isTeamA == (result == GameResultEnum.Victory);
+        return hasTeamAWon ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
+    }
+
+    /// <summary>Counts this battle towards the next advertisement.</summary>
+    public void CountForAds() => _rewards.CountForAds();
+
+    /// <summary>Ends the battle on this client and continues to the results, at once if the player leaves.</summary>
+    public void Finish(GameResultEnum result)
+    {
+        if (phase.IsOver) return;
+        CreditPlayer(result);
+        StopPlaying();
+        battle.gameScore.UpdateScore(battle.Vehicles.All);
+        BattleEvents.NotifyBattleEnded(result);
+        if (result == GameResultEnum.NA) GoToResults();
+        else battle.RunAfter(ResultsDelaySeconds, GoToResults);
+    }
+
+    /// <summary>Ends the battle and credits the player's rewards, once.</summary>
+    private void CreditPlayer(GameResultEnum result)
+    {
+        if (phase.IsOver) return;
+        phase.End();
+        // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
+        if (result == GameResultEnum.NA && battle.Reconnection.IsActive) result = GameResultEnum.NetError;
+        TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
+        GameStats.Instance.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
+        if (!MenuAiManager.IsActiveAI) BattleRewards.CreditPlayer(result);
+    }
+
+    private void StopPlaying()
+    {
+        if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
+        battle.PlayerControls.HoldVehicle();
+        battle.View.HideCrosshairs(battle.Vehicles.Own);
+    }
+
+    private static void GoToResults()
+    {
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadGameResultsScene();
+    }
+
+    /// <summary>Called when the player closes the window. During a battle, that counts as leaving it, with the same rewards.</summary>
+    public void OnGameClosing()
+    {
+        if (phase.HasStarted && !GameConfig.IsTutorial) CreditPlayer(GameResultEnum.NA);
+    }
+
+    /// <summary>Leaves the battle, because the player wants to. There are no rewards if it hasn't started.</summary>
+    public void Leave()
+    {
+        if (HasPlayerLeft) return;
+        HasPlayerLeft = true;
+        if (phase.IsOver) return;
+        if (phase.HasStarted || MenuAiManager.IsActiveAI)
+        {
+            Finish(GameResultEnum.NA);
+            return;
+        }
+        phase.End();
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+    }
+
+    /// <summary>
+    /// Ends the battle because the room can't be rejoined. The results follow a few seconds later, or the menu if the battle hasn't
+    /// started.
+    /// </summary>
+    public void EndWithoutRoom()
+    {
+        if (phase.HasStarted)
+        {
+            Finish(GameResultEnum.NetError);
+            return;
+        }
+        WindowManager.HideWindowGameReconnect();
+        OnConnectionLost();
+    }
+
+    /// <summary>Called when the player gives up waiting for the connection.</summary>
+    public void LeaveWithoutRoom()
+    {
+        EndWithoutRoom();
+        if (phase.HasStarted) GoToResults();
+    }
+
+    /// <summary>Ends the battle for this client, because the connection is lost for good, and tells the player.</summary>
+    public void OnConnectionLost()
+    {
+        if (phase.HasStarted) CreditPlayer(GameResultEnum.NetError);
+        else TeamPlay.CanRejoinWar = true; // the player returns to the menu, and may rejoin a clan war from there
+        phase.End();
+        GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
+        StopPlaying();
+        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
+        else if (!phase.HasStarted) WindowManager.ShowWindowOnDiconnect();
+        else WindowManager.ShowWindowOnDiconnectGoToGameResults();
+    }
+
+    /// <summary>Ends the battle because of an error in the map, and stops all updates.</summary>
+    public void OnFatalError()
+    {
+        AppManager.ForbidUpdates();
+        OnConnectionLost();
+    }
+}

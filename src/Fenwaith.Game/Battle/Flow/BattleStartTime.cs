@@ -1,0 +1,34 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// When the battle starts, on the clock that all clients in the room share. Clients propose a time, and the room announces the first one
+/// that leaves everyone enough time to arrive.
+/// </summary>
+public sealed class BattleStartTime
+{
+    /// <summary>The start time in seconds. 0 until the room has announced it.</summary>
+    public double Seconds { get; private set; }
+
+    public bool IsKnown { get; private set; }
+    public bool HasCome => IsKnown && GameNetwork.GetTime() >= Seconds;
+    public float SecondsLeft => (float)Math.Max(0, Seconds - GameNetwork.GetTime());
+    public float ElapsedSeconds => (float)(GameNetwork.GetTime() - Seconds);
+
+    public static void Propose(double seconds) => GameNetwork.Client.Write(RoomKeys.StartsAt, seconds);
+
+    public void Set(double seconds)
+    {
+        Seconds = seconds;
+        IsKnown = true;
+    }
+
+    /// <summary>
+    /// Reads the start time from the room's properties. It may have been set while this client was disconnected or loading the map.
+    /// </summary>
+    public void Read(IReadOnlyDictionary<string, Value> roomProperties)
+    {
+        if (roomProperties.TryGetValue(RoomKeys.StartsAt, out var startTime)) Set(startTime.Double);
+    }
+}

@@ -1,0 +1,83 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What the player sees: the vehicle that the camera follows, the crosshairs, and the sniper view through the gun sight.
+/// </summary>
+public sealed class PlayerView(GameManager battle)
+{
+    public bool IsSniperActive => battle.Gui is { GunSights.IsSniperView: true };
+
+    /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
+    public Vector3 CrosshairPoint => battle.Gui?.GunSights.AimPosition ?? ScreenCentre;
+
+    /// <summary>The point on the screen at which the gun is currently pointing, which follows the crosshair. In pixels.</summary>
+    public Vector3 GunPoint => battle.Gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
+
+    /// <summary>The muzzle flash of the map's bunker guns.</summary>
+    public Template? BunkerMuzzleFlash => IsSniperActive ? battle.gunShotEffectSniperTemplate : battle.gunShotEffectTemplate;
+
+    private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);
+
+    public void ToggleSniper()
+    {
+        if (IsSniperActive) DeactivateSniper();
+        else ActivateSniper();
+    }
+
+    public void ActivateSniper()
+    {
+        if (battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
+        battle.Gui?.GunSights.SwitchToSniperView();
+        TankLodSpotManager.Instance?.SkipMyTankCulling = true;
+        ownVehicle.Visibility.HideInSniperView();
+        ownVehicle.CameraMount.MoveToGuns();
+        var gunSight = ownVehicle.PlayerAim.AimPoint;
+        if (ExternalServices.MotionController.IsConnected) battle.playerCamera?.ActivateSniperCameraForBlaster(gunSight);
+        else battle.playerCamera?.ActivateSniperCamera(gunSight);
+    }
+
+    public void DeactivateSniper()
+    {
+        if (battle.Vehicles.Own is not { } ownVehicle) return;
+        TankLodSpotManager.Instance?.SkipMyTankCulling = false;
+        ownVehicle.Visibility.ShowAfterSniperView();
+        ownVehicle.CameraMount.MoveAboveVehicle();
+        battle.Gui?.GunSights.SwitchToNormalView();
+        // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
+        battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
+    }
+
+    /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>
+    public void Follow(VehicleController vehicle)
+    {
+        battle.playerCamera?.SetTarget(vehicle.CameraTarget);
+        battle.playerCamera?.SetRotationByTank(vehicle.Node);
+    }
+
+    /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>
+    public void WatchBot()
+    {
+        if (battle.Vehicles.All.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
+        Follow(bot);
+        HideCrosshairs(bot);
+        battle.Gui?.StartSpectating(bot);
+    }
+
+    /// <summary>Hides the crosshairs, and the outline and rocket lock of the vehicle's current target.</summary>
+    public void HideCrosshairs(VehicleController? vehicle)
+    {
+        vehicle?.rocketLocking?.Unlock();
+        TankOutliner.GetInstance().DeactivateTankOutline();
+        battle.Gui?.GunSights.Hide();
+    }
+
+    /// <summary>Adapts the sniper view's zoom to the vehicle's scope.</summary>
+    public void SetUpScope(TankSettings vehicle)
+    {
+        if (battle.playerCamera is not { } camera) return;
+        var hasOptics = vehicle.ViewRange > vehicle.rangeRange; // only the optics booster extends the view range
+        // SniperFieldOfView is normally a zoom level, but the optics booster replaces it with an angle in degrees.
+        camera.SetSniperFieldOfView(hasOptics ? vehicle.rangeZoom : vehicle.SniperFieldOfView);
+        if (hasOptics) camera.NarrowSniperFieldOfView(vehicle.SniperFieldOfView);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Fenwaith.Game;
+
+/// <summary>Tries to return to the battle after the connection has been lost, and ends the battle if that fails.</summary>
+public sealed class Reconnection(GameManager battle)
+{
+    private const int MaxAttempts = 10;
+
+    /// <summary>
+    /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
+    /// be resolved, and a computer that wakes from sleep has no network for a while.
+    /// </summary>
+    private const double MinAttemptInterval = 5;
+
+    private double _lastAttemptTime;
+
+    /// <summary>
+    /// Whether a lost connection is being restored. The battle is paused on this client until the player's vehicle is back.
+    /// </summary>
+    public bool IsActive { get; private set; }
+
+    /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
+    public int AttemptCount { get; set; }
+
+    /// <summary>Makes another attempt to reconnect, now or in a few seconds. Gives up after too many of them.</summary>
+    public void Try()
+    {
+        if (AttemptCount > MaxAttempts)
+        {
+            WindowGameReconnect.Instance?.OnConnectionLost();
+            battle.End.EndWithoutRoom();
+            return;
+        }
+        AttemptCount++;
+        Log.Info("NetIsLostTryToReconnect");
+        WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
+        var delay = IsActive ? Math.Max(1, _lastAttemptTime + MinAttemptInterval - Clock.Now) : 0;
+        _lastAttemptTime = Clock.Now + delay;
+        if (delay > 0) battle.RunAfter(delay, Connect);
+        else Connect();
+    }
+
+    /// <summary>Removes everything that the room will send again, and connects to the server.</summary>
+    public void Connect()
+    {
+        if (battle.IsGameOver) return; // the player has given up reconnecting
+        Log.Info("ReconnectGame");
+        IsActive = true;
+        if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
+        battle.RemoveAllJoinedTanks();
+        GameNetwork.PreviousGameCleanUp();
+        GameNetwork.Reconnect();
+    }
+
+    /// <summary>Called when the player's vehicle is back in the battle.</summary>
+    public void Complete() => IsActive = false;
+}
