@@ -18,8 +18,7 @@ public sealed class RocketScene : SkirmishScene
         enemy.Stats.RicochetChance = 0;
         yield return Wait.ForSeconds(0.3);
         var launcher = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0), rotation: new(-25, 90, 0));
-        var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, ownVehicle, launcher, 100, enemy);
+        FireRocket(ownVehicle, launcher, speed: 100, enemy);
         var screenshotCount = 0;
         for (var frame = 1; enemy.CurrentHP == enemy.MaxHP && frame < 700; frame++)
         {
@@ -31,10 +30,16 @@ public sealed class RocketScene : SkirmishScene
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("hit");
         PlaceCamera(hitPosition + new Vector3(-12, 6, -20), hitPosition + new Vector3(0, 2, 0));
-        var secondRocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var secondLauncher = new Node("Near", position: hitPosition + new Vector3(-9, 5.2f, -13), rotation: new(-4, 50, 0));
-        secondRocket.Setup(ownVehicle, secondLauncher, 30, enemy);
+        FireRocket(ownVehicle, secondLauncher, speed: 30, enemy);
         yield return Wait.ForSeconds(0.2);
         yield return TakeScreenshot("near");
+    }
+
+    private static void FireRocket(VehicleController shooter, Node tube, float speed, VehicleController target)
+    {
+        var rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        rocket.Setup(shooter, tube, speed, target.LockPosition, new Weapon { shellDamageMin = 50, shellDamageMax = 50 });
+        rocket.Guide(target);
     }
 }

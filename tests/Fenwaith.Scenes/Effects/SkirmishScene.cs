@@ -49,7 +49,7 @@ public abstract class SkirmishScene : VisualScene
     protected static Shell FireShell(VehicleController shooter, Node muzzle, Vector3 target)
     {
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedMediumProjectile)!;
-        shell.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, shooter, muzzle, 300, target);
+        shell.Setup(shooter, muzzle, 300, target, new Weapon { shellDamageMin = 50, shellDamageMax = 50 });
         return shell;
     }
 }

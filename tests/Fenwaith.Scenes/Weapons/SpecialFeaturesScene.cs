@@ -30,7 +30,7 @@ public sealed class SpecialFeaturesScene : SkirmishScene
         {
             var offset = new Vector3(shot % 4 - 1.5f, 0, 0);
             var target = (shot % 3) switch { 0 => GetGroundPosition(0, 14), 1 => wall.Position, _ => otherVehicle.LockPosition };
-            CreatePaintShell().Setup(new Weapon(), ownVehicle, muzzle, 60, offset + target);
+            CreatePaintShell().Setup(ownVehicle, muzzle, 60, offset + target, new Weapon());
             yield return Wait.ForSeconds(0.15);
         }
         continuousGun.StopFire();

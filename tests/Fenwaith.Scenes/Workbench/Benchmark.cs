@@ -35,7 +35,7 @@ public sealed class Benchmark : Component
         if (!IsFiring || Clock.Now < _nextFireTime + FireInterval) return;
         _nextFireTime = Clock.Now;
         _driver.Vehicle.Weapons.FireGuns();
-        RunAfter(0.5, _driver.Vehicle.Weapons.StopFire);
+        RunAfter(0.5, () => _driver.Vehicle.Weapons.StopFire());
     }
 
     public void RotateToNextPosition() => (IsTurningToNextPoint, Throttle) = (true, 0);

@@ -137,7 +137,9 @@ public sealed class SharedPropsTests
     private static void SendRocketAfterAnn()
     {
         _rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        _rocket.Setup(OwnVehicle, new Node("Tube", position: OwnVehicle.Node.Position + new Vector3(0, 20, 0)), speed: 1, AnnsVehicle);
+        var tube = new Node("Tube", position: OwnVehicle.Node.Position + new Vector3(0, 20, 0));
+        _rocket.Setup(OwnVehicle, tube, speed: 1, AnnsVehicle.LockPosition);
+        _rocket.Guide(AnnsVehicle);
     }
 
     private static bool HasRocketLostAnn() => _rocket is { targetVehicle: null };

@@ -102,7 +102,9 @@ public sealed class RocketTests
     {
         var rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var tubeNode = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0), rotation: new(-20, 0, 0));
-        rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, ownVehicle, tubeNode, RocketSpeed, target);
+        var weapon = new Weapon { shellDamageMin = 50, shellDamageMax = 50 };
+        rocket.Setup(ownVehicle, tubeNode, RocketSpeed, target.LockPosition, weapon);
+        rocket.Guide(target);
         return rocket;
     }
 }

@@ -140,9 +140,9 @@ public sealed class SalvoTests
         Battlefield.EquipWeapons(remoteVehicle);
         var launcher = remoteVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 9;
-        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, barrelIndex: 5, isNewAction: true);
-        remoteVehicle.Weapons.ReplayRocket(enemy, routeIndex: 0, barrelIndex: 2, isNewAction: true);
-        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, barrelIndex: 99, isNewAction: true);
+        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 5);
+        remoteVehicle.Weapons.ReplayRocket(enemy.LockPosition, routeIndex: 0, tubeIndex: 2, enemy);
+        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 99);
         List<RocketShell> rockets = [];
         Scenes.Find("Temp")!.GetBelow(rockets);
         rockets.RemoveAll(static rocket => !rocket.Node.IsOn);

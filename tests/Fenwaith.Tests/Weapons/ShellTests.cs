@@ -127,7 +127,7 @@ public sealed class ShellTests
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
         var weapon = new Weapon { shellDamageMin = 50, shellDamageMax = 50 };
         var muzzle = new Node("Muzzle", position: ownVehicle.Node.Position + _hullOffset);
-        shell.Setup(weapon, ownVehicle, muzzle, 300, target.Node.Position + _hullOffset);
+        shell.Setup(ownVehicle, muzzle, 300, target.Node.Position + _hullOffset, weapon);
         return shell;
     }
 }

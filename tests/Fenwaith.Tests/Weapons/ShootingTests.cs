@@ -83,7 +83,7 @@ public sealed class ShootingTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 30);
-        ownVehicle.Weapons.Hubs[0].weapon!.FireShell(ownVehicle.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
+        ownVehicle.Weapons.Hubs[0].weapon!.FireAt(ownVehicle.Node.Position + new Vector3(0, 1, 80));
         battlefield.Advance(0.5);
         if (isDestroyed) ownVehicle.Explode();
         var wasPlaying = false;
@@ -109,7 +109,7 @@ public sealed class ShootingTests
         sound.Loops = true;
         for (var shot = 0; shot < 5; shot++)
         {
-            remoteVehicle.Weapons.ReplayShell(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0, isNewAction: true);
+            remoteVehicle.Weapons.ReplayShell(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0);
             battlefield.Advance(60 / cannon.shotsPerMinute);
             Assert.True(sound.IsPlaying);
         }
@@ -125,7 +125,7 @@ public sealed class ShootingTests
         var target = battlefield.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
         battlefield.BeginBattle(remoteVehicle, target);
         Battlefield.EquipWeapons(remoteVehicle);
-        remoteVehicle.Weapons.ReplayShell(target.LockPosition, 0, isNewAction: true);
+        remoteVehicle.Weapons.ReplayShell(target.LockPosition, 0);
         battlefield.Advance(0.4);
         Assert.Equal((true, false), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null));
         Assert.Equal(target.MaxHP, target.CurrentHP);

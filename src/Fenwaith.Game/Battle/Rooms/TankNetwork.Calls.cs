@@ -100,19 +100,19 @@ public sealed partial class TankNetwork
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.ReplayShell(CorrectTargetPoint(targetPoint), gunBarrelIndex, with_new_action);
+        GetSender(sourceNetId)?.Weapons.ReplayShell(CorrectTargetPoint(targetPoint), gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.ReplayRocket(targetPoint, routeIndex, gunBarrelIndex, with_new_action);
+        GetSender(sourceNetId)?.Weapons.ReplayRocket(targetPoint, routeIndex, gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (GetSender(sourceNetId) is not { } shooter || Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
-        shooter.Weapons.ReplayRocket(target, routeIndex, gunBarrelIndex, with_new_action);
+        shooter.Weapons.ReplayRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
     }
 
     /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>

@@ -19,7 +19,7 @@ public class AimJoints(VehicleController vehicle)
 
     protected VehicleController Vehicle => vehicle;
 
-    /// <summary>Finds the joints in the vehicle's model: in the intact model first, and in the wreck once the vehicle is destroyed.</summary>
+    /// <summary>Finds the joints in a model of the vehicle: first the intact one, and later its wreck.</summary>
     public virtual void Find(Node? model)
     {
         Turret = FindJoint(model, vehicle.JointTurretName, $"not find joint turret:{vehicle.JointTurretName} {model?.Name}");

@@ -10,6 +10,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
 
     private readonly GunAimAssist _gunAssist = new(vehicle, rays);
     private readonly CameraAimAssist _cameraAssist = new(vehicle);
+    private readonly GunReticle _reticle = new(rays);
     private Hit _crosshairHit;
 
     /// <summary>The player's crosshair in the normal view.</summary>
@@ -36,8 +37,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     private Vector3 CrosshairPosition =>
         vehicle.gameManager?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
-    /// <param name="launcher">Moves the reticle to where the barrel points. Null without weapons.</param>
-    public void Update(float seconds, GunLauncher? launcher)
+    public void Update(float seconds)
     {
         if (Scenes.MainCamera is not { } camera) return;
         if (vehicle.gameManager is { IsGameOver: true })
@@ -54,10 +54,16 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         vehicle.TurretAim.ElevateGun(AssistTarget ?? AimPoint, seconds, isInstant);
         vehicle.TurretAim.RotateTurret(AssistTarget ?? AimPoint, seconds, isInstant);
         outline.OutlineVehicle(isHit ? rays.FindVehicle(_crosshairHit) : null);
-        if (launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
-        launcher.UpdateGunSightIndicatorPosition(seconds, camera, barrel, crosshairPosition);
-        if (AimedTarget != null || IsReticleOnEnemy()) launcher.SetTargetColorGunSightIndicator();
-        else launcher.SetBasicColorGunSightIndicator();
+        UpdateReticle(seconds);
+    }
+
+    /// <summary>Moves the reticle to where the barrel points, and colours it if that's an enemy.</summary>
+    public void UpdateReticle(float seconds)
+    {
+        if (vehicle.Weapons.Launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
+        if (Scenes.MainCamera is not { } camera || GameGuiManager.Instance?.GunSights.Reticle is not { } reticle) return;
+        _reticle.Update(reticle, barrel, camera, CrosshairPosition, seconds);
+        reticle.IsOnEnemy = AimedTarget != null || IsReticleOnEnemy();
     }
 
     /// <summary>Runs the aim assist that the player has selected.</summary>

@@ -104,21 +104,19 @@ public partial class VehicleController
     public void SetupWeaponParameters(int weaponId) => Weapons.ApplyStats();
     public void Fire() => Weapons.FireGuns();
     public void Fire(WeaponType weaponType) => Weapons.Fire(weaponType);
-    public void Fire(Vector3 target) => Weapons.FireRocket(target);
-    public void Fire(Vector3 target, int barrelIndex, bool with_new_action) => Weapons.ReplayShell(target, barrelIndex, with_new_action);
     public void StopFire() => Weapons.StopFire();
     public void StopFire(WeaponType weaponType) => Weapons.StopFire(weaponType);
     public void AiFire(Vector3 target) => Weapons.FireSalvo(target);
-    public Routine FireFromSec(float seconds, int shotInBurst) => Weapons.FireBurstShotLater(seconds, shotInBurst, weaponType: null);
+    public void Fire(Vector3 target) => Weapons.FireRocket(target);
+    public void Fire(Vector3 target, int barrelIndex) => Weapons.ReplayShell(target, barrelIndex);
 
-    public Routine FireFromSec(float seconds, int shotInBurst, WeaponType weaponType) =>
+    public Routine FireFromSec(float seconds, int shotInBurst, WeaponType? weaponType = null) =>
         Weapons.FireBurstShotLater(seconds, shotInBurst, weaponType);
 
-    public void FireRocket(Vector3 target, int routeIndex, int barrelIndex, bool with_new_action) =>
-        Weapons.ReplayRocket(target, routeIndex, barrelIndex, with_new_action);
+    public void FireRocket(Vector3 target, int routeIndex, int tubeIndex) => Weapons.ReplayRocket(target, routeIndex, tubeIndex);
 
-    public void FireRocketToTank(VehicleController target, int routeIndex, int barrelIndex, bool with_new_action) =>
-        Weapons.ReplayRocket(target, routeIndex, barrelIndex, with_new_action);
+    public void FireRocketToTank(VehicleController target, int routeIndex, int tubeIndex) =>
+        Weapons.ReplayRocket(target.LockPosition, routeIndex, tubeIndex, target);
 
     public void WeaponReloading(int barrelIndex) => Weapons.ReplayReloading();
     public GunLauncher? GetGunLaucher() => Weapons.Launcher;
@@ -145,7 +143,7 @@ public partial class VehicleController
     public Quaternion GetGunLocalRotation() => Joints.GunRotation;
     public void SetTurretLocalRotation(Quaternion rotation) => Joints.RotateTurret(rotation);
     public void SetGunLocalRotation(Quaternion rotation) => Joints.RotateGun(rotation);
-    public void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation) => Joints.RotateTurretTowards(cameraRotation, stepRotation);
+    public void RotateTowardJointTurret(Vector3 angles, float maxDegrees) => Joints.RotateTurretTowards(angles, maxDegrees);
     public void SetupJointTurretWithCollidersByParent(Node? parent) => Joints.Find(parent);
     public void SetupWeaponJoints() => Joints.FindWeaponJoints();
     public float WeaponElevationAngleUp { get => TurretAim.HighestPitch; set => TurretAim.HighestPitch = value; }

@@ -174,7 +174,7 @@ public partial class VehicleController : GameBehaviour
             UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.accelG, drive.steerG);
         if (IsDestroyed || !IsLocal) return;
         if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
-        else if (isMine) PlayerAim.Update(Clock.Delta, Weapons.Launcher);
+        else if (isMine) PlayerAim.Update(Clock.Delta);
         if (!IsDestroyed) HazardDamage?.GenerateDamage();
     }
 

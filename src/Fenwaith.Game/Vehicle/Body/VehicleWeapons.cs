@@ -26,11 +26,11 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => Hubs is [{ weapon: { shellSpeed: > 0 } cannon }, ..] ? cannon.shellSpeed : 1000;
 
-    public bool IsReloading => Launcher?.IsReloadingShell() == true;
-    public float ReloadSecondsLeft => Launcher?.GetReloadTimeRemaining() ?? 0;
+    public bool IsReloading => Launcher?.DisplayedWeapon?.IsReloadingShell() == true;
+    public float ReloadSecondsLeft => Launcher?.DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;
 
     /// <inheritdoc cref="Weapon.GetRemainingTimeToContinuousFire"/>
-    public float BurstSecondsLeft => Launcher?.GetRemainingTimeToContinuousFire() ?? 0;
+    public float BurstSecondsLeft => Launcher?.DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
 
     /// <summary>
     /// Replaces the template's cannon with the chosen one. With a <see cref="VehicleController.WeaponId"/> of -1 the player fights without
@@ -95,7 +95,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         Launcher ??= vehicle.Node.Get<GunLauncher>();
         var nextIndex = 0;
         foreach (var hub in Hubs) nextIndex = hub.weapon?.SetBarrelIndex(nextIndex) ?? nextIndex;
-        Launcher?.Setup(vehicle, vehicle.Stats.ShotsPerMinute);
+        Launcher?.Setup(vehicle);
     }
 
     public bool HasType(WeaponType type)
@@ -120,30 +120,20 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (hub.weapon?.weaponType == weaponType) hub.weapon.Fire();
     }
 
-    public void StopFire()
-    {
-        if (vehicle.isMine) vehicle.tankNetwork?.SendEventFireStoped();
-        Launcher?.StopFire();
-    }
-
-    public void StopFire(WeaponType weaponType)
+    /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
+    public void StopFire(WeaponType? weaponType = null)
     {
         if (vehicle.isMine) vehicle.tankNetwork?.SendEventFireStoped();
         Launcher?.StopFire(weaponType);
     }
 
-    /// <summary>Fires the guns where they point, as one shot of a burst.</summary>
+    /// <summary>Fires one shot of a burst after a delay.</summary>
     /// <param name="weaponType">The weapons to fire, or null for all of them.</param>
-    public Routine FireBurstShotLater(float seconds, int shotInBurst, WeaponType? weaponType) =>
-        vehicle.RunAfter(seconds, () => FireBurstShot(shotInBurst, weaponType));
-
-    private void FireBurstShot(int shotInBurst, WeaponType? weaponType)
+    public Routine FireBurstShotLater(float seconds, int shotInBurst, WeaponType? weaponType) => vehicle.RunAfter(seconds, () =>
     {
         ActiveShot = shotInBurst;
-        if (vehicle.Joints.Barrel is not { } barrel) return;
-        if (weaponType is { } type) Launcher?.FireShell(barrel, shotInBurst, type);
-        else Launcher?.FireShell(barrel, shotInBurst);
-    }
+        if (vehicle.Joints.Barrel != null) Launcher?.FireShell(weaponType);
+    });
 
     /// <summary>Fires a bot's whole salvo of rockets at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
     public void FireSalvo(Vector3 target)
@@ -151,7 +141,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         if (vehicle.IsDestroyed) return;
         FireGunsWithoutLauncher(target);
         foreach (var hub in Hubs)
-            if (hub.weaponType == WeaponType.rocket) hub.weapon?.AiFireShell(target, with_new_action: true);
+            if (hub.weapon is RocketWeapon rockets) rockets.AiFireShell(target);
     }
 
     /// <summary>Fires a single rocket at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
@@ -160,30 +150,24 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         if (vehicle.IsDestroyed) return;
         FireGunsWithoutLauncher(target);
         foreach (var hub in Hubs)
-            if (hub.weaponType == WeaponType.rocket) hub.weapon?.FireRocketShell(target, with_new_action: true);
+            if (hub.weapon is RocketWeapon rockets) rockets.FireRocketShell(target);
     }
 
     // The following methods replay shots that were fired on other clients. Each weapon only reacts to the indices of its own barrels.
 
-    public void ReplayShell(Vector3 target, int barrelIndex, bool isNewAction)
+    public void ReplayShell(Vector3 target, int barrelIndex)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var hub in Hubs)
-            if (CanReplayShot(hub)) hub.weapon!.FireShell(barrelIndex, target, isNewAction);
+            if (hub.weapon is { } weapon && CanReplayShot(weapon)) weapon.ReplayShell(barrelIndex, target);
     }
 
-    public void ReplayRocket(Vector3 target, int routeIndex, int barrelIndex, bool isNewAction)
+    /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
+    public void ReplayRocket(Vector3 target, int routeIndex, int tubeIndex, VehicleController? enemy = null)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var hub in Hubs)
-            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(barrelIndex, target, routeIndex, isNewAction);
-    }
-
-    public void ReplayRocket(VehicleController target, int routeIndex, int barrelIndex, bool isNewAction)
-    {
-        if (vehicle.IsDestroyed) return;
-        foreach (var hub in Hubs)
-            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(barrelIndex, target, routeIndex, isNewAction);
+            if (hub.weapon is RocketWeapon rockets && CanReplayShot(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
     }
 
     public void ReplayReloading()
@@ -192,11 +176,10 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         foreach (var hub in Hubs) hub.weapon?.Reloading();
     }
 
-    private bool CanReplayShot(WeaponPoint hub) => hub.weapon != null && (!vehicle.isMine || hub.weapon.CanFire());
+    private bool CanReplayShot(Weapon weapon) => !vehicle.isMine || weapon.CanFire();
 
     private void FireGunsWithoutLauncher(Vector3 target)
     {
-        if (HasType(WeaponType.rocket) || vehicle.Joints.Barrel is not { } barrel) return;
-        if (Launcher is { } launcher && !launcher.IsReloadingShell()) launcher.FireShell(barrel, target);
+        if (!HasType(WeaponType.rocket) && vehicle.Joints.Barrel != null && !IsReloading) Launcher?.FireAt(target);
     }
 }

@@ -19,4 +19,17 @@ public sealed class Barrel
 
     /// <summary>Number of this barrel on the vehicle. Other clients use it to show a shot from the correct barrel.</summary>
     public int barrelIndex { get; set; }
+
+    /// <summary>Takes a shell from the pool, to fire it from this barrel. Returns null and logs an error if that's impossible.</summary>
+    public Shell? TakeShell(ShellType shellType)
+    {
+        if (shellLauncher == null)
+        {
+            Log.Error("GunLauncher.CreateShell failed - jointGunBarrel is null");
+            return null;
+        }
+        var shell = PoolManager.Instance.GetPooledShell(shellType);
+        if (shell == null) Log.Error("GunLauncher.CreateShell failed - instShell is null");
+        return shell;
+    }
 }

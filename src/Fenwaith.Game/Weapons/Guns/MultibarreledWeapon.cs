@@ -31,16 +31,16 @@ public class MultibarreledWeapon : Weapon
         return index;
     }
 
-    public override void FireShell(bool with_new_action)
+    public override void FireShell()
     {
-        if (TryFire(with_new_action)) _barrelsToFire = nextBarrels.Count;
+        if (TryFire()) _barrelsToFire = nextBarrels.Count;
     }
 
-    public override void FireShell(int barrelInd, Vector3 target, bool with_new_action)
+    public override void ReplayShell(int barrelIndex, Vector3 target)
     {
-        base.FireShell(barrelInd, target, with_new_action);
+        base.ReplayShell(barrelIndex, target);
         foreach (var nextBarrel in nextBarrels)
-            if (nextBarrel.barrelIndex == barrelInd) Shoot(nextBarrel, target, Clock.Now, with_new_action);
+            if (nextBarrel.barrelIndex == barrelIndex) Shoot(nextBarrel, target, Clock.Now);
     }
 
     internal override void Update()
@@ -53,7 +53,7 @@ public class MultibarreledWeapon : Weapon
             var dueTime = lastShotTime + GetBarrelDelay(nextBarrel);
             if (Clock.Now < dueTime) return;
             _barrelsToFire--;
-            if (TryFindTargetPoint(out var target)) Shoot(nextBarrel, target, dueTime, with_new_action: true);
+            if (TryFindTargetPoint(out var target)) Shoot(nextBarrel, target, dueTime);
         }
     }
 

@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RocketWeapon : Weapon
 {
-    private int shellLaucherIndex, _rocketsToFire;
+    private int _nextTubeIndex, _rocketsToFire;
     private double _nextRocketTime;
-    private Vector3 targetPoint;
+    private Vector3 _targetPoint;
 
     /// <summary>The tubes, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> shellLaunchers { get; set; } = [];
@@ -19,40 +19,37 @@ public sealed class RocketWeapon : Weapon
     /// <summary>Seconds between the rockets of a salvo.</summary>
     public float timeBetweenRocketShell { get; set; } = 0.5f;
 
-    private VehicleController? Locked =>
+    private VehicleController? LockedEnemy =>
         tankController?.rocketLocking is { lockState: LockState.locked } locking ? locking.locketVehicle.OrNull() : null;
 
-    public override void FireShell(bool with_new_action)
+    /// <summary>Fires a salvo at the locked enemy, or at the point under the crosshair.</summary>
+    public override void FireShell()
     {
         if (!IsLoaded || _rocketsToFire > 0) return;
-        if (Locked == null && !TryFindTargetPoint(out targetPoint)) return;
-        FireNextRocket(with_new_action);
-        FollowUp();
+        if (LockedEnemy == null && !TryFindTargetPoint(out _targetPoint)) return;
+        StartSalvo();
     }
 
     /// <summary>Fires a bot's salvo at a point.</summary>
-    public override void AiFireShell(Vector3 targetPoint, bool with_new_action)
+    public void AiFireShell(Vector3 target)
     {
         if (!IsLoaded || _rocketsToFire > 0) return;
-        this.targetPoint = targetPoint;
-        FireNextRocket(with_new_action);
-        FollowUp();
+        _targetPoint = target;
+        StartSalvo();
     }
 
-    public override void FireRocketShell(Vector3 target, bool with_new_action)
+    /// <summary>Fires a single rocket at a point.</summary>
+    public void FireRocketShell(Vector3 target)
     {
         if (!CanShoot) return;
-        targetPoint = target;
-        FireNextRocket(with_new_action);
+        _targetPoint = target;
+        FireNextRocket();
     }
 
-    // The following methods replay rockets that were fired on another client, from the same tube and along the same route.
-
-    public override void FireRocketShell(int barrelInd, Vector3 target, int routeIndex, bool with_new_action) =>
-        LaunchRocket(barrelInd, target, target: null, routeIndex, with_new_action);
-
-    public override void FireRocketShell(int barrelInd, VehicleController target, int routeIndex, bool with_new_action) =>
-        LaunchRocket(barrelInd, target.LockPosition, target, routeIndex, with_new_action);
+    /// <summary>Replays a rocket that was fired on another client, from the same tube and along the same route.</summary>
+    /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
+    public void ReplayRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int routeIndex) =>
+        LaunchRocket(tubeIndex, target, enemy, routeIndex);
 
     internal override void Update()
     {
@@ -63,7 +60,7 @@ public sealed class RocketWeapon : Weapon
         {
             _rocketsToFire--;
             _nextRocketTime += timeBetweenRocketShell;
-            FireNextRocket(with_new_action: true);
+            FireNextRocket();
         }
     }
 
@@ -76,46 +73,45 @@ public sealed class RocketWeapon : Weapon
         return isHit;
     }
 
-    private void FollowUp()
+    /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
+    protected override void OpenReticle(GunSightIndicator reticle) => reticle.Spread.OpenFully();
+
+    private void StartSalvo()
     {
+        FireNextRocket();
         _rocketsToFire = numberRocketShell - 1;
         _nextRocketTime = Clock.Now + timeBetweenRocketShell;
     }
 
-    private void FireNextRocket(bool with_new_action)
+    private void FireNextRocket()
     {
         if (shellLaunchers.Count == 0) return;
-        var tubeIndex = shellLaucherIndex;
-        shellLaucherIndex = (tubeIndex + 1) % shellLaunchers.Count;
-        var enemy = Locked;
-        if (enemy != null) targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
-        LaunchRocket(tubeIndex, targetPoint, enemy, routeIndex: -1, with_new_action);
+        var tubeIndex = _nextTubeIndex;
+        _nextTubeIndex = (tubeIndex + 1) % shellLaunchers.Count;
+        var enemy = LockedEnemy;
+        if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
+        LaunchRocket(tubeIndex, _targetPoint, enemy, routeIndex: null);
     }
 
-    /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
-    protected override void OpenReticle(GunSightIndicator reticle) => reticle.Spread.OpenFully();
-
-    /// <param name="routeIndex">Index of the rocket's route, or -1 to let the rocket choose one.</param>
-    private void LaunchRocket(int tubeIndex, Vector3 targetPosition, VehicleController? target, int routeIndex, bool with_new_action)
+    /// <param name="routeIndex">Index of the rocket's route, or null to let the rocket choose one.</param>
+    private void LaunchRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int? routeIndex)
     {
         if (!CanShoot || tankController is not { } vehicle || tubeIndex < 0 || tubeIndex >= shellLaunchers.Count) return;
-        var launcher = shellLaunchers[tubeIndex];
+        var tube = shellLaunchers[tubeIndex];
         RecordShot();
-        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // bots react even if another client fired the rocket
-        if (GetPooledShell(launcher.shellLauncher) is { } shell)
+        if (enemy is { IsAI: true }) enemy.aiController?.RocketFireToMe(); // bots react even if another client fired the rocket
+        if (tube.TakeShell(shellType) is { } shell)
         {
-            if (target == null) shell.Setup(this, vehicle, launcher.shellLauncher!, shellSpeed, targetPosition, routeIndex);
-            else shell.Setup(this, vehicle, launcher.shellLauncher!, shellSpeed, target, routeIndex);
+            shell.Setup(vehicle, tube.shellLauncher!, shellSpeed, target, this);
+            if (shell is RocketShell rocket) routeIndex = rocket.Guide(enemy, routeIndex);
             shell.PlaySound();
-            routeIndex = shell is RocketShell rocket ? rocket.ActualRoute : 0;
         }
         Capacity--;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(Capacity);
         Load(Clock.Now);
-        PlayShotEffects(launcher);
+        PlayShotEffects(tube);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(
-            targetPosition, Math.Max(routeIndex, 0), target, tubeIndex, with_new_action);
+        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(target, routeIndex ?? 0, enemy, tubeIndex, with_new_action: true);
     }
 }

@@ -1,52 +1,40 @@
 namespace Fenwaith.Game;
 
-/// <summary>Controls all weapons of a vehicle. The reload times it returns are those of the first weapon.</summary>
+/// <summary>Controls all weapons of a vehicle. The reload time on the screen is that of the first weapon.</summary>
 public sealed class ShootingControl : GunLauncher
 {
-    protected override Weapon? DisplayedWeapon => tankController is { Weapons.Hubs: [var hub, ..] } ? hub.weapon : null;
+    public override Weapon? DisplayedWeapon => Hubs is [var hub, ..] ? hub.weapon : null;
 
-    public override void Setup(VehicleController tankController, float shotsPerMinute)
+    private ImmutableArray<WeaponPoint> Hubs => tankController?.Weapons.Hubs ?? [];
+
+    public override void Setup(VehicleController tankController)
     {
-        base.Setup(tankController, shotsPerMinute);
-        foreach (var hub in tankController.Weapons.Hubs) hub.weapon?.Setup(tankController, this);
+        base.Setup(tankController);
+        foreach (var hub in Hubs) hub.weapon?.Setup(tankController, this);
     }
 
     public override void OnFrame()
     {
-        if (tankController == null) return;
-        foreach (var hub in tankController.Weapons.Hubs) hub.weapon?.Update();
+        foreach (var hub in Hubs) hub.weapon?.Update();
     }
 
-    public override void StopFire()
+    public override void StopFire(WeaponType? weaponType = null)
     {
-        if (tankController == null) return;
-        foreach (var hub in tankController.Weapons.Hubs) hub.weapon?.StopFire();
+        foreach (var hub in Hubs)
+            if (weaponType == null || hub.weaponType == weaponType) hub.weapon?.StopFire();
     }
 
-    public override void StopFire(WeaponType weaponType)
+    public override void FireAt(Vector3 target)
     {
-        if (tankController == null) return;
-        foreach (var hub in tankController.Weapons.Hubs)
-            if (hub.weaponType == weaponType) hub.weapon?.StopFire();
+        foreach (var hub in Hubs) hub.weapon?.FireAt(target);
     }
 
-    public override void FireShell(Node jointGunBarrel, Vector3 target)
+    public override void FireShell(WeaponType? weaponType = null)
     {
-        if (tankController == null) return;
-        foreach (var hub in tankController.Weapons.Hubs) hub.weapon?.FireShell(target, with_new_action: true);
-    }
-
-    public override void FireShell(Node jointGunBarrel, int shotInBurst)
-    {
-        if (tankController == null) return;
-        foreach (var hub in tankController.Weapons.Hubs)
-            if (hub.weapon?.CanFire() == true) hub.weapon.FireShell(with_new_action: true);
-    }
-
-    public override void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType)
-    {
-        if (tankController == null) return;
-        foreach (var hub in tankController.Weapons.Hubs)
-            if (hub.weaponType == weaponType && hub.weapon?.CanFire() == true) hub.weapon.FireShell(with_new_action: true);
+        foreach (var hub in Hubs)
+        {
+            var isSelected = weaponType == null || hub.weaponType == weaponType;
+            if (isSelected && hub.weapon is { } weapon && weapon.CanFire()) weapon.FireShell();
+        }
     }
 }

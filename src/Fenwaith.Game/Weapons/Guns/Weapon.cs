@@ -24,55 +24,6 @@ public partial class Weapon : Component
         _aim = new(this);
     }
 
-    public int WeaponId { get; set; }
-    public WeaponType weaponType { get; set; }
-    public HubOrientation weaponOrientation { get; set; }
-    public ShellType shellType { get; set; }
-    public StretchingReticleSettings stretchingReticleSettings { get; set; } = new();
-
-    public int shellDamageMin { get; set; } = 30;
-    public int shellDamageMax { get; set; } = 90;
-
-    /// <summary>Factor for the damage of the shells. Boosters can increase it.</summary>
-    public float shellDamageFactor { get; set; } = 1;
-    public float shotsPerMinute { get; set; } = 1;
-
-    /// <summary>Reload time in seconds. For cannons it is calculated from <see cref="shotsPerMinute"/>.</summary>
-    public float shellReloadTime { get; set; } = 3;
-
-    /// <summary>Speed of the shells, in metres per second.</summary>
-    public float shellSpeed { get; set; } = 1000;
-
-    /// <summary>Number of rockets left.</summary>
-    public int Capacity { get; set; } = 5;
-
-    /// <summary>Whether the weapon fires continuously until it has to reload.</summary>
-    public bool IsBurstFire { get; set; }
-
-    /// <summary>Seconds for which a burst weapon can fire before it reloads.</summary>
-    public float BurstFireDuration { get; set; } = 5;
-
-    /// <summary>
-    /// Shortest time from the start of a burst to the start of the next one, in seconds. Doesn't apply to rotating barrels.
-    /// </summary>
-    public float MinimumBurstFireDuration { get; set; } = 1;
-
-    /// <summary>Whether one press of the trigger fires several shots.</summary>
-    public bool EnableBurstFire { get; set; }
-
-    /// <summary>Number of shots for one press of the trigger.</summary>
-    public int numberOfShotsInBurst { get; set; } = 1;
-
-    /// <summary>Seconds between the shots for one press of the trigger.</summary>
-    public float timeBetweenShots { get; set; } = 0.5f;
-
-    public Barrel barrel { get; set; } = new();
-
-    /// <summary>On robots, the arm joint that turns with this weapon.</summary>
-    public Node? GunArmsJoint { get; set; }
-    /// <summary>On robots, the torso joint that turns with this weapon.</summary>
-    public Node? TorsoJoint { get; set; }
-
     /// <summary>Whether the trigger is held.</summary>
     public bool IsFiring { get; private set; }
     public GunLauncher? gunLauncher { get; private set; }
@@ -99,10 +50,18 @@ public partial class Weapon : Component
     private bool IsPlayerInControl =>
         tankController is { isMine: true, IsAI: false } && GameManager.Instance is { PlayerControls.AreEnabled: true };
 
+    /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
+    internal GunSightIndicator? Reticle =>
+        tankController is { isMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
+
+    /// <summary>
+    /// The reticle to animate during a burst. Null for rocket launchers, because they must not interrupt the animation of other weapons.
+    /// </summary>
+    private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
+
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
 
-    private double ReadyTime =>
-        Math.Max(NextShotTime + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
+    private double ReadyTime => Math.Max(NextShotTime + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 
     /// <summary>Time at which the first barrel can fire again within a burst.</summary>
     private double NextShotTime => lastShotTime + timeBeetwenShot;
@@ -139,10 +98,9 @@ public partial class Weapon : Component
         IsFiring = true;
         _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
         ApplyReticleSettings();
-        FireShell(with_new_action: true);
+        FireShell();
         if (!EnableBurstFire) return;
-        for (var shot = 1; shot < numberOfShotsInBurst; shot++)
-            RunAfter(shot * timeBetweenShots, () => FireShell(with_new_action: true));
+        for (var shot = 1; shot < numberOfShotsInBurst; shot++) RunAfter(shot * timeBetweenShots, FireShell);
     }
 
     /// <summary>Releases the trigger.</summary>
@@ -191,7 +149,7 @@ public partial class Weapon : Component
         if (IsFiring)
         {
             _effects.RepeatMuzzleFlash();
-            FireShell(with_new_action: true);
+            FireShell();
         }
         else if (_burst.CanEnd) _burst.End(NextShotTime);
     }
@@ -248,4 +206,20 @@ public partial class Weapon : Component
         _burst.Reload();
         lastLaunchedShellTime = startTime;
     }
+
+    /// <summary>Passes this weapon's settings to the reticle.</summary>
+    private void ApplyReticleSettings() =>
+        BurstReticle?.AdaptTo(barrel.barrelIndex, stretchingReticleSettings, BurstFireDuration, IsBurstFire);
+
+    protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.OpenAfterShot();
+
+    /// <summary>Plays the effects and the sound of a shot from one barrel. Does nothing if the vehicle is hidden.</summary>
+    protected void PlayShotEffects(Barrel firingBarrel)
+    {
+        if (Reticle is { } reticle) OpenReticle(reticle);
+        if (Node.IsLive) _effects.PlayShot(firingBarrel);
+    }
+
+    /// <summary>Called when the trigger is released.</summary>
+    protected virtual void StopFiringEffect() => _effects.StopSound();
 }

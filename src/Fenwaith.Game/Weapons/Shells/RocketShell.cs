@@ -12,8 +12,11 @@ public readonly record struct RocketRoute(float minDistanc = 30);
 /// </summary>
 public sealed class RocketShell : Shell
 {
-    private float radianToRotation;
-    private bool IsShellUp, IsShellToDestroy;
+    /// <summary>Turning speed in radians per second.</summary>
+    private float _turnSpeed;
+    private Phase _phase;
+
+    private enum Phase { Climbing, Homing, Falling }
 
     /// <summary>Turning speed in degrees per second.</summary>
     public float angleOfRotation { get; set; } = 10;
@@ -34,20 +37,22 @@ public sealed class RocketShell : Shell
     /// <summary>The flames at the tail.</summary>
     public IReadOnlyList<Emitter> rocketFlares { get; set; } = [];
 
-    public override void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 target, int routeIndex = -1)
+    public override void Setup(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
     {
-        ActivateShell(tankController.Stats.RocketBand);
-        base.Setup(tankController, gunBarrel, speed, target, routeIndex);
+        Reset(shooter.Stats.RocketBand);
+        base.Setup(shooter, muzzle, speed, target, weapon);
         // The rocket leaves the tube in a straight line.
-        Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation);
-        ActualRoute = routeIndex >= 0 ? routeIndex : ChooseRoute();
+        Node.Place(muzzle.Position + muzzle.Forward * (MeshLength / 2), muzzle.Rotation);
     }
 
-    public override void Setup(VehicleController tankController, Node gunBarrel, float speed,
-        VehicleController target, int routeIndex = -1)
+    /// <summary>Lets the rocket follow a vehicle, if there is one, and gives it its route.</summary>
+    /// <param name="routeIndex">Index of the route, or null to choose one.</param>
+    /// <returns>Index of the route that the rocket takes.</returns>
+    public int Guide(VehicleController? target, int? routeIndex = null)
     {
-        base.Setup(tankController, gunBarrel, speed, target, routeIndex);
         targetVehicle = target;
+        ActualRoute = routeIndex is { } index and >= 0 ? index : ChooseRoute();
+        return ActualRoute;
     }
 
     /// <summary>
@@ -59,11 +64,10 @@ public sealed class RocketShell : Shell
     }
 
     /// <summary>Resets the pooled rocket, and gives it the colours of the shooter's rocket level.</summary>
-    private void ActivateShell(int level)
+    private void Reset(int level)
     {
-        radianToRotation = float.DegreesToRadians(angleOfRotation);
-        IsShellUp = false;
-        IsShellToDestroy = false;
+        _turnSpeed = float.DegreesToRadians(angleOfRotation);
+        _phase = Phase.Climbing;
         targetVehicle = null;
         if (RocketVisualController.Instance is not { } visuals) return;
         if (rocketSmoke != null && visuals.GetSmokeMaterial(level) is { } smoke)
@@ -88,25 +92,28 @@ public sealed class RocketShell : Shell
     {
         if (targetVehicle.OrNull() is { IsDestroyed: false, Visibility.HasJustTeleported: false } target) targetPoint = target.LockPosition;
         else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target was destroyed or has just teleported
-        if (IsShellToDestroy) return TurnTowards(-Vector3.UnitY);
-        if (IsShellUp) return TurnTowards(targetPoint - Node.Position);
+        if (_phase == Phase.Falling) return TurnTowards(-Vector3.UnitY);
+        if (_phase == Phase.Homing) return TurnTowards(targetPoint - Node.Position);
         var nextPosition = TurnTowards(Vector3.UnitY);
-        IsShellUp = Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle;
-        if (IsShellUp) radianToRotation *= multipleAgleOfRotation;
+        if (Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle)
+        {
+            _phase = Phase.Homing;
+            _turnSpeed *= multipleAgleOfRotation;
+        }
         return nextPosition;
     }
 
     /// <summary>Turns towards a direction, and returns the position at the end of this frame.</summary>
     private Vector3 TurnTowards(Vector3 targetDirection)
     {
-        var newDirection = Rotations.RotateTowards(Node.Forward, targetDirection, radianToRotation * Clock.Delta);
+        var newDirection = Rotations.RotateTowards(Node.Forward, targetDirection, _turnSpeed * Clock.Delta);
         Node.Rotation = Rotations.LookAlong(newDirection, Node.Up);
         return Node.Position + newDirection * (speed * Clock.Delta);
     }
 
     protected override void OnPassedThrough()
     {
-        if (targetVehicle == null) IsShellToDestroy = true;
+        if (targetVehicle == null) _phase = Phase.Falling;
     }
 
     protected override void DisableShell()

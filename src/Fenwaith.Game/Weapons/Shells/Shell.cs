@@ -5,11 +5,11 @@ namespace Fenwaith.Game;
 /// </summary>
 public class Shell : OptimBehaviour
 {
-    private Weapon? weaponController;
-    private Vector3 direction;
+    private Weapon? _weapon;
+    private Vector3 _direction;
     private Flight _flight;
     private Vector3? _muzzlePosition;
-    private Hit shellHit;
+    private Hit _hit;
     private Speaker? _speaker;
     private Node? _activeVisual;
     private float _shownTrailLength;
@@ -57,53 +57,26 @@ public class Shell : OptimBehaviour
         _speaker = Node.Get<Speaker>();
     }
 
-    /// <param name="routeIndex">Index of a rocket's route, or -1 to choose one.</param>
-    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 target, int routeIndex = -1)
+    /// <summary>Fires the shell at a point.</summary>
+    /// <param name="weapon">The weapon, which determines the damage. A shell without it damages nothing.</param>
+    public virtual void Setup(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
     {
-        var offset = target - gunBarrel.Position;
+        var offset = target - muzzle.Position;
         // A target closer than the muzzle is behind the shell, which can't fly backwards.
-        var isAhead = Vector3.Dot(offset, gunBarrel.Forward) > 0;
-        Launch(tankController, gunBarrel, speed, isAhead ? Vector3.Normalize(offset) : gunBarrel.Forward);
+        var isAhead = Vector3.Dot(offset, muzzle.Forward) > 0;
+        Launch(shooter, muzzle, speed, isAhead ? Vector3.Normalize(offset) : muzzle.Forward);
         targetPoint = target;
-        targetDistanc = Vector3.Distance(tankController.Node.Position, target);
-    }
-
-    /// <summary>Fires the shell at a vehicle. Only rockets follow the vehicle. Other shells fly to its current position.</summary>
-    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed,
-        VehicleController target, int routeIndex = -1) =>
-        Setup(tankController, gunBarrel, speed, target.LockPosition, routeIndex);
-
-    /// <summary>Fires the shell straight out of the barrel.</summary>
-    public void Setup(VehicleController tankController, Node gunBarrel, float speed) =>
-        Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
-
-    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed,
-        Vector3 target, int routeIndex = -1)
-    {
-        Setup(tankController, gunBarrel, speed, target, routeIndex);
-        weaponController = weapon;
-    }
-
-    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed,
-        VehicleController target, int routeIndex = -1)
-    {
-        Setup(tankController, gunBarrel, speed, target, routeIndex);
-        weaponController = weapon;
-    }
-
-    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed)
-    {
-        Setup(tankController, gunBarrel, speed);
-        weaponController = weapon;
+        targetDistanc = Vector3.Distance(shooter.Node.Position, target);
+        _weapon = weapon;
     }
 
     /// <summary>Fires a shell that belongs to no player. It can be seen and heard, but doesn't damage vehicles.</summary>
-    public void Setup(Node position, float speed) => Launch(shooter: null, position, speed, position.Forward);
+    public void Setup(Node muzzle, float speed) => Launch(shooter: null, muzzle, speed, muzzle.Forward);
 
     /// <summary>Fires the shell for a demonstration in the garage, where it flies through everything.</summary>
-    public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 target)
+    public void SetupAsTestMode(Node muzzle, float speed)
     {
-        Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(target - gunBarrel.Position));
+        Launch(shooter: null, muzzle, speed, muzzle.Forward);
         _flight = Flight.Demonstration;
     }
 
@@ -111,10 +84,10 @@ public class Shell : OptimBehaviour
     private void Launch(VehicleController? shooter, Node muzzle, float metresPerSecond, Vector3 flightDirection)
     {
         tankController = shooter;
-        weaponController = null;
+        _weapon = null;
         _flight = Flight.Live;
         speed = metresPerSecond;
-        direction = flightDirection;
+        _direction = flightDirection;
         _muzzlePosition = muzzle.Position;
         // Places the tail of the shell at the muzzle, because the first check for hits starts there.
         Node.Place(muzzle.Position + flightDirection * (MeshLength / 2), Rotations.LookAlong(flightDirection, Vector3.UnitY));
@@ -142,13 +115,13 @@ public class Shell : OptimBehaviour
             return;
         }
         if (_flight == Flight.Ended) return;
-        if (tankController is { IsGone: true }) (tankController, weaponController) = (null, null); // the shooter has left
+        if (tankController is { IsGone: true }) (tankController, _weapon) = (null, null); // the shooter has left
         var nextPosition = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
         if (_flight == Flight.Live && (IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(nextPosition)))
         {
-            HandleHit(shellHit);
-            Node.Position = shellHit.Point;
+            HandleHit(_hit);
+            Node.Position = _hit.Point;
             DisableShell();
         }
         else Node.Position = nextPosition;
@@ -170,7 +143,7 @@ public class Shell : OptimBehaviour
         }
     }
 
-    protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
+    protected virtual Vector3 CalculateNextPosition() => Node.Position + _direction * (speed * Clock.Delta);
 
     /// <summary>
     /// Checks the line from the shooter's centre to the muzzle. Without this, a gun that reaches into a close vehicle or through a thin
@@ -204,7 +177,7 @@ public class Shell : OptimBehaviour
             if (GameLayerUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
             else
             {
-                shellHit = hit;
+                _hit = hit;
                 return true;
             }
         }
@@ -243,7 +216,7 @@ public class Shell : OptimBehaviour
     /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
     private void HitVehicle(GameManager battle, VehicleController target, in Hit hit)
     {
-        if (weaponController is not { } weapon || tankController is not { IsLocal: true } shooter)
+        if (_weapon is not { } weapon || tankController is not { IsLocal: true } shooter)
         {
             Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
             return;
