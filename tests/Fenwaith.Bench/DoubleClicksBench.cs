@@ -74,18 +74,18 @@ public sealed class DoubleClicksBench : Bench
             ServerPlayer[] otherPlayers =
                 [.. Enumerable.Range(0, OtherPlayerCount).Select(index => CreateOtherPlayer(server.Port, $"Other{index}"))];
             WaitForAnimations(game, 8);
-            UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 10_000);
-            ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
-            foreach (var otherPlayer in otherPlayers) UserRelations.AddFriend(otherPlayer.Nick);
+            UserManager.Instance.SetStartBalance(2 * ClanFounding.Price, 10_000);
+            Social.ClanFounding.Found("Double Clicks", "DC", static _ => { });
+            foreach (var otherPlayer in otherPlayers) Social.Contacts.AddFriend(otherPlayer.Nick);
             var (endTime, nextMessageTime) = (Clock.RealTime + GetSetting("MINUTES", 10) * 60, 0.0);
             while (Clock.RealTime < endTime)
             {
                 if (Clock.RealTime > nextMessageTime)
                 {
                     nextMessageTime = Clock.RealTime + MessageIntervalSeconds;
-                    UserManager.Instance.SetStartBalance(ClanManager.CoinCount, 10_000);
+                    UserManager.Instance.SetStartBalance(ClanFounding.Price, 10_000);
                     foreach (var otherPlayer in otherPlayers) SendMessages(otherPlayer, random);
-                    NotificationController.GetNotification();
+                    Social.Inbox.Load();
                 }
                 if (Scenes.Name != AppConstant.SceneMainMenu) AppManager.LoadMenuScene();
                 else if (IsQuitDialogOpen()) game.Press(Key.Escape);

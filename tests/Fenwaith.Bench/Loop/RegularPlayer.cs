@@ -91,12 +91,12 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         Wait(1);
-        ChatManager.SendAllChatMessage($"who is coming along, battle {TankManager.Instance.GetAllBattles()}?");
-        if (ChatManager.GetUserList() is [var otherPlayer, ..]) RequestController.SendPrivateRequest(otherPlayer.Name);
-        foreach (var conversation in PrivateUserCollection.UserMessages.ToArray())
+        Social.PublicChat.Send($"who is coming along, battle {TankManager.Instance.GetAllBattles()}?");
+        if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.PrivateChats.Request(otherPlayer.Name);
+        foreach (var conversation in Social.PrivateChats.All.ToArray())
         {
-            if (conversation.NewMessage) RequestController.MarkPrivateChatRead(conversation);
-            else if (conversation.Accepted) RequestController.SendPrivateMessage(conversation, $"hello {_random.Next(1000)}");
+            if (conversation.NewMessage) Social.PrivateChats.MarkAsRead(conversation);
+            else if (conversation.Accepted) Social.PrivateChats.Send(conversation, $"hello {_random.Next(1000)}");
         }
     }
 
@@ -107,24 +107,24 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
         Wait(1);
-        foreach (var message in NotificationController.Notes.ToArray())
+        foreach (var message in Social.Inbox.Notes.ToArray())
         {
             var isClanMessage = message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-            if (isClanMessage) ClanAnswers.Answer(message, isAccepted: true, static _ => { });
-            else NotificationController.DeleteMessage(message);
+            if (isClanMessage) Social.ClanAnswers.Answer(message, isAccepted: true, static _ => { });
+            else Social.Inbox.Delete(message);
         }
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Wait(1);
-        if (ClanManager.HasClan) ClanManager.SendClanMessage($"hello {_random.Next(1000)}");
+        if (Social.Clan.IsJoined) Social.Clan.SendMessage($"hello {_random.Next(1000)}");
         else if (_random.Next(ClanFounderOdds) == 0)
         {
-            UserManager.Instance.AddCoins(ClanManager.CoinCount);
+            UserManager.Instance.AddCoins(ClanFounding.Price);
             var name = $"Clan {_random.Next(10_000)}";
-            ClanManager.CreateClan(name, name[^3..], static _ => { });
+            Social.ClanFounding.Found(name, name[^3..], static _ => { });
         }
         else BackEndManager.Instance!.Clans.Find("Clan", static clans =>
         {
-            if (clans.Count > 0) ClanManager.JoinToClan(clans[0], static _ => { });
+            if (clans.Count > 0) Social.ClanRecruiting.AskToJoin(clans[0], static _ => { });
         });
         Wait(1);
     }
@@ -133,26 +133,26 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         StatisticsController.Instance!.ShowPanel();
         Wait(1);
-        if (ClanManager.HasClan) BrigadeStatistics.Instatce!.ShowPanel();
+        if (Social.Clan.IsJoined) BrigadeStatistics.Instatce!.ShowPanel();
     }
 
     /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>
     private bool TryJoinPlatoonBattle()
     {
-        if (PlatoonController.IsInvited) PlatoonController.AcceptInvitation();
-        else if (!PlatoonController.IsInPlatoon && _random.Next(2) == 0)
+        if ((Social.Platoon.State.Stage == PlatoonStage.Invited)) Social.PlatoonInvitations.Accept();
+        else if (!Social.Platoon.State.IsInPlatoon && _random.Next(2) == 0)
         {
-            if (ChatManager.GetUserList() is [.., var otherPlayer]) PlatoonController.InvitePlayer(otherPlayer.Name);
+            if (ChatManager.GetUserList() is [.., var otherPlayer]) Social.PlatoonInvitations.Invite(otherPlayer.Name);
         }
         ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
-        for (var endTime = Clock.Now + TeammateWaitSeconds; PlatoonController.PlatoonFriendName != ""; Wait(0.2))
+        for (var endTime = Clock.Now + TeammateWaitSeconds; Social.Platoon.TeammateNick != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;
             if (Clock.Now > endTime && ChatManager.Instance is not { IsPlatoonActual: true }) break;
-            if (PlatoonController.IsSynchro && !PlatoonController.IsReady) PlatoonController.ToggleReady();
-            if (PlatoonController.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
+            if ((Social.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Platoon.State.IsReady) Social.Platoon.ToggleReady();
+            if (Social.Platoon.State.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
         }
-        PlatoonController.LeavePlatoon();
+        Social.Platoon.Leave();
         CloseWindows();
         return false;
     }

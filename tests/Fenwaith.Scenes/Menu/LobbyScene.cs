@@ -36,7 +36,7 @@ public sealed class LobbyScene : VisualScene
             WindowManager.ShowWindowConfirmQuitGame();
             yield return Wait.ForSeconds(0.4);
             yield return TakeScreenshot(language + "-2-war-left");
-            WindowManager.HideWindowConfirmQuitGame();
+            GameWindow.QuitConfirmation.Hide();
             FindComponent<LobbyPanel>().ShowMessage(UiText.PlayingOffline);
             yield return Wait.ForSeconds(0.4);
             yield return TakeScreenshot(language + "-3-no-server");

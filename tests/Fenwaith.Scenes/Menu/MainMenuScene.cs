@@ -31,10 +31,10 @@ public class MainMenuScene : VisualScene
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("options");
-        WindowManager.ShowWindowCredits();
+        GameWindow.Credits.Show();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("credits");
-        WindowManager.HideWindowCredits();
+        GameWindow.Credits.Hide();
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("account");

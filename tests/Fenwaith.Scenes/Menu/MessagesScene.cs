@@ -12,11 +12,11 @@ public class MessagesScene : MenuPageScene
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
         settings.FriendListForChat = string.Concat(_friends.Select(static nick => nick + UserRelations.separate));
-        UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
+        Social.PlayerActivity.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
         var messageRecords =
             _inboxMessages.Select(static (message, index) => FormatMessage(message.Sender, message.Code, message.Text, index));
-        NotificationController.PasteNotifications(string.Concat(messageRecords));
-        foreach (var (nick, text) in _chatLines) PublicMessages.AddMessage(new(nick, text));
+        Social.Inbox.Receive(string.Concat(messageRecords));
+        foreach (var (nick, text) in _chatLines) Social.PublicChat.Add(new(nick, text));
         MenuManager.Instance!.ShowMenu();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-button");
@@ -28,7 +28,7 @@ public class MessagesScene : MenuPageScene
         RequestController.PasteSystemMessage(UiText.FriendAdded.Format("Wren"));
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-chosen");
-        UserRelations.AddToBlacklist("Ludovic");
+        Social.Contacts.Block("Ludovic");
         var groupChoice = FindComponents<SingleChoice>().Last(static choice => choice.Node.IsLive);
         groupChoice.Changed!(1);
         groupChoice.Show(1);
@@ -48,19 +48,19 @@ public class MessagesScene : MenuPageScene
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-platoon");
-        PlatoonController.InvitePlayer("Wren"); // the player named Wren is in a battle at the moment
+        Social.PlatoonInvitations.Invite("Wren"); // the player named Wren is in a battle at the moment
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-away");
-        PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
+        Social.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-invited");
-        PlatoonController.AcceptInvitation();
-        PlatoonController.SetTeammateReady(isReady: true);
+        Social.PlatoonInvitations.Accept();
+        Social.Platoon.SetTeammateReady(isReady: true);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-platoon");
 
-        PlatoonController.AwaitReturningTeammate();
-        PlatoonController.InvitePlayer("Wren");
+        Social.PlatoonReunion.AwaitTeammate();
+        Social.PlatoonInvitations.Invite("Wren");
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-waits");
 
@@ -70,8 +70,8 @@ public class MessagesScene : MenuPageScene
         FindComponents<NotificationList>().First().OnClick(0);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-note");
-        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: false);
-        PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
+        Social.Platoon.Disband(shouldNotifyTeammate: false);
+        Social.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-invitation");
 
@@ -90,7 +90,7 @@ public class MessagesScene : MenuPageScene
         WindowManager.ShowWindowSystemMessage()!.HideThis();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
-        ChatNotices.ShowRefusal(UiText.ChatBannedNow, ActualChatPanel.Platoon);
+        ChatNotices.In(ActualChatPanel.Platoon).ShowRefusal(UiText.ChatBannedNow);
         ChatPanelController.Instatce.Open(ActualChatPanel.Public);
         yield return Wait.ForSeconds(0.8);
         yield return TakeScreenshot("11-closed-chats");
@@ -105,9 +105,9 @@ public class MessagesScene : MenuPageScene
 
     private static void StartPrivateChats()
     {
-        var chat = PrivateUserCollection.Open("Old_Bear", isSender: false);
+        var chat = Social.PrivateChats.Open("Old_Bear", isSender: false);
         chat.NewMessage = true;
-        chat = PrivateUserCollection.Open("Mira", isSender: true);
+        chat = Social.PrivateChats.Open("Mira", isSender: true);
         chat.Accept();
         chat.AddMessage(new("Mira", "good evening! one more battle?"));
         chat.AddMessage(new("Alexey_K", "in five minutes"));

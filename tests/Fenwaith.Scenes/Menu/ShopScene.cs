@@ -67,7 +67,7 @@ public class ShopScene : VisualScene
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("nothing-to-restore");
         yield return _input.Press(Key.Enter);
-        WindowManager.ShowPanelItemsPurchased()!.SetDays(30);
+        GameWindow.Purchase.Show<PanelCoinsPurchasedDynauUI>()!.SetDays(30);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("days");
         yield return Wait.ForSeconds(4);

@@ -19,15 +19,15 @@ public class WindowsScene : VisualScene
         MenuManager.Instance!.ShowMenu();
         var windows = new (string Name, Action ShowWindow)[]
         {
-            ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice),
+            ("WindowVoiceOverLngSel", GameWindow.VoiceSelection.Show),
             ("WindowNews", WindowManager.ShowWindowNewsBonus),
             ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(_developerMessage)),
             ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect),
             ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
-            ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd),
+            ("WindowTutorialEnd", GameWindow.TutorialEnd.Show),
             ("Options", WindowManager.ShowWindowOptions),
-            ("WindowCredits", WindowManager.ShowWindowCredits),
-            ("WindowLicenses", WindowManager.ShowWindowLicenses),
+            ("WindowCredits", GameWindow.Credits.Show),
+            ("WindowLicenses", GameWindow.Licenses.Show),
             ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame),
             ("WindowGameMenu", WindowManager.ShowWindowGameMenu),
             ("WindowConfirmExitApp", WindowManager.ShowWindowConfirmExitApp),
@@ -39,7 +39,7 @@ public class WindowsScene : VisualScene
             showWindow();
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
-            if (name == "Options") WindowManager.HideWindowOptions(); // the menu has a row that is also named "Options"
+            if (name == "Options") GameWindow.Options.Hide(); // the menu has a row that is also named "Options"
             else Fade.Hide(Scenes.Find(name)!);
             yield return Wait.ForSeconds(0.2);
         }

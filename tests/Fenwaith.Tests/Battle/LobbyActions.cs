@@ -54,7 +54,7 @@ internal static class LobbyActions
     public static bool IsTeamFullMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
     public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
     public static bool IsTeammateMissingMessageShown() =>
-        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(TrustedPlayers.TeammateNick);
+        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(Social.TrustedPlayers.TeammateNick);
     public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode?.IsOn == true;
     public static float GetRemainingSeconds() =>
         float.Parse(LobbyManageruUI.Instance!.lobbyPanel.TimeLabel.Text[^2..], CultureInfo.InvariantCulture);
@@ -97,7 +97,7 @@ internal static class LobbyActions
     public static void JoinPlatoonWith(int teammateIndex)
     {
         JoinPlatoon();
-        TrustedPlayers.TeammateNick = _playerNames[teammateIndex];
+        Social.TrustedPlayers.TeammateNick = _playerNames[teammateIndex];
     }
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;

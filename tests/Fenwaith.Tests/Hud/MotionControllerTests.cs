@@ -38,7 +38,7 @@ public sealed class MotionControllerTests
         Assert.Equal((C, THUMB1), (Settings.PlayButton, Settings.MenuButton));
         Assert.Equal((FIRE, FORWARD), (Settings.FireButton, Settings.MoveForwardButton));
 
-        WindowManager.ShowWindowBlasterSetControls();
+        GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
         Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.textInstruction.Text);
         setupWindow.Hide(); // the player cancels the setup

@@ -11,7 +11,7 @@ public sealed partial class MenuInputTests
     public void Accidental_click_on_the_opening_chat_page_removes_no_friend()
     {
         using var game = OpenHangar();
-        UserRelations.AddFriend("Bob");
+        Social.Contacts.AddFriend("Bob");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         var userLists = new List<UserList>();
@@ -24,10 +24,10 @@ public sealed partial class MenuInputTests
         Click(game, MenuManager.Instance.Node.Find("Messages")!);
         game.Advance(0.7, FrameSeconds);
         Click(game, playButtonPosition);
-        Assert.Equal(["Bob"], UserRelations.Friends);
+        Assert.Equal(["Bob"], Social.Contacts.Friends);
         game.Advance(0.3, FrameSeconds);
         Click(game, playButtonPosition);
-        Assert.Empty(UserRelations.Friends);
+        Assert.Empty(Social.Contacts.Friends);
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed partial class MenuInputTests
         }
 
         static IEnumerable<string> GetMessagesTo(string nick) =>
-            PrivateUserCollection.Find(nick)!.Messages.Select(static message => message.Content);
+            Social.PrivateChats.Find(nick)!.Messages.Select(static message => message.Content);
     }
 
     [Fact]
@@ -71,17 +71,17 @@ public sealed partial class MenuInputTests
             game.Advance(0.1, FrameSeconds);
             Press(game, Key.Enter);
         }
-        Assert.Equal(["hi", "hi", "hide this", "ok"], PublicMessages.Messages.Select(static message => message.Content));
+        Assert.Equal(["hi", "hi", "hide this", "ok"], Social.PublicChat.Messages.Select(static message => message.Content));
         Assert.Equal(
             [UiText.LastRepetitionWarning.English, UiText.TypeMessageFirst.English],
-            ChatNotices.GetMessages(ActualChatPanel.Public).Select(static message => message.Content));
+            ChatNotices.In(ActualChatPanel.Public).Messages.Select(static message => message.Content));
     }
 
     [Fact]
     public void Player_list_does_not_move_under_the_pointer_when_others_arrive()
     {
         using var game = OpenHangar();
-        foreach (var nick in (string[])["Ann", "Bob", "Cat"]) UserRelations.AddFriend(nick);
+        foreach (var nick in (string[])["Ann", "Bob", "Cat"]) Social.Contacts.AddFriend(nick);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         var userLists = new List<UserList>();
@@ -90,7 +90,7 @@ public sealed partial class MenuInputTests
         var firstRowPosition = GetCentre(userList.Rows.Node.Find("Person")!);
         game.MovePointer(firstRowPosition);
         game.Advance(0.5, FrameSeconds);
-        UserRelations.BusyFriends.Add("Ann");
+        Social.PlayerActivity.BusyFriends.Add("Ann");
         game.Advance(0.5, FrameSeconds);
         Click(game, firstRowPosition);
         Assert.Equal("Cat", userList.SelectedUser);
@@ -124,7 +124,7 @@ public sealed partial class MenuInputTests
         void ReceiveMessages(string text, int count)
         {
             game.Advance(0.5, FrameSeconds);
-            for (; count > 0; count--) PublicMessages.AddMessage(new("Bob", text));
+            for (; count > 0; count--) Social.PublicChat.Add(new("Bob", text));
             game.Advance(0.5, FrameSeconds);
         }
     }
@@ -136,7 +136,7 @@ public sealed partial class MenuInputTests
         string[] lines = ["one more battle?", "call me when you are back"];
         var inboxRecords = Records.JoinRecords(lines.Select(static (line, index) =>
             Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, line, $"{index}", "0", "0")));
-        NotificationController.PasteNotifications(inboxRecords);
+        Social.Inbox.Receive(inboxRecords);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
         game.Advance(1, FrameSeconds);
         Click(game, Scenes.Find("Note")!);
@@ -145,7 +145,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, FrameSeconds);
         game.Type("here I am");
         Press(game, Key.Enter);
-        NotificationController.PasteNotifications(inboxRecords); // the game requests the inbox regularly, and gets the same messages again
+        Social.Inbox.Receive(inboxRecords); // the game requests the inbox regularly, and gets the same messages again
         game.Advance(1, FrameSeconds);
 
         var chatViews = new List<ChatView>();
@@ -165,9 +165,9 @@ public sealed partial class MenuInputTests
         // The server's response arrives after the rows were counted, but before they are drawn.
         MenuManager.Instance!.RunAfter(0, static () => ReceiveMessages(1));
         game.Advance(1, FrameSeconds);
-        Assert.Single(NotificationController.Notes);
+        Assert.Single(Social.Inbox.Notes);
 
-        static void ReceiveMessages(int count) => NotificationController.PasteNotifications(
+        static void ReceiveMessages(int count) => Social.Inbox.Receive(
             Records.JoinRecords(Enumerable.Range(1, count).Select(static messageId =>
                 Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, "hello", $"{messageId}", "0", "0"))));
     }
@@ -176,7 +176,7 @@ public sealed partial class MenuInputTests
     public void Clan_cannot_declare_war_twice_on_the_same_enemy()
     {
         using var game = OpenHangar();
-        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
+        Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
         ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
         game.Advance(1, FrameSeconds);
         Click(game, Scenes.Find(UiText.DeclareWar.Name)!);
@@ -185,13 +185,13 @@ public sealed partial class MenuInputTests
         opponentPage.GetBelow(userLists);
         Assert.True(CanDeclareWar([new("Wolves", "WLF", HasStar: false, [])]));
         // The server's response arrives just as the player clicks.
-        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]);
+        Social.WarDeclaration.SetOpponents([new("Owls", "OWL", HasStar: false, [])]);
         Click(game, opponentPage.Find(UiText.DeclareWar.Name)!);
         Assert.False(CanDeclareWar([]));
 
         bool CanDeclareWar(ClanItem[] clans)
         {
-            BrigadeBattlesController.PasteClans(clans);
+            Social.WarDeclaration.SetOpponents(clans);
             game.Advance(1, FrameSeconds);
             if (clans.Length > 0) userLists[0].SelectPlayer("Wolves [WLF]");
             game.Advance(1, FrameSeconds);
@@ -204,7 +204,7 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         var ownEntry = $"{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*";
-        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ownEntry}");
+        Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ownEntry}");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
         var labels = new List<Label>();
@@ -225,8 +225,8 @@ public sealed partial class MenuInputTests
     public void Recruiters_can_invite_players_from_the_clan_page_only_while_they_have_that_rank()
     {
         using var game = OpenHangar();
-        UserRelations.AddFriend("Ann");
-        UserRelations.AddFriend("Bob");
+        Social.Contacts.AddFriend("Ann");
+        Social.Contacts.AddFriend("Bob");
         SetOwnRank(ClanRoles.Recruiter);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
@@ -247,6 +247,6 @@ public sealed partial class MenuInputTests
         Assert.NotNull(clanPage.Find(UiText.LeaveClan.Name, liveOnly: true));
 
         static void SetOwnRank(int rank) =>
-            ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*Bob*#%#*{ClanRoles.Soldier}*%&%*");
+            Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*Bob*#%#*{ClanRoles.Soldier}*%&%*");
     }
 }

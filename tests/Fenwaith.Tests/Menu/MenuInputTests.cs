@@ -205,7 +205,7 @@ public sealed partial class MenuInputTests
         JoinPlatoon();
         game.Advance(1, FrameSeconds);
         Assert.False(CanChangeAccount());
-        PlatoonController.LeavePlatoon();
+        Social.Platoon.Leave();
         game.Advance(1, FrameSeconds);
         Assert.True(CanChangeAccount());
 
@@ -214,8 +214,8 @@ public sealed partial class MenuInputTests
 
     private static void JoinPlatoon()
     {
-        PlatoonController.HandleInvitation("Bob", AppConstant.VersionCommCenter);
-        PlatoonController.AcceptInvitation();
+        Social.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
+        Social.PlatoonInvitations.Accept();
     }
 
     private static void BuyVehicle(Tank vehicle)
@@ -230,7 +230,7 @@ public sealed partial class MenuInputTests
         var settings = UserSettings.Instance;
         var cannon = TankManager.Instance.GetCannonId(settings.SelectedTankId);
         var booster = new BoosterManagerUUI(settings.SelectedTankId).Slot2Booster.Id;
-        return (settings.Coins, settings.Golds, cannon, booster, PlatoonController.IsInPlatoon);
+        return (settings.Coins, settings.Golds, cannon, booster, Social.Platoon.State.IsInPlatoon);
     }
 
     private static string OpenPageName

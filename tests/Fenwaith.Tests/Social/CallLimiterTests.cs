@@ -31,7 +31,7 @@ public sealed class CallLimiterTests
             {
                 var lobbyCall = LobbyCalls.Find(name)!;
                 var text = string.Join(lobbyCall.Separator, "Eve", SignedInGame.Nick);
-                if (lobbyCall.IsAllowed("Eve", text)) RequestController.HandleCall(lobbyCall, text, "Eve");
+                if (lobbyCall.IsAllowed("Eve", text, Social.TrustedPlayers)) Social.CallHandler.Handle(lobbyCall, text, "Eve");
             }
         });
         Assert.InRange(proxy.RequestCount - startRequestCount - idleRequestCount, 1, idleRequestCount + 60);

@@ -235,11 +235,11 @@ public sealed class ChatAndPlatoonTests : IDisposable
 
     // ---- methods that run inside a player's game ----
 
-    private static void LoadInbox() => NotificationController.GetNotification();
+    private static void LoadInbox() => Social.Inbox.Load();
 
     private static string GetUnreadSenders()
     {
-        var unreadMessages = NotificationController.Notes.Where(static message => message.IsNew);
+        var unreadMessages = Social.Inbox.Notes.Where(static message => message.IsNew);
         return string.Join(',', unreadMessages.Select(static message => message.FromNick));
     }
 
@@ -259,39 +259,39 @@ public sealed class ChatAndPlatoonTests : IDisposable
     /// <summary>
     /// Leaves the platoon without notifying the teammate. After that, the player no longer learns where the platoon meets.
     /// </summary>
-    private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: false);
+    private static void LeavePlatoonSilently() => Social.Platoon.Disband(shouldNotifyTeammate: false);
 
     private static void OpenPublicChat() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
 
     private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
         string.Join('|', messages.Select(static message => $"{message.Login}: {message.Content}"));
 
-    private static void SendPublicMessage(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
-    private static string GetPublicChat() => FormatMessages(PublicMessages.Messages);
-    private static bool IsPublicChatLoaded() => PublicMessages.IsLoaded;
+    private static void SendPublicMessage(string text) => Assert.True(Social.PublicChat.Send(text));
+    private static string GetPublicChat() => FormatMessages(Social.PublicChat.Messages);
+    private static bool IsPublicChatLoaded() => Social.PublicChat.IsLoaded;
 
-    private static void RequestPrivateChat(string nick) => RequestController.SendPrivateRequest(nick);
-    private static bool HasChatRequestFrom(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };
-    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateChatRead(PrivateUserCollection.Find(nick)!);
-    private static void LeavePrivateChat(string nick) => RequestController.EndPrivateChat(PrivateUserCollection.Find(nick)!);
-    private static void DeletePrivateChat(string nick) => PrivateUserCollection.RemoveUserMessage(nick);
-    private static bool HasLeftChat(string nick) => PrivateUserCollection.Find(nick) is { Left: true };
-    private static bool IsAccepted(string nick) => PrivateUserCollection.Find(nick) is { Accepted: true };
+    private static void RequestPrivateChat(string nick) => Social.PrivateChats.Request(nick);
+    private static bool HasChatRequestFrom(string nick) => Social.PrivateChats.Find(nick) is { ISender: false, NewMessage: true };
+    private static void MarkPrivateChatRead(string nick) => Social.PrivateChats.MarkAsRead(Social.PrivateChats.Find(nick)!);
+    private static void LeavePrivateChat(string nick) => Social.PrivateChats.End(Social.PrivateChats.Find(nick)!);
+    private static void DeletePrivateChat(string nick) => Social.PrivateChats.Remove(nick);
+    private static bool HasLeftChat(string nick) => Social.PrivateChats.Find(nick) is { Left: true };
+    private static bool IsAccepted(string nick) => Social.PrivateChats.Find(nick) is { Accepted: true };
 
     private static void SendPrivateMessage((string To, string Text) message) =>
-        Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(message.To)!, message.Text));
+        Assert.True(Social.PrivateChats.Send(Social.PrivateChats.Find(message.To)!, message.Text));
 
-    private static string GetPrivateChat(string nick) => FormatMessages(PrivateUserCollection.Find(nick)?.Messages ?? []);
+    private static string GetPrivateChat(string nick) => FormatMessages(Social.PrivateChats.Find(nick)?.Messages ?? []);
 
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
     private static string GetPublicNotices() => GetNotices(ActualChatPanel.Public);
 
     private static string GetNotices(ActualChatPanel page) =>
-        string.Join('|', ChatNotices.GetMessages(page).Select(static message => message.Content));
+        string.Join('|', ChatNotices.In(page).Messages.Select(static message => message.Content));
 
-    private static void AddFriend(string nick) => UserRelations.AddFriend(nick);
-    private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
-    private static string GetFriends() => string.Join(',', UserRelations.Friends);
+    private static void AddFriend(string nick) => Social.Contacts.AddFriend(nick);
+    private static void BlockPlayer(string nick) => Social.Contacts.Block(nick);
+    private static string GetFriends() => string.Join(',', Social.Contacts.Friends);
     private static int GetTeamPlayId() => TeamPlay.TeamPlayId;
 
     private static string GetSceneName() => Scenes.Name;

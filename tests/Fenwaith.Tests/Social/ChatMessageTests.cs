@@ -36,9 +36,9 @@ public sealed class ChatMessageTests
     public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string characters)
     {
         using var game = GameHost.Start();
-        Assert.False(OutgoingText.CheckCanBeSent(text, ActualChatPanel.Public));
+        Assert.False(OutgoingText.CheckCanBeSent(text, ChatNotices.In(ActualChatPanel.Public)));
         Assert.Equal(
-            $"this message can't be sent: please remove {characters}", ChatNotices.GetMessages(ActualChatPanel.Public).Single().Content);
+            $"this message can't be sent: please remove {characters}", ChatNotices.In(ActualChatPanel.Public).Messages.Single().Content);
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public sealed class ChatMessageTests
     {
         using var game = GameHost.Start();
         ChatMessage[] ownMessages = [ChatMessage.CreateOwnMessage("one"), ChatMessage.CreateOwnMessage("two")];
-        foreach (var message in ownMessages) PublicMessages.AddMessage(message);
+        foreach (var message in ownMessages) Social.PublicChat.Add(message);
         var ownName = ChatManager.OwnName;
         ServerChatMessage[] serverMessages =
             [new(ownName, "two", 1), new("Bob", "hi", 2), new(ownName, "one", 3), new("Bob", "yes?", 4), new(ownName, "two", 5)];
@@ -54,8 +54,8 @@ public sealed class ChatMessageTests
         {
             ownMessages[count - 4].IsUnconfirmed = false;
             game.Advance(seconds: 1);
-            PublicMessages.PasteMessagesFromBackend(serverMessages[..count]);
-            var shownTexts = PublicMessages.Messages.OrderBy(static message => message.ReceivedTime)
+            Social.PublicChat.Receive(serverMessages[..count]);
+            var shownTexts = Social.PublicChat.Messages.OrderBy(static message => message.ReceivedTime)
                 .Select(static message => message.Content);
             Assert.Equal(["two", "hi", "one", "yes?", "two"], shownTexts);
         }
@@ -68,8 +68,8 @@ public sealed class ChatMessageTests
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
         ServerChatMessage[] serverMessages =
             [.. Enumerable.Range(1, 60).Select(static id => new ServerChatMessage(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
-        PublicMessages.PasteMessagesFromBackend(serverMessages);
-        Assert.Equal(["1", "31"], PublicMessages.Messages.Select(static message => message.Content));
+        Social.PublicChat.Receive(serverMessages);
+        Assert.Equal(["1", "31"], Social.PublicChat.Messages.Select(static message => message.Content));
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class ChatMessageTests
         RequestController.PasteSystemMessage(UiText.WarIsOver.Format("RF", UiText.Victory), ActualChatPanel.BrigadeBattle);
         UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
         RequestController.RemoveSystemMessage(UiText.WarResultsPending);
-        var notice = Assert.Single(ChatNotices.GetMessages(ActualChatPanel.BrigadeBattle));
+        var notice = Assert.Single(ChatNotices.In(ActualChatPanel.BrigadeBattle).Messages);
         Assert.Equal($"Война с [RF] окончена: {UiText.Victory.Russian}", notice.Content);
     }
 }

@@ -161,11 +161,11 @@ public sealed class ClanWarTests
         else Scenes.Load(AppConstant.SceneMainMenu);
         await game.AdvanceUntil(IsResultReported);
         ReloadClan();
-        await game.AdvanceUntil(static () => BrigadeBattlesController.WarPlayers.Count == 1);
+        await game.AdvanceUntil(static () => Social.WarTeam.Players.Count == 1);
         // The game requests the data of the war only after it has received the team.
-        await game.AdvanceUntil(static () => BrigadeBattlesController.UndecidedWar != null);
+        await game.AdvanceUntil(static () => Social.Wars.UndecidedWar != null);
         await server.Execute("UPDATE clan_war SET reported_at = 1"); // as if the other clan had had enough time to report its result
-        await game.AdvanceUntil(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a new team
+        await game.AdvanceUntil(static () => Social.WarTeam.Players.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
 
@@ -204,7 +204,7 @@ public sealed class ClanWarTests
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
-        await game.AdvanceUntil(static () => BrigadeBattlesController.Opponents.Count == 1);
+        await game.AdvanceUntil(static () => Social.WarDeclaration.Opponents.Count == 1);
         FindUserList(warPage.Find("List")!).SelectPlayer(SignedInGame.Nick);
         var opponentPage = warPage.Find("Opponents")!;
         FindUserList(opponentPage).SelectPlayer("Red Foxes [RF]");
@@ -217,7 +217,7 @@ public sealed class ClanWarTests
         ClickButton(clanPage, UiText.DeclareWar);
         await game.AdvanceUntil(() => IsTextShown(UiText.ClanHasWarAlready));
 
-        var startTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + BrigadeBattlesController.FinalCountdownSeconds - 10;
+        var startTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + WarCountdown.FinalSeconds - 10;
         await server.Execute("UPDATE clan_war SET starts_at = @soon", new { soon = (long)startTime });
         ReloadClan();
         await game.AdvanceUntil(() => IsTextShown(UiText.WarStartingSoon));
@@ -295,8 +295,8 @@ public sealed class ClanWarTests
         using (GameHost.Start(new() { DataFolder = folder.FullName }))
         {
             Assert.True(HasClan());
-            Assert.False(ClanManager.SendClanMessage("good evening"));
-            Assert.Contains(ChatNotices.GetMessages(ActualChatPanel.Clan), static line => line.Content == UiText.ClanNotLoaded);
+            Assert.False(Social.Clan.SendMessage("good evening"));
+            Assert.Contains(ChatNotices.In(ActualChatPanel.Clan).Messages, static line => line.Content == UiText.ClanNotLoaded);
         }
         folder.Delete(recursive: true);
     }
@@ -307,7 +307,7 @@ public sealed class ClanWarTests
         using var game = GameHost.Start();
         using var timeZoneOverride = new TimeZoneOverride("Europe/Berlin");
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
-        var startTime = BrigadeBattlesController.ServerTime.AddMinutes(30);
+        var startTime = Social.Wars.ServerTime.AddMinutes(30);
         var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapID: 0, WarStates.NotStarted);
         Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // daylight saving time has begun: the clock shows 03:00:30
         Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
@@ -318,9 +318,9 @@ public sealed class ClanWarTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.CreateBackEnd());
-        BrigadeBattlesController.SetWars("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
-        BrigadeBattlesController.SetWars(Replies.WrongSender);
-        Assert.NotNull(BrigadeBattlesController.UndecidedWar);
+        Social.Wars.Receive("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
+        Social.Wars.Receive(Replies.WrongSender);
+        Assert.NotNull(Social.Wars.UndecidedWar);
     }
 
     [Fact]
@@ -333,12 +333,12 @@ public sealed class ClanWarTests
                 VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW', 30), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF', 20);
             UPDATE account SET clan_id = 1 WHERE nick = @Nick
             """, new { SignedInGame.Nick });
-        ClanManager.Setup();
+        Social.Clan.Load();
         await game.AdvanceUntil(HasClan);
         OpenRanking();
         await game.AdvanceUntil(static () => GetPoints() == "30");
         await server.Execute("UPDATE account SET clan_id = 2 WHERE nick = @Nick", new { SignedInGame.Nick });
-        ClanManager.Setup();
+        Social.Clan.Load();
         await game.AdvanceUntil(static () => GetPoints() == "20");
 
         static string GetPoints() => BrigadeStatistics.Instatce!.StatisticLabels[^1].Text;
@@ -362,7 +362,7 @@ public sealed class ClanWarTests
         Assert.All(statisticsPage.StatisticLabels, static label => Assert.Equal("7", label.Text));
         Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
 
-        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
+        Social.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
         Assert.All(statisticsPage.StatisticLabels, static label => Assert.Equal("", label.Text));
         Assert.Empty(statisticsPage.Ranking);
@@ -392,9 +392,9 @@ public sealed class ClanWarTests
 
         void JoinAndLeaveClan()
         {
-            ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
+            Social.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
             game.Advance(0.1);
-            ClanManager.SetClanList(Replies.NoClan);
+            Social.Clan.Receive(Replies.NoClan);
         }
     }
 
@@ -404,18 +404,18 @@ public sealed class ClanWarTests
         using var game = GameHost.Start();
         TeamPlay.IsBrigadeWar = true;
         TeamPlay.BrigadeWarID = 2;
-        PlatoonController.LeavePlatoon();
+        Social.Platoon.Leave();
         Assert.Equal(2, TeamPlay.BrigadeWarID);
     }
 
     // ---- methods that run inside a player's game ----
 
-    private static bool HasClan() => ClanManager.HasClan;
-    private static string GetClanName() => ClanManager.ClanNameString;
+    private static bool HasClan() => Social.Clan.IsJoined;
+    private static string GetClanName() => Social.Clan.Name;
     private static string DescribeClan() =>
-        string.Join(", ", ClanManager.Users.Select(static member => $"{member.UserNick} {member.UserFunction}"));
-    private static string GetWarStatus() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
-    private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
+        string.Join(", ", Social.Clan.Members.Select(static member => $"{member.UserNick} {member.UserFunction}"));
+    private static string GetWarStatus() => Social.Wars.All.FirstOrDefault()?.Status ?? "";
+    private static int CountTeam() => Social.WarTeam.Players.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
     private static bool IsResultLost() => BackEndManager.Session.UnsentData.LostRequests.HasFlag(RetryableRequest.WarResult);
@@ -427,33 +427,33 @@ public sealed class ClanWarTests
 
     private static void FoundClan((string Name, string Tag) clan)
     {
-        UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 0);
-        ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
+        UserManager.Instance.SetStartBalance(2 * ClanFounding.Price, 0);
+        Social.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
     }
 
-    private static void ReloadClan() => ClanManager.Setup();
-    private static void InviteToClan(string nick) => ClanManager.SendClanInvitation(nick);
+    private static void ReloadClan() => Social.Clan.Load();
+    private static void InviteToClan(string nick) => Social.ClanRecruiting.Invite(nick);
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
 
     private static bool HasRequest() => FindRequest() != null;
-    private static void AcceptRequest() => ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
-    private static NotificationMessage? FindRequest() => NotificationController.Notes.FirstOrDefault(IsRequest);
+    private static void AcceptRequest() => Social.ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
+    private static NotificationMessage? FindRequest() => Social.Inbox.Notes.FirstOrDefault(IsRequest);
     private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
-    private static void PromoteToCommander(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
+    private static void PromoteToCommander(string nick) => Social.ClanMembership.SetRole(nick, ClanRoles.Commander);
 
     private static void DeclareWar(string clanName) =>
         BackEndManager.Instance!.Clans.FindOpponents(clanName, static clans =>
-            BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+            Social.WarDeclaration.Declare(clans[0], static _ => { }));
 
-    private static void AddToTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
+    private static void AddToTeam(string nick) => Social.WarTeamSelection.Add(nick);
 
     private static void TryTakeOverClan()
     {
-        var general = ClanManager.Users.First(static member => member.IsGeneral).UserNick;
-        ClanManager.SetRole(ChatManager.OwnName, ClanRoles.General);
+        var general = Social.Clan.Members.First(static member => member.IsGeneral).UserNick;
+        Social.ClanMembership.SetRole(ChatManager.OwnName, ClanRoles.General);
         BackEndManager.Instance!.Clans.RemoveMember(general, static _ => { });
         BackEndManager.Instance.Clans.Delete(static _ => { });
     }

@@ -16,21 +16,21 @@ public sealed class ClosedChatTests
         using var game = await SignedInGame.StartGame(server);
         ChatPanelController.Instatce!.Open(Public);
         await SetBan(1);
-        Assert.True(ChatManager.SendAllChatMessage("hello all"));
+        Assert.True(Social.PublicChat.Send("hello all"));
         await game.AdvanceUntil(static () => HasNotice(UiText.ChatBannedNow));
-        Assert.False(ChatManager.SendAllChatMessage("hello again"));
-        PlatoonController.InvitePlayer("Bob");
-        Assert.Equal("", PlatoonController.PlatoonFriendName);
+        Assert.False(Social.PublicChat.Send("hello again"));
+        Social.PlatoonInvitations.Invite("Bob");
+        Assert.Equal("", Social.Platoon.TeammateNick);
 
         await SetBan(0);
         ChatPanelController.Instatce.HidePanel();
         game.Host.Advance(1);
         ChatPanelController.Instatce.Open(Public);
         await game.AdvanceUntil(static () => ChatBanController.CanUseChat);
-        Assert.True(ChatManager.SendAllChatMessage("good evening"));
+        Assert.True(Social.PublicChat.Send("good evening"));
 
         Task<int> SetBan(int banValue) => server.Execute("UPDATE account SET chat_banned = @isBanned", new { isBanned = banValue });
-        static bool HasNotice(Phrase text) => ChatNotices.GetMessages(Public).Any(notice => notice.Content == text.ToString());
+        static bool HasNotice(Phrase text) => ChatNotices.In(Public).Messages.Any(notice => notice.Content == text.ToString());
     }
 
     [Fact]
@@ -50,12 +50,12 @@ public sealed class ClosedChatTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         ChatPanelController.Instatce!.Open(Clan);
-        Assert.False(ClanManager.IsLocked);
+        Assert.False(Social.ClanFounding.IsLocked);
         Preferences.Set("clanafterbattles", 10); // the server's response has arrived
-        Assert.True(ClanManager.IsLocked);
+        Assert.True(Social.ClanFounding.IsLocked);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // simulates loading the player's profile
         game.Advance(0.1);
-        Assert.False(ClanManager.IsLocked);
+        Assert.False(Social.ClanFounding.IsLocked);
     }
 
     [Fact]
@@ -64,7 +64,7 @@ public sealed class ClosedChatTests
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
         UserAccount.Instance.lastVersion = AppConstant.VersionCode + 1;
-        NotificationController.AddUnread(Clan);
+        ChatNotices.In(Clan).AddUnread();
         ChatPanelController.Instatce!.OpenUnreadTab();
         Assert.Equal((true, Public), (ChatPanelController.Instatce.ShowNow, ChatPanelController.Instatce.ActualChatType));
         ChatPanelController.Instatce.Open(Clan); // shows the reason and stays on the current tab
@@ -75,7 +75,7 @@ public sealed class ClosedChatTests
     [InlineData("comcenbut", Public, false)]
     [InlineData("publicchatbut", Private, true)]
     [InlineData("privatechatbut", Public, true)]
-    [InlineData("publicchatbut privatechatbut", Platoon, true)]
+    [InlineData("publicchatbut privatechatbut", ActualChatPanel.Platoon, true)]
     public async Task Host_can_close_chats_for_all_players(string settingNames, ActualChatPanel expectedPage, bool hasButton)
     {
         await using var server = new TestServer();

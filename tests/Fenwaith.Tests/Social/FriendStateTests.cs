@@ -13,8 +13,8 @@ public sealed class FriendStateTests
         await using var server = new TestServer();
         var bob = await server.AddPlayer("Bob");
         using var game = await SignedInGame.StartGame(server);
-        UserRelations.AddFriend("Bob");
-        UserRelations.MarkAsLeft("Bob");
+        Social.Contacts.AddFriend("Bob");
+        Social.PlayerActivity.LeftFriends.Add("Bob");
         using var visitor = new UdpRoomClient(server.Port, bob.Nick, bob.Secret);
         Assert.Equal("in", await visitor.WaitForEvent());
         visitor.Client.JoinOrCreateRoom(new() { Name = "battle" });

@@ -19,9 +19,12 @@ public sealed class LobbyCallTests
     public void Remote_calls_are_accepted_only_from_authorised_players(string callName, string text, string caller, bool isAccepted)
     {
         using var game = GameHost.Start();
-        TrustedPlayers.TeammateNick = "Bob";
-        (TrustedPlayers.Clan["Gus"], TrustedPlayers.Clan["Sam"]) = (StaticIdentifiers.GeneralID, StaticIdentifiers.SoldierID);
-        Assert.Equal(isAccepted, LobbyCalls.Find(callName)!.IsAllowed(caller, text));
+        var trustedPlayers = new TrustedPlayers
+        {
+            TeammateNick = "Bob",
+            Clan = { ["Gus"] = new("Gus", StaticIdentifiers.GeneralID), ["Sam"] = new("Sam", StaticIdentifiers.SoldierID) },
+        };
+        Assert.Equal(isAccepted, LobbyCalls.Find(callName)!.IsAllowed(caller, text, trustedPlayers));
     }
 
     [Theory]
@@ -31,7 +34,7 @@ public sealed class LobbyCallTests
     {
         using var game = TestGame.StartGame();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
-        RequestController.HandleCall(LobbyCalls.SendClanChatMessage, "", caller);
-        Assert.Equal(unreadCount, NotificationController.GetUnreadCount(ActualChatPanel.Clan));
+        Social.CallHandler.Handle(LobbyCalls.SendClanChatMessage, "", caller);
+        Assert.Equal(unreadCount, ChatTabs.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

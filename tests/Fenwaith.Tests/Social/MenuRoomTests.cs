@@ -163,23 +163,23 @@ public sealed class MenuRoomTests : IDisposable
 
     private static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
     private static bool IsConnected() => GameNetwork.IsConnected;
-    private static string GetUsersWhoLeft() => string.Join(',', UserRelations.leftUsers);
+    private static string GetUsersWhoLeft() => string.Join(',', Social.PlayerActivity.LeftFriends);
     private static void CutConnection() => _gameNetwork!.CutConnections(_gameConnection!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
     private static void ReturnToMenu() => AppManager.LoadMenuScene();
 
     private static void UseUpCallLimit()
     {
-        for (var i = 0; i < 4; i++) RequestController.Limiter.Run(LimitedRequest.DepartedPlayers, static () => { });
+        for (var i = 0; i < 4; i++) Social.CallLimiter.Run(LimitedRequest.DepartedPlayers, static () => { });
     }
 
-    private static void ReceiveAnnsInvitation() => PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
-    private static void PlayWithoutPlatoon() => PlatoonController.LeaveForSoloBattle();
-    private static string GetLastPlatoonNotice() => ChatNotices.GetMessages(ActualChatPanel.Platoon).Last().Content;
+    private static void ReceiveAnnsInvitation() => Social.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
+    private static void PlayWithoutPlatoon() => Social.Platoon.LeaveForSoloBattle();
+    private static string GetLastPlatoonNotice() => ChatNotices.In(ActualChatPanel.Platoon).Messages.Last().Content;
 
     private static void JoinBobsPlatoon()
     {
-        PlatoonController.HandleInvitation("Bob", AppConstant.VersionCommCenter);
+        Social.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
         PlatoonActions.AcceptInvitation();
     }
 
@@ -188,7 +188,7 @@ public sealed class MenuRoomTests : IDisposable
     private static void UpdateFriendStates(string onlineFriends) => _presenceNotices.UpdateStates(((string[])["Bob", "Cat"]).Select(nick =>
         new UserInfo(nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
 
-    private static string GetLastNoticeAboutBob() => ChatNotices.GetMessages(ActualChatPanel.Public)
+    private static string GetLastNoticeAboutBob() => ChatNotices.In(ActualChatPanel.Public).Messages
         .Last(static notice => notice.Content.Contains("Bob", StringComparison.Ordinal)).Content;
 
     private static void QuitGame()

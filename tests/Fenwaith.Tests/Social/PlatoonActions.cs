@@ -31,27 +31,27 @@ internal static class PlatoonActions
 
     // ---- methods that run inside a player's game ----
 
-    public static void InviteToPlatoon(string nick) => PlatoonController.InvitePlayer(nick);
-    public static void AcceptInvitation() => PlatoonController.AcceptInvitation();
-    public static void LeavePlatoon() => PlatoonController.LeavePlatoon();
+    public static void InviteToPlatoon(string nick) => Social.PlatoonInvitations.Invite(nick);
+    public static void AcceptInvitation() => Social.PlatoonInvitations.Accept();
+    public static void LeavePlatoon() => Social.Platoon.Leave();
 
     public static void ToggleReady()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
-        PlatoonController.ToggleReady();
+        Social.Platoon.ToggleReady();
     }
 
     public static void StartBattleSearch() => ChatManager.Instance!.OnClickMakeTeamPlay();
     public static string GetLobbyRoom() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
-    public static bool IsInSyncedPlatoon() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+    public static bool IsInSyncedPlatoon() => Social.Platoon.State.IsInPlatoon && (Social.Platoon.State.Stage != PlatoonStage.Separated);
 
     public static string GetTeammate()
     {
-        var teammate = PlatoonController.PlatoonFriendName;
+        var teammate = Social.Platoon.TeammateNick;
         if (teammate == "") return "";
-        if (PlatoonController.IsInvited) return $"{teammate} invites";
-        if (!PlatoonController.IsInPlatoon) return $"{teammate} is invited";
-        var areReady = PlatoonController.IsReady && PlatoonController.IsTeammateReady;
-        return $"{teammate} {(PlatoonController.IsMaster ? "leads" : "follows")} {(areReady ? "yes" : "no")}";
+        if ((Social.Platoon.State.Stage == PlatoonStage.Invited)) return $"{teammate} invites";
+        if (!Social.Platoon.State.IsInPlatoon) return $"{teammate} is invited";
+        var areReady = Social.Platoon.State.IsReady && Social.Platoon.State.IsTeammateReady;
+        return $"{teammate} {(Social.Platoon.State.IsLeader ? "leads" : "follows")} {(areReady ? "yes" : "no")}";
     }
 }

@@ -389,9 +389,9 @@ public sealed class PlatoonTests : IDisposable
     private static void OpenUpgradePage() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
     private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.HideThis();
-    private static void ClearPlatoonNotices() => ChatNotices.Clear(ActualChatPanel.Platoon);
+    private static void ClearPlatoonNotices() => ChatNotices.In(ActualChatPanel.Platoon).Clear();
     private static string GetPlatoonNotices() =>
-        string.Join('|', ChatNotices.GetMessages(ActualChatPanel.Platoon).Select(static notice => notice.Content));
+        string.Join('|', ChatNotices.In(ActualChatPanel.Platoon).Messages.Select(static notice => notice.Content));
 
     /// <summary>Closes the player's game completely, so that it can't reconnect.</summary>
     private static void CloseGame()
@@ -419,23 +419,23 @@ public sealed class PlatoonTests : IDisposable
 
     private static void BanFromChat() => ChatBanController.AddStrike(maxStrikes: 1);
 
-    private static void UnblockPlayer(string nick) => UserRelations.RemoveFromBlacklist(nick);
+    private static void UnblockPlayer(string nick) => Social.Contacts.Unblock(nick);
 
     /// <summary>Leaves the platoon, but loses the message that would notify the teammate.</summary>
-    private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: false);
+    private static void LeavePlatoonSilently() => Social.Platoon.Disband(shouldNotifyTeammate: false);
 
-    private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
+    private static void BlockPlayer(string nick) => Social.Contacts.Block(nick);
 
     private static string GetSendError()
     {
-        Assert.False(PlatoonController.SendMessage("hello"));
-        return ChatNotices.GetMessages(ActualChatPanel.Platoon).LastOrDefault()?.Content ?? "";
+        Assert.False(Social.Platoon.SendMessage("hello"));
+        return ChatNotices.In(ActualChatPanel.Platoon).Messages.LastOrDefault()?.Content ?? "";
     }
 
-    private static void SendPlatoonMessage(string text) => Assert.True(PlatoonController.SendMessage(text));
-    private static string GetPlatoonMessages() => string.Join('|', PlatoonController.Messages.Select(static message => message.Content));
-    private static bool AreAllMessagesSent() => !PlatoonController.Messages.Any(static message => message.IsUnconfirmed);
-    private static bool IsTeammateReady() => PlatoonController.IsTeammateReady;
+    private static void SendPlatoonMessage(string text) => Assert.True(Social.Platoon.SendMessage(text));
+    private static string GetPlatoonMessages() => string.Join('|', Social.Platoon.Messages.Select(static message => message.Content));
+    private static bool AreAllMessagesSent() => !Social.Platoon.Messages.Any(static message => message.IsUnconfirmed);
+    private static bool IsTeammateReady() => Social.Platoon.State.IsTeammateReady;
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
 
     private static void BecomeVeteran()

@@ -55,9 +55,9 @@ public sealed class ProfanityFilterTests
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
-        Assert.NotNull(ChatBanController.BanReason);
+        Assert.NotNull(ChatBanController.CheckBan());
         Clock.Local += TimeSpan.FromHours(72);
-        Assert.Null(ChatBanController.BanReason);
+        Assert.Null(ChatBanController.CheckBan());
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class ProfanityFilterTests
         void SpamChat()
         {
             game.Advance(31);
-            for (var i = 0; i < 3; i++) ChatManager.SendAllChatMessage("hello all");
+            for (var i = 0; i < 3; i++) Social.PublicChat.Send("hello all");
         }
     }
 

@@ -92,7 +92,7 @@ public sealed class RenamedPlayerTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.CreateBackEnd());
-        foreach (var nick in (string[])["Falcon", "Hunter", "Mira"]) UserRelations.AddFriend(nick);
+        foreach (var nick in (string[])["Falcon", "Hunter", "Mira"]) Social.Contacts.AddFriend(nick);
         foreach (var (formerName, newName) in ((string, string)[])[("Hunter", "Falcon"), ("Falcon", "Eagle"), ("Eagle", "Hunter")])
         {
             NicknameTracker.AddNickChanges([(formerName, newName)]);
@@ -120,12 +120,12 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Hunter");
         using var game = await SignedInGame.StartGame(server);
-        PlatoonController.HandleInvitation("Hunter", AppConstant.VersionCommCenter);
-        PlatoonController.AcceptInvitation();
+        Social.PlatoonInvitations.Receive("Hunter", AppConstant.VersionCommCenter);
+        Social.PlatoonInvitations.Accept();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
         BackEndManager.Instance!.Chat.FetchFromTeammate("Hunter");
         NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
-        await game.AdvanceUntil(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
+        await game.AdvanceUntil(static () => Social.Platoon.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
     /// <summary>The server has already changed the name, but its response hasn't reached the game yet.</summary>
@@ -155,51 +155,51 @@ public sealed class RenamedPlayerTests
 
     private static void LoadClanAndPublicChat()
     {
-        ClanManager.Setup();
+        Social.Clan.Load();
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
     }
 
-    private static void ReloadMessages() => PublicMessages.GetMessagesFromBackend();
+    private static void ReloadMessages() => Social.PublicChat.Fetch();
     private static void RenamePlayer(string nick) => BackEndManager.Instance!.Accounts.ChangeNickForFree(nick);
     private static void PlayAlone() => BottomPanelController.GoPlay();
 
-    private static void SendPublicMessage(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
+    private static void SendPublicMessage(string text) => Assert.True(Social.PublicChat.Send(text));
     private static string GetPublicChat() =>
-        string.Join('|', PublicMessages.Messages.Select(static message => $"{message.Login}: {message.Content}"));
+        string.Join('|', Social.PublicChat.Messages.Select(static message => $"{message.Login}: {message.Content}"));
 
-    private static void BlockPlayer(string nick) => UserRelations.AddToBlacklist(nick);
-    private static string GetBlockedPlayers() => string.Join(", ", UserRelations.BlockedPlayers);
-    private static void AddFriend(string nick) => UserRelations.AddFriend(nick);
+    private static void BlockPlayer(string nick) => Social.Contacts.Block(nick);
+    private static string GetBlockedPlayers() => string.Join(", ", Social.Contacts.BlockedPlayers);
+    private static void AddFriend(string nick) => Social.Contacts.AddFriend(nick);
 
     private static string GetFriends()
     {
-        var friends = UserRelations.Friends.Select(UserInfo.Create);
+        var friends = Social.Contacts.Friends.Select(UserInfo.Create);
         return string.Join(", ", friends.Select(static friend => $"{friend.UserName} {friend.ActualState}"));
     }
 
-    private static void RequestPrivateChat(string nick) => RequestController.SendPrivateRequest(nick);
-    private static bool HasPrivateChat(string nick) => PrivateUserCollection.Find(nick) != null;
-    private static void MarkPrivateChatRead(string nick) => RequestController.MarkPrivateChatRead(PrivateUserCollection.Find(nick)!);
+    private static void RequestPrivateChat(string nick) => Social.PrivateChats.Request(nick);
+    private static bool HasPrivateChat(string nick) => Social.PrivateChats.Find(nick) != null;
+    private static void MarkPrivateChatRead(string nick) => Social.PrivateChats.MarkAsRead(Social.PrivateChats.Find(nick)!);
 
     private static void SendPrivateMessage((string To, string Text) message) =>
-        Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(message.To)!, message.Text));
+        Assert.True(Social.PrivateChats.Send(Social.PrivateChats.Find(message.To)!, message.Text));
 
     private static string GetPrivateChats() =>
-        string.Join(", ", PrivateUserCollection.UserMessages.Select(static chat => $"{chat.UserName}: {FormatMessages(chat.Messages)}"));
+        string.Join(", ", Social.PrivateChats.All.Select(static chat => $"{chat.UserName}: {FormatMessages(chat.Messages)}"));
 
     private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
         string.Join('|', messages.Select(static message => message.Content));
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
 
     private static string GetClanRequests()
     {
-        var requests = NotificationController.Notes.Where(static message => message.MessageCode == NoteCodes.ClanRequest);
+        var requests = Social.Inbox.Notes.Where(static message => message.MessageCode == NoteCodes.ClanRequest);
         return string.Join(", ", requests.Select(static message => message.FromNick));
     }
 
     private static string GetPlatoonSyncState() => $"{IsInSyncedPlatoon()}";
-    private static string GetClanMembers() => string.Join(", ", ClanManager.Users.Select(static member => member.UserNick).Order());
-    private static string GetClanNotices() => FormatMessages(ChatNotices.GetMessages(ActualChatPanel.Clan));
+    private static string GetClanMembers() => string.Join(", ", Social.Clan.Members.Select(static member => member.UserNick).Order());
+    private static string GetClanNotices() => FormatMessages(ChatNotices.In(ActualChatPanel.Clan).Messages);
 }

@@ -19,10 +19,10 @@ public sealed class SinglePrivateChatTests
         game.Advance(1);
         for (var i = 0; i < chatCount; i++)
         {
-            var chat = PrivateUserCollection.Open($"Mira{i}", isSender: false);
+            var chat = Social.PrivateChats.Open($"Mira{i}", isSender: false);
             if (isAccepted) chat.Accept();
         }
-        NotificationController.AddUnread(Private);
+        ChatNotices.In(Private).AddUnread();
 
         var chatPanel = ChatPanelController.Instatce!;
         chatPanel.Open(isTabClicked ? Public : Private);
@@ -30,8 +30,8 @@ public sealed class SinglePrivateChatTests
         if (isTabClicked) chatPanel.TabButtons[Private].Get<Button>()!.Clicked!();
         game.Advance(1);
         Assert.Equal(isOpen, chatPanel.TabContents[Private].Find("Entry")!.IsLive);
-        Assert.Equal(isOpen, PrivateUserCollection.UserMessages.Any(static chat => chat.Accepted));
+        Assert.Equal(isOpen, Social.PrivateChats.All.Any(static chat => chat.Accepted));
         string[] expectedNotices = isOpen && !isAccepted ? [UiText.ChatOpened.Format("Mira0")] : [];
-        Assert.Equal(expectedNotices, ChatNotices.GetMessages(Private).Select(static notice => notice.Content));
+        Assert.Equal(expectedNotices, ChatNotices.In(Private).Messages.Select(static notice => notice.Content));
     }
 }

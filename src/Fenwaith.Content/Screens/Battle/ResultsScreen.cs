@@ -94,6 +94,6 @@ public static partial class ResultsScreen
 
     private static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetMedals(PlayerStats player) =>
         from wonMedal in player.Medals
-        let medal = StatisticsScreen.Medals.First(medal => medal.Type == wonMedal.Type)
+        let medal = MedalDesign.All.First(medal => medal.Type == wonMedal.Type)
         select (medal.Icon, medal.Name, wonMedal.Gold);
 }

@@ -19,9 +19,9 @@ public static class CreditsWindow
             Layout.Column([.. _credits.Select(static row => BuildRow(row.Topic, row.Authors))]).Gap(16),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildAnswerButton(UiText.Licenses, WindowManager.ShowWindowLicenses),
-                Buttons.BuildPrimaryAnswerButton(UiText.Ok, WindowManager.HideWindowCredits)));
-        return message.WithChildren(Dialogs.CloseOnEscape(WindowManager.HideWindowCredits));
+                Buttons.BuildAnswerButton(UiText.Licenses, GameWindow.Licenses.Show),
+                Buttons.BuildPrimaryAnswerButton(UiText.Ok, GameWindow.Credits.Hide)));
+        return message.WithChildren(Dialogs.CloseOnEscape(GameWindow.Credits.Hide));
     }
 
     private static Node BuildRow(Phrase topic, string authors) => Layout.Row().Gap(20).CrossAlign(-1).WithChildren(

@@ -20,7 +20,7 @@ public static class LicensesWindow
         var frame = Dialogs.BuildPlainFrame(WindowWidth,
             Layout.Text(UiText.Licenses, Theme.HeadFontSize, weight: FontWeight.Bold),
             ScrollViews.BuildList(rows),
-            Dialogs.BuildCloseButton(WindowManager.HideWindowLicenses));
+            Dialogs.BuildCloseButton(GameWindow.Licenses.Hide));
         return Dialogs.BuildModalWindow("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(WindowHeight));
     }
 }

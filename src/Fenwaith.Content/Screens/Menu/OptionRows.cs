@@ -44,7 +44,7 @@ public static class OptionRows
             .With(new Button { Clicked = onClicked }).Named("Version");
 
     public static Node BuildCreditsButton() =>
-        Buttons.BuildSecondaryButton(UiText.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowButtonHeight);
+        Buttons.BuildSecondaryButton(UiText.Credits, GameWindow.Credits.Show, height: Buttons.RowButtonHeight);
 
     private static Node BuildButton(Phrase text, Action onClicked) => Buttons.BuildSecondaryButton(text, onClicked, height: ButtonHeight);
     private static Node BuildHeading(Phrase name) => Layout.Text(name, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold);

@@ -76,7 +76,7 @@ internal static class ClanRatingScreen
             _pointsLabel.Text = NumberFormatter.FormatGrouped(clan.Points);
             _tagLabel.Color = _pointsLabel.Color = clan.IsBelow ? Theme.MutedText : Theme.TextColor;
             _star.IsOn = clan.HasStar;
-            _background.ShowSelected(clan.Tag == ClanManager.ClanShortcutString);
+            _background.ShowSelected(clan.Tag == Social.Clan.Tag);
         }
     }
 }

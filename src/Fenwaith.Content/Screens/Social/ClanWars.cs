@@ -30,7 +30,7 @@ internal static class ClanWars
         var rows = new RowList { CreateRow = WarRow.Build, FillRow = FillRow };
         return ScrollViews.BuildList(rows).With(new WarListView { Rows = rows });
 
-        static void FillRow(Node row, int index) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[index]);
+        static void FillRow(Node row, int index) => row.Get<WarRow>()!.Show(Social.Wars.All[index]);
     }
 
     private static string FormatCountdown(double seconds) =>
@@ -74,11 +74,11 @@ internal static class ClanWars
 
         public override void OnFrame()
         {
-            var war = BrigadeBattlesController.ActualBrigadeWar;
-            var secondsLeft = BrigadeBattlesController.TimeToWar;
+            var war = Social.Wars.CurrentWar;
+            var secondsLeft = Social.WarCountdown.SecondsLeft;
             if (secondsLeft != null) TimeLeftLabel.Color = GetCountdownColor(secondsLeft.Value);
             if (war != null) ShowMap(war.MapID);
-            var undecidedWar = BrigadeBattlesController.UndecidedWar;
+            var undecidedWar = Social.Wars.UndecidedWar;
             var state = (war, undecidedWar, secondsLeft == null ? int.MinValue : (int)Math.Floor(secondsLeft.Value));
             if (_shownState == state) return;
             _shownState = state;
@@ -98,7 +98,7 @@ internal static class ClanWars
         /// <summary>Returns the colour of the countdown, which blinks in the last seconds.</summary>
         private static Color GetCountdownColor(double secondsLeft)
         {
-            if (secondsLeft > BrigadeBattlesController.FinalCountdownSeconds) return Theme.TextColor;
+            if (secondsLeft > WarCountdown.FinalSeconds) return Theme.TextColor;
             return Theme.DangerColor.Fade(secondsLeft % 1 < 0.7 ? 1 : 0.4f);
         }
 
@@ -124,8 +124,8 @@ internal static class ClanWars
 
         public override void OnFrame()
         {
-            if (ReferenceEquals(_shownWars, BrigadeBattlesController.Wars)) return;
-            _shownWars = BrigadeBattlesController.Wars;
+            if (ReferenceEquals(_shownWars, Social.Wars.All)) return;
+            _shownWars = Social.Wars.All;
             Rows.Show(_shownWars.Count);
         }
     }
@@ -178,7 +178,7 @@ internal static class ClanWars
 
         public override void OnFrame()
         {
-            var isNext = _war != null && _war == BrigadeBattlesController.ActualBrigadeWar;
+            var isNext = _war != null && _war == Social.Wars.CurrentWar;
             _timeLeftLabel.Node.IsOn = isNext && _war!.SecondsLeft > 0;
             if (_timeLeftLabel.Node.IsOn) _timeLeftLabel.Text = FormatCountdown(_war!.SecondsLeft);
         }

@@ -36,7 +36,7 @@ public sealed class InvitationRing : Component
     public override void OnFrame()
     {
         var count = GetCount();
-        if (count > MessageCount) _animationEndTime = Clock.Now + PlatoonController.InvitationSeconds;
+        if (count > MessageCount) _animationEndTime = Clock.Now + PlatoonInvitations.ValiditySeconds;
         MessageCount = count;
         Ring.Node.IsOn = Clock.Now < _animationEndTime;
         if (!Ring.Node.IsOn) return;

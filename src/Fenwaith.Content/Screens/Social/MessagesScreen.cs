@@ -20,8 +20,8 @@ public static class MessagesScreen
         var chatTabs = InputControls.BuildTabs(0, static index => OpenChatTab(_chatTabs[index]),
             UiText.Public, UiText.Private, UiText.Platoon, UiText.Clan, UiText.ClanWar);
         var inboxTab = InputControls.BuildTabs(-1, static _ => OpenTab(ActualChatPanel.Notification), UiText.Inbox);
-        var (privateTab, conversationSelection) = PrivateChatTab.Build();
-        var (clanWarTab, showOpponents) = ClanWarTab.Build();
+        var privateTab = new PrivateChatTab();
+        var clanWarTab = new ClanWarTab();
         var tabButtons = _chatTabs.Select((tab, index) => (tab, chatTabs.Child(index))).ToDictionary();
         var page = new ChatPanelController
         {
@@ -31,10 +31,10 @@ public static class MessagesScreen
             TabContents = new Dictionary<ActualChatPanel, Node>
             {
                 [ActualChatPanel.Public] = PublicChatTab.Build(),
-                [ActualChatPanel.Private] = privateTab,
+                [ActualChatPanel.Private] = privateTab.Build(),
                 [ActualChatPanel.Platoon] = PlatoonTab.Build(),
                 [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar),
-                [ActualChatPanel.BrigadeBattle] = clanWarTab,
+                [ActualChatPanel.BrigadeBattle] = clanWarTab.Build(),
                 [ActualChatPanel.Notification] = InboxTab.Build(),
             },
             HighlightTab = HighlightTab,
@@ -43,13 +43,13 @@ public static class MessagesScreen
             Dialogs.BuildPageHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row(chatTabs, Layout.Space(), inboxTab).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
-            BuildPanel(page.TabContents.Values).With(conversationSelection)
+            BuildPanel(page.TabContents.Values).With(privateTab.Selection)
                 .PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
 
         void DeclareWar()
         {
             OpenTab(ActualChatPanel.BrigadeBattle);
-            showOpponents();
+            clanWarTab.ShowOpponents();
         }
 
         void HighlightTab(ActualChatPanel tab)
@@ -64,14 +64,14 @@ public static class MessagesScreen
     private static void OpenChatTab(ActualChatPanel tab)
     {
         // checks for unread messages, so it has to run before the tab opens and marks them as read
-        if (tab == ActualChatPanel.Private) PrivateChatTab.OnTapPrivateTab();
+        if (tab == ActualChatPanel.Private) ConversationSelection.SelectUnread();
         OpenTab(tab);
     }
 
     /// <summary>The panel with the open tab. Messages can't be sent without a server, so it says when the server is unreachable.</summary>
     private static Node BuildPanel(IEnumerable<Node> tabContents)
     {
-        var serverNotice = MainMenuScreen.CreateServerNotice();
+        var serverNotice = TopPanel.CreateServerNotice();
         serverNotice.MessageNode.Height(44).Add(new RoundedPanel { Radius = Theme.SmallRadius, Color = Theme.PrimaryColor.Fade(0.12f) });
         return Layout.Column([serverNotice.MessageNode, .. tabContents]).With(Frames.CreatePanel(), serverNotice).Named("Talk");
     }
@@ -86,7 +86,7 @@ public static class MessagesScreen
         {
             var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };
             var dot = new Node("News", size: new(15, 15), isOn: false) { background }.Pin(1, 1, 4, 6);
-            button.WithChildren(dot).With(InvitationRing.Create(dot, () => NotificationController.GetUnreadCount(tab)));
+            button.WithChildren(dot).With(InvitationRing.Create(dot, () => ChatTabs.GetUnreadCount(tab)));
             dots[tab] = dot;
         }
         return dots;

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Content;
 
 /// <summary>
@@ -29,7 +31,7 @@ internal sealed class NotificationRow : Component
     {
         _index = index;
         var note = inbox[index];
-        var (icon, color) = InboxTab.GetIcon(note.MessageCode);
+        var (icon, color) = GetIcon(note.MessageCode);
         _icon.Shape = icon;
         _icon.Color = color.Fade(note.IsRead ? 0.5f : 1);
         _iconBackground.Color = color.Fade(0.17f);
@@ -41,4 +43,14 @@ internal sealed class NotificationRow : Component
         _timeLabel.Text = note.LocalTime;
         _background.ShowSelected(inbox.ActualMessage == note);
     }
+
+    /// <summary>Returns the icon and the colour for a kind of notification.</summary>
+    private static (VectorIcon Icon, Color Color) GetIcon(string code) => code switch
+    {
+        NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.TextColor),
+        NoteCodes.PlatoonInvitation => (IconSet.Friends, Theme.SuccessColor),
+        NoteCodes.WarDeclaration => (IconSet.Flag, Theme.Enemy),
+        NoteCodes.FromServer or NoteCodes.FromServerToPlayer => (IconSet.Mail, Theme.MutedText),
+        _ => (IconSet.Clan, Theme.Gold),
+    };
 }

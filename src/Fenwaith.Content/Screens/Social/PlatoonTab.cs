@@ -6,51 +6,30 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class PlatoonTab
 {
-    /// <summary>How far the player and a teammate have come with their platoon.</summary>
-    private enum PlatoonState
-    {
-        /// <summary>There is no teammate yet.</summary>
-        Alone,
-        /// <summary>The player hasn't answered a teammate's invitation yet.</summary>
-        Invited,
-        /// <summary>A teammate hasn't answered the player's invitation yet.</summary>
-        Inviting,
-        Joined,
-    }
-
-    private static PlatoonState State
-    {
-        get
-        {
-            if (PlatoonController.PlatoonFriendName == "") return PlatoonState.Alone;
-            if (PlatoonController.IsInPlatoon) return PlatoonState.Joined;
-            return PlatoonController.IsInvited ? PlatoonState.Invited : PlatoonState.Inviting;
-        }
-    }
+    private static Platoon Platoon => Social.Platoon;
 
     public static Node Build()
     {
         var rules = new VisibilityRules();
-        var chat = SocialElements.BuildChat(ActualChatPanel.Platoon, static () => PlatoonController.Messages,
-            PlatoonController.SendMessage);
+        var chat = SocialElements.BuildChat(ActualChatPanel.Platoon, static () => Platoon.Messages, Platoon.SendMessage);
         var view = Layout.Column(
-            rules.ShowIf(static () => State == PlatoonState.Invited, BuildInvitation()),
+            rules.ShowIf(static () => Platoon.State.Stage == PlatoonStage.Invited, BuildInvitation()),
             rules.ShowIf(IsAlone, SocialElements.BuildHint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
-            rules.ShowIf(IsJoinedOrInviting, chat));
-        var playerList = SocialElements.CreatePlayerList(GetMembers, static _ => PlatoonController.LeavePlatoon());
+            rules.ShowIf(HasJoinedOrInvited, chat));
+        var playerList = SocialElements.CreatePlayerList(GetMembers, static _ => Platoon.Leave());
         var members = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), playerList.Node,
-            rules.ShowIf(static () => PlatoonController.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, StartTeamBattle, IconSet.Play)),
-            rules.ShowIf(static () => State == PlatoonState.Joined && !PlatoonController.IsReady,
-                Buttons.BuildPrimaryButton(UiText.IAmReady, PlatoonController.ToggleReady, IconSet.Check)),
-            rules.ShowIf(static () => State == PlatoonState.Joined && PlatoonController.IsReady,
-                Buttons.BuildSecondaryButton(UiText.IsNotReady, PlatoonController.ToggleReady)),
-            rules.ShowIf(IsJoinedOrInviting, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, PlatoonController.LeavePlatoon))).Grow();
+            rules.ShowIf(static () => Platoon.State.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, StartTeamBattle, IconSet.Play)),
+            rules.ShowIf(static () => Platoon.State is { IsInPlatoon: true, IsReady: false },
+                Buttons.BuildPrimaryButton(UiText.IAmReady, Platoon.ToggleReady, IconSet.Check)),
+            rules.ShowIf(static () => Platoon.State is { IsInPlatoon: true, IsReady: true },
+                Buttons.BuildSecondaryButton(UiText.IsNotReady, Platoon.ToggleReady)),
+            rules.ShowIf(HasJoinedOrInvited, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, Platoon.Leave))).Grow();
         return SocialElements.BuildTab(ActualChatPanel.Platoon, rules, view, Layout.Column(
             rules.ShowIf(static () => !IsAlone(), members),
             rules.ShowIf(IsAlone, PlayerList.Build(rules).Grow())));
 
-        static bool IsAlone() => State == PlatoonState.Alone;
-        static bool IsJoinedOrInviting() => State is PlatoonState.Joined or PlatoonState.Inviting;
+        static bool IsAlone() => Platoon.State.Stage == PlatoonStage.Alone;
+        static bool HasJoinedOrInvited() => Platoon.State.Stage is not (PlatoonStage.Alone or PlatoonStage.Invited);
         static void StartTeamBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
     }
 
@@ -64,31 +43,32 @@ internal static class PlatoonTab
             Layout.Text(label).Width(500),
             Layout.Text(UiText.PlatoonDescription, color: Theme.MutedText),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildAnswerButton(UiText.Decline, PlatoonController.LeavePlatoon),
-                Buttons.BuildPrimaryAnswerButton(UiText.Join, PlatoonController.AcceptInvitation)).Width(430).BlockEarlyClicks())
+                Buttons.BuildAnswerButton(UiText.Decline, Platoon.Leave),
+                Buttons.BuildPrimaryAnswerButton(UiText.Join, Social.PlatoonInvitations.Accept)).Width(430).BlockEarlyClicks())
             .With(new InvitationText { Text = label });
     }
 
+    /// <summary>The player and their teammate. While an invitation is unanswered, only the other player.</summary>
     private static IEnumerable<UserInfo> GetMembers()
     {
-        var state = State;
-        if (state == PlatoonState.Alone) yield break;
-        var hasJoined = state == PlatoonState.Joined;
-        if (hasJoined)
-            yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(PlatoonController.IsReady));
-        yield return UserInfo.Create(PlatoonController.PlatoonFriendName) with
+        var state = Platoon.State;
+        if (state.Stage == PlatoonStage.Alone) yield break;
+        if (state.IsInPlatoon)
+            yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(state.IsReady));
+        yield return UserInfo.Create(Platoon.TeammateNick) with
         {
-            Remark = PlatoonController.IsSynchro ? GetTeammateStatus(state) : UiText.FriendIsReturning,
-            IsWaiting = !hasJoined,
-            HasEndButton = !hasJoined,
+            Remark = GetTeammateStatus(state),
+            IsWaiting = !state.IsInPlatoon,
+            HasEndButton = !state.IsInPlatoon,
         };
     }
 
-    private static Phrase GetTeammateStatus(PlatoonState state) => state switch
+    private static Phrase GetTeammateStatus(PlatoonState state) => state.Stage switch
     {
-        PlatoonState.Joined => GetReadyText(PlatoonController.IsTeammateReady),
-        PlatoonState.Invited => UiText.FriendInvitesYou,
-        _ => UiText.FriendIsInvited,
+        PlatoonStage.Invited => UiText.FriendInvitesYou,
+        PlatoonStage.Inviting => UiText.FriendIsInvited,
+        PlatoonStage.Separated => UiText.FriendIsReturning,
+        _ => GetReadyText(state.IsTeammateReady),
     };
 
     private static Phrase GetReadyText(bool isReady) => isReady ? UiText.IsReady : UiText.IsNotReady;
@@ -96,7 +76,6 @@ internal static class PlatoonTab
     private sealed class InvitationText : Component
     {
         public required Label Text { get; init; }
-        public override void OnFrame() =>
-            Text.Text = UiText.PlayerInvitesToPlatoon.Format(PlayerName.EscapeMarkup(PlatoonController.PlatoonFriendName));
+        public override void OnFrame() => Text.Text = UiText.PlayerInvitesToPlatoon.Format(PlayerName.EscapeMarkup(Platoon.TeammateNick));
     }
 }

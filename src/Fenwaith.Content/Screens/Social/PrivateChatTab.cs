@@ -4,69 +4,58 @@ namespace Fenwaith.Content;
 /// The tab for private conversations. It lists all conversations on the right, and shows the selected one on the left. If there are none,
 /// it lists friends instead, with a search for players.
 /// </summary>
-internal static class PrivateChatTab
+internal sealed class PrivateChatTab
 {
-    /// <returns>The tab, and a component that the caller has to add to a node that stays active while other tabs are open.</returns>
-    public static (Node Tab, Component Selection) Build()
+    private readonly UserList _list = SocialElements.CreatePlayerList(GetConversations, LeaveConversation);
+    private readonly Node _chat;
+
+    public PrivateChatTab()
+    {
+        _chat = SocialElements.BuildChat(ActualChatPanel.Private, GetMessages, SendMessage);
+        Selection = new() { List = _list, Entry = _chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
+    }
+
+    /// <summary>A component that has to be added to a node that stays active while other tabs are open.</summary>
+    public ConversationSelection Selection { get; }
+
+    private UserMessages? OpenConversation => Social.PrivateChats.Find(_list.SelectedUser);
+
+    public Node Build()
     {
         var rules = new VisibilityRules();
-        var list = SocialElements.CreatePlayerList(GetConversations, LeaveConversation);
-        var chat = SocialElements.BuildChat(ActualChatPanel.Private, GetMessages, SendMessage);
         var view = Layout.Column(
-            rules.ShowIf(() => GetOpenConversation() != null, chat),
-            rules.ShowIf(() => GetOpenConversation() == null,
+            rules.ShowIf(() => OpenConversation != null, _chat),
+            rules.ShowIf(() => OpenConversation == null,
                 SocialElements.BuildHint(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
-        var addFriendButton = Buttons.BuildSecondaryButton(UiText.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
-        var conversationList = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), list.Node,
-            rules.ShowIf(HasSelection,
-                Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(list.SelectedUser),
-                    IconSet.Friends)),
-            rules.ShowIf(HasSelection, SocialElements.BuildSecondaryButtons(
-                Buttons.BuildSecondaryButton(UiText.LeaveChat, () => LeaveConversation(list.SelectedUser)),
-                rules.ShowIf(() => !UserRelations.Friends.Contains(list.SelectedUser), addFriendButton)))).Grow();
-        var selection = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
-        var tab = SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
-            rules.ShowIf(HasConversations, conversationList),
+        return SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
+            rules.ShowIf(HasConversations, BuildConversationList(rules)),
             rules.ShowIf(static () => !HasConversations(), PlayerList.Build(rules).Grow())));
-        return (tab, selection);
 
-        static IEnumerable<UserInfo> GetConversations() =>
-            PrivateUserCollection.UserMessages.Select(CreateRow).OrderBy(static user => user.Order);
-        UserMessages? GetOpenConversation() => PrivateUserCollection.Find(list.SelectedUser);
-        IEnumerable<ChatMessage> GetMessages() =>
-            GetOpenConversation() is { } conversation
-                ? NotificationController.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
-                : [];
-        bool SendMessage(string text) =>
-            GetOpenConversation() is { } conversation && RequestController.SendPrivateMessage(conversation, text);
-        bool HasSelection() => list.HasSelection;
+        static bool HasConversations() => Social.PrivateChats.All.Count > 0;
     }
 
-    private static bool HasConversations() => PrivateUserCollection.UserMessages.Count > 0;
-
-    /// <summary>Selects the conversation with a player. The tab shows it the next time the player opens the tab.</summary>
-    public static void SelectConversation(string nick) => Registry<ConversationSelection>.NewestComponent?.List.SelectPlayer(nick);
-
-    /// <summary>
-    /// If the tab has unread messages and there is only one conversation, selects that conversation. If there are several, the player has
-    /// to choose.
-    /// </summary>
-    public static void OnTapPrivateTab()
+    private Node BuildConversationList(VisibilityRules rules)
     {
-        var hasUnreadMessages = NotificationController.GetUnreadCount(ActualChatPanel.Private) > 0;
-        if (hasUnreadMessages && PrivateUserCollection.UserMessages is [var conversation]) SelectConversation(conversation.UserName);
+        var platoonButton = Buttons.BuildPrimaryButton(
+            UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(_list.SelectedUser), IconSet.Friends);
+        var leaveButton = Buttons.BuildSecondaryButton(UiText.LeaveChat, () => LeaveConversation(_list.SelectedUser));
+        var friendButton = Buttons.BuildSecondaryButton(UiText.AddFriend, () => Social.Contacts.AddFriend(_list.SelectedUser));
+        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), _list.Node,
+            rules.ShowIf(() => _list.HasSelection, platoonButton),
+            rules.ShowIf(() => _list.HasSelection, SocialElements.BuildSecondaryButtons(
+                leaveButton,
+                rules.ShowIf(() => !Social.Contacts.IsFriend(_list.SelectedUser), friendButton)))).Grow();
     }
 
-    private static void LeaveConversation(string nick)
-    {
-        if (PrivateUserCollection.Find(nick) is { } conversation) RequestController.EndPrivateChat(conversation);
-    }
+    // ---- conversations ----
+
+    private static IEnumerable<UserInfo> GetConversations() =>
+        Social.PrivateChats.All.Select(CreateRow).OrderBy(static user => user.Order);
 
     private static UserInfo CreateRow(UserMessages conversation)
     {
-        var isInvited = conversation is { Accepted: false, ISender: false, Left: false };
-        var needsAttention = conversation.NewMessage || isInvited;
-        var note = conversation is { Accepted: false, ISender: true, Left: false } ? UiText.FriendIsInvited : null;
+        var needsAttention = conversation.NewMessage || conversation.IsAwaitingAnswer;
+        var note = conversation.IsAwaitingReply ? UiText.FriendIsInvited : null;
         return UserInfo.Create(conversation.UserName) with
         {
             Remark = needsAttention ? UiText.NewMessages : note,
@@ -75,37 +64,14 @@ internal static class PrivateChatTab
         };
     }
 
-    /// <summary>
-    /// Marks the open conversation as read and focuses its text field. Without the focus, text that the player types would be lost, and
-    /// Enter would press the button beside the field.
-    /// </summary>
-    private sealed class ConversationSelection : Component, IRegistered
+    private static void LeaveConversation(string nick)
     {
-        public required UserList List { get; init; }
-        public required TextEntry Entry { get; init; }
-
-        private UserMessages? _openConversation;
-        private bool _isTabOpen;
-
-        public override void OnFrame()
-        {
-            SelectOnlyConversation();
-            var isVisible = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
-            var openConversation = isVisible ? PrivateUserCollection.Find(List.SelectedUser) : null;
-            if (openConversation != null) RequestController.MarkPrivateChatRead(openConversation);
-            if (openConversation != null && openConversation != _openConversation) Entry.Focus();
-            _openConversation = openConversation;
-        }
-
-        /// <summary>
-        /// When the tab opens and there is only one conversation, selects it, unless one of the players hasn't agreed to it yet.
-        /// </summary>
-        private void SelectOnlyConversation()
-        {
-            var wasOpen = _isTabOpen;
-            _isTabOpen = ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Private };
-            if (wasOpen || !_isTabOpen || PrivateUserCollection.Find(List.SelectedUser) != null) return;
-            if (PrivateUserCollection.UserMessages is [{ Accepted: true } conversation]) List.SelectPlayer(conversation.UserName);
-        }
+        if (Social.PrivateChats.Find(nick) is { } conversation) Social.PrivateChats.End(conversation);
     }
+
+    private IEnumerable<ChatMessage> GetMessages() => OpenConversation is { } conversation
+        ? Social.Inbox.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
+        : [];
+
+    private bool SendMessage(string text) => OpenConversation is { } conversation && Social.PrivateChats.Send(conversation, text);
 }

@@ -9,7 +9,7 @@ internal static class PublicChatTab
         var moderationButton = Buttons.BuildSecondaryButton(UiText.Moderation, static () => BanManagerController.Instance?.ShowPanel(),
             IconSet.Shield);
         return SocialElements.BuildTab(ActualChatPanel.Public, rules,
-            SocialElements.BuildChat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
+            SocialElements.BuildChat(ActualChatPanel.Public, static () => Social.PublicChat.Messages, Social.PublicChat.Send),
             PlayerList.Build(rules, isForClan: false, rules.ShowIf(static () => BanManagerController.IsModerator, moderationButton)));
     }
 
@@ -17,7 +17,7 @@ internal static class PublicChatTab
 
     internal static void InviteToPlatoon(string nick)
     {
-        PlatoonController.InvitePlayer(nick);
+        Social.PlatoonInvitations.Invite(nick);
         ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
     }
 
@@ -25,8 +25,8 @@ internal static class PublicChatTab
 
     internal static void StartPrivateChat(string nick)
     {
-        RequestController.SendPrivateRequest(nick);
-        PrivateChatTab.SelectConversation(nick);
+        Social.PrivateChats.Request(nick);
+        ConversationSelection.Select(nick);
         ChatPanelController.Instatce?.Open(ActualChatPanel.Private);
     }
 }

@@ -19,7 +19,7 @@ public sealed class UnreadBadge : Component
     {
         var countLabel = Frames.CreateLabel("", 17, weight: FontWeight.SemiBold);
         var badge = UiElements.BuildBadge(countLabel, Theme.DangerColor);
-        var ring = InvitationRing.Create(badge, static () => NotificationController.UnreadCount);
+        var ring = InvitationRing.Create(badge, static () => ChatTabs.UnreadCount);
         return button.WithChildren(badge)
             .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, CountLabel = countLabel, IsGameResult = isGameResult });
     }
@@ -33,8 +33,8 @@ public sealed class UnreadBadge : Component
 
     public override void OnStarted()
     {
-        _unreadTabCount = NotificationController.UnreadTabCount;
-        if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
+        _unreadTabCount = ChatTabs.UnreadTabCount;
+        if (IsGameResult && !MenuAiManager.IsActiveAI) Social.Inbox.Load();
     }
 
     public override void OnFrame()
@@ -42,7 +42,7 @@ public sealed class UnreadBadge : Component
         var messageCount = InvitationRing.MessageCount;
         Badge.IsOn = messageCount > 0;
         CountLabel.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
-        var tabCount = NotificationController.UnreadTabCount;
+        var tabCount = ChatTabs.UnreadTabCount;
         // New messages are announced once for each tab until the player opens it, not for every message.
         if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.Play(Announcement.SystemMessage);
         _unreadTabCount = tabCount;

@@ -62,7 +62,7 @@ public static class Buttons
     {
         var buttons = new List<Button>();
         node.GetBelow(buttons);
-        foreach (var button in buttons) button.IgnoresPresses = static () => !HangarPage.AcceptsClicks;
+        foreach (var button in buttons) button.IgnoresPresses = static () => !ClickDelay.IsOver;
         var fade = new Fade();
         (dimmedNode ?? node).With(fade, new DimUntilPressable { Fade = fade });
         return node;

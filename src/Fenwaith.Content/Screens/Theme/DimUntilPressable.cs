@@ -16,7 +16,7 @@ public sealed class DimUntilPressable : Component
 
     public override void OnFrame()
     {
-        var targetOpacity = HangarPage.AcceptsClicks ? PressableOpacity : BlockedOpacity;
+        var targetOpacity = ClickDelay.IsOver ? PressableOpacity : BlockedOpacity;
         var maxChange = MathF.Abs(PressableOpacity - BlockedOpacity) * Clock.Delta / FadeSeconds;
         if (Fade.Opacity != targetOpacity) Fade.Opacity += Math.Clamp(targetOpacity - Fade.Opacity, -maxChange, maxChange);
     }

@@ -192,7 +192,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
     private void UpdateTeammateWarning()
     {
-        var teammateName = PlatoonController.PlatoonFriendName;
+        var teammateName = Social.Platoon.TeammateNick;
         var isTeammateMissing = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
             && !room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
         lobbyPanel.RoomHeadline = isTeammateMissing
@@ -253,7 +253,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// </summary>
     private void OnTeammateMissed()
     {
-        ChatNotices.Show(UiText.PlatoonJoinFailed, ActualChatPanel.Platoon);
+        ChatNotices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);
         GoBackToMenu();
     }
 
@@ -263,7 +263,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         GameStats.Instance.RoomName = GameNetwork.GetJoinedRoomName();
         GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(GameNetwork.Client.Room!, startingList));
         Tips?.HideTipsAndTrics();
-        WindowManager.HideWindowConfirmQuitGame(); // it's too late to leave the lobby
+        GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
         var player = startingList.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         BattleLoading.LoadMap(sceneName, startingList, player);
         Begin(ShowBothTeams());

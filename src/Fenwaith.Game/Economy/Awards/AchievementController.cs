@@ -31,7 +31,7 @@ public sealed class AchievementController : Component, IRegistered
     public required Speaker Sound { get; init; }
 
     /// <summary>Whether the player's teammate is back from the battle and waiting for them.</summary>
-    private static bool IsTeammateWaiting => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+    private static bool IsTeammateWaiting => TeamPlay.IsOpenTeamPlay || Social.Platoon.State.IsInPlatoon && (Social.Platoon.State.Stage != PlatoonStage.Separated);
 
     /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()

@@ -28,7 +28,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
     {
-        if (ShopPanelController.Instance != null) WindowManager.ShowPanelItemsPurchased()?.ShowGoods(headline, reason, goods);
+        if (ShopPanelController.Instance != null) GameWindow.Purchase.Show<PanelCoinsPurchasedDynauUI>()?.ShowGoods(headline, reason, goods);
     }
 
     /// <summary>Shows a number of premium days. No current product contains any.</summary>

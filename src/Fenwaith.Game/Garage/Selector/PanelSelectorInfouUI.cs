@@ -82,7 +82,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
     public void OnClickToTank()
     {
-        if (!IsSelected && !AcceptsClicks) return; // the player probably meant to tap a garage's card, which was here a moment ago
+        if (!IsSelected && !ClickDelay.IsOver) return; // the player probably meant to tap a garage's card, which was here a moment ago
         if (IsOwned) OnClickSelectTank();
         else TankViewerControlleruUI.Instance?.ShowTank(_tankId);
     }

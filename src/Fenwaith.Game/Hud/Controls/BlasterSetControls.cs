@@ -28,7 +28,7 @@ public sealed class BlasterSetControls : Component
         ShowPrompt();
     }
 
-    public void Hide() => WindowManager.HideWindowBlasterSetControls();
+    public void Hide() => GameWindow.ControllerKeys.Hide();
 
     public override void OnFrame()
     {

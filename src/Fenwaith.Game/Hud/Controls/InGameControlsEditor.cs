@@ -21,14 +21,14 @@ public sealed class InGameControlsEditor : Component
             menu.PlayAnimation(PanelState.OptionsPanelName);
             HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: false);
         }
-        WindowManager.HideWindowOptions();
-        WindowManager.ShowWindowArrangeControls()?.Show();
+        GameWindow.Options.Hide();
+        GameWindow.ArrangeControls.Show<InGameControlsEditor>()?.Show();
     }
 
     /// <summary>Closes the editor. Changes that the player hasn't confirmed are discarded.</summary>
     public void Hide()
     {
-        WindowManager.HideWindowArrangeControls();
+        GameWindow.ArrangeControls.Hide();
         if (MenuManager.Instance is { } menu) menu.PlayAnimation(PanelState.OptionsPanelName);
         else WindowManager.ShowWindowOptions();
     }

@@ -57,7 +57,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
     {
         menuButton.IsOn = false;
         Spectator.Node.IsOn = false;
-        WindowManager.HidePlayerWindows();
+        GameWindow.HidePlayerWindows();
     }
 
     public void Setup(VehicleController vehicle)

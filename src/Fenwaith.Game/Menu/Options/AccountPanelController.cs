@@ -90,7 +90,7 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
     }
 
     public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
-    public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();
+    public static void PlayCashRegen() => MenuSounds.PlayPurchase();
 
     public static void OnClickLoginInGoogle() => LinkAccount(SocialId.GooglePlay);
     public static void OnClickLoginInFacebook() => LinkAccount(SocialId.Facebook);

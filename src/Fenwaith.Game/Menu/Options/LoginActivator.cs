@@ -9,7 +9,7 @@ public sealed class LoginActivator : Component
 
     public override void OnFrame()
     {
-        if (PlatoonController.IsInPlatoon) HideLogin();
+        if (Social.Platoon.State.IsInPlatoon) HideLogin();
         else ShowLogin();
     }
 

@@ -83,7 +83,7 @@ public abstract class OptionsList : ProfilePanel
     public static void OnClickController()
     {
         if (MenuManager.Instance != null) StartManager.SetBlaster();
-        else WindowManager.ShowWindowBlasterSetControls();
+        else GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
     }
 
     public void OnChangeSound(bool isOn)

@@ -14,13 +14,13 @@ public sealed class PanelOptionsuUI : OptionsList
 
     public void OnClickResume()
     {
-        WindowManager.HidePlayerWindows(); // also closes windows that were opened from this menu
+        GameWindow.HidePlayerWindows(); // also closes windows that were opened from this menu
         GameManager.Instance?.PlayerControls.OnMenuClosed();
     }
 
     public void OnClickQuit()
     {
-        WindowManager.HideWindowOptions();
+        GameWindow.Options.Hide();
         if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // players lose nothing by leaving the tutorial
         else WindowManager.ShowWindowConfirmQuitGame();
     }

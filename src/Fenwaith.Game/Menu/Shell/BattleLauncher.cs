@@ -39,7 +39,7 @@ public static class BattleLauncher
     /// <summary>Leaves the platoon and the room that all players in the menu share, or cancels the attempt to join it.</summary>
     private static void LeaveLobbyRoom()
     {
-        PlatoonController.LeaveForSoloBattle();
+        Social.Platoon.LeaveForSoloBattle();
         GameNetwork.DisconnectFromServer();
     }
 }

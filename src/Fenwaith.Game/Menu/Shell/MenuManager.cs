@@ -1,19 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>The main menu: opens it, goes back in it, and quits the game from it.</summary>
-public sealed class MenuManager : Component, IRegistered
+public sealed partial class MenuManager : Component, IRegistered
 {
     private const double QuitDelaySeconds = 0.5, WelcomeDelaySeconds = 1, FirstWelcomeDelaySeconds = 2;
-    private const string ErrorSoundPath = "Audio/DynaUI/negative", CashSoundPath = "Audio/DynaUI/cash_reg";
-    private const string SignalSoundPath = "SOUNDS/SignalNote";
-
-    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
 
-    /// <summary>The side panel that is currently open, or null if there is none.</summary>
-    public PanelState? CurrentPanel => SidePanels.OpenPanel;
     public SidePanels SidePanels { get; } = new();
 
     /// <summary>
@@ -30,20 +24,10 @@ public sealed class MenuManager : Component, IRegistered
     /// </summary>
     public bool FirstStart { get; set; }
 
-    // ---- pages and side panels ----
+    /// <summary>Whether no page or panel covers the hangar.</summary>
+    public bool IsHangarUncovered => FindTopPage() == null && SidePanels.OpenPanel == null;
 
-    public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
-
-    /// <summary>Opens a side panel, or closes it if it is already open. Any other side panel is closed.</summary>
-    public void PlayAnimation(string panelName) => SidePanels.Toggle(panelName);
-
-    /// <summary>Closes all pages and side panels except the page that is about to open.</summary>
-    internal void CloseOtherPages(IHangarOverlay openingPage)
-    {
-        foreach (var page in Registry<IHangarOverlay>.All)
-            if (page != openingPage && page.ShowNow) page.HidePanel();
-        SidePanels.Close();
-    }
+    public override void OnFrame() => SidePanels.CheckSwipe();
 
     /// <summary>Shows the four panels around the hangar, and lets the announcer welcome the player.</summary>
     public void ShowMenu()
@@ -57,42 +41,36 @@ public sealed class MenuManager : Component, IRegistered
         });
     }
 
-    public void RefreshScreen() => HangarFrame.Refresh();
+    // ---- back navigation ----
 
-    public override void OnFrame() => SidePanels.CheckSwipe();
+    /// <summary>Closes all pages and side panels except the page that is about to open.</summary>
+    internal void CloseOtherPages(IHangarOverlay openingPage)
+    {
+        foreach (var page in Registry<IHangarOverlay>.All)
+            if (page != openingPage && page.ShowNow) page.HidePanel();
+        SidePanels.Close();
+    }
 
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
     public void HidePanels()
     {
         if (IsBanned) App.Quit();
         if (!EnableBackButton) return;
-        for (var i = Registry<IHangarOverlay>.All.Length - 1; i >= 0; i--)
-        {
-            if (Registry<IHangarOverlay>.All[i] is not { ShowNow: true } page) continue;
-            page.GoBack();
-            return;
-        }
-        if (CurrentPanel != null) SidePanels.GoBack();
+        if (FindTopPage() is { } page) page.GoBack();
+        else if (SidePanels.OpenPanel != null) SidePanels.GoBack();
         else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // Escape on that page asks whether to quit
         else ShowQuit();
     }
 
-    public void HideSelectedEraPanel()
+    private static IHangarOverlay? FindTopPage()
     {
-        EraSelectorController.Instance?.HidePanel();
-        ShowMenu();
+        var pages = Registry<IHangarOverlay>.All;
+        for (var i = pages.Length - 1; i >= 0; i--)
+            if (pages[i].ShowNow) return pages[i];
+        return null;
     }
 
-    /// <summary>Whether no page or panel covers the hangar.</summary>
-    public bool IsHangarUncovered
-    {
-        get
-        {
-            foreach (var page in Registry<IHangarOverlay>.All)
-                if (page.ShowNow) return false;
-            return CurrentPanel == null;
-        }
-    }
+    // ---- quitting ----
 
     public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();
 
@@ -108,27 +86,4 @@ public sealed class MenuManager : Component, IRegistered
 
     /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
     public void SetAsBan() => IsBanned = true;
-
-    // ---- links ----
-
-    public static bool ShowFenwaithFBLink() => WebLinks.Open(AppConstant.FacebookUrl);
-    public static void ShowFenwaithForum() => WebLinks.Open(AppConstant.ForumUrl);
-    public static void ShowFenwaithPrivacyPolicy() => WebLinks.Open(AppConstant.PrivacyPolicyUrl);
-    public static void SendEmail() => WebLinks.WriteToDevelopers();
-
-    // ---- highlights ----
-
-    public void PlayGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: true);
-    public void StopGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: false);
-
-    // ---- sounds ----
-
-    public void PlayAudioNegative() => PlaySound(ErrorSoundPath);
-    public void PlayAudioCashRegen() => PlaySound(CashSoundPath);
-    public void PlayAudioSignal() => PlaySound(SignalSoundPath);
-
-    private void PlaySound(string path)
-    {
-        if (Library.Find<Sound>(path) is { } sound) Sound.PlayOnce(sound);
-    }
 }

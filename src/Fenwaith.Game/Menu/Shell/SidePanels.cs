@@ -61,9 +61,6 @@ public sealed class SidePanels
     /// <summary>Goes back if the player has just made the swipe that closes the open panel. Call this in every frame.</summary>
     public void CheckSwipe()
     {
-        var swipe = _swipe.CheckSwipe();
-        if (OpenPanel is not { } panel) return;
-        var isBackSwipe = panel.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
-        if (isBackSwipe) GoBack();
+        if (_swipe.CheckBackSwipe(OpenPanel?.TypeOfSwipe ?? SwipeType.Vertical)) GoBack();
     }
 }

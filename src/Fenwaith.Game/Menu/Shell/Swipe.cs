@@ -8,12 +8,17 @@ namespace Fenwaith.Game;
 /// <param name="isDiagonal">Whether a swipe has to cover the minimum length vertically, even if it is mainly horizontal.</param>
 public sealed class Swipe(float minFraction = 0.05f, bool isDiagonal = false)
 {
-    public bool IsDiagonal => isDiagonal;
-
     /// <summary>
     /// Where the current touch began. Null if there is no touch, or if it began on a list, which the player is scrolling.
     /// </summary>
     private Vector2? _startPosition;
+
+    /// <summary>Whether the player has just made a swipe that closes a page. Has to be called once per frame.</summary>
+    public bool CheckBackSwipe(SwipeType type)
+    {
+        var swipe = CheckSwipe();
+        return type == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0 || isDiagonal && swipe.X > 0;
+    }
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
     /// <returns>Direction of a swipe that has just ended, as a unit vector: X points right, Y points up. Zero if there was no

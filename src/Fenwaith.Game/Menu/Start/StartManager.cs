@@ -67,41 +67,15 @@ public sealed class StartManager : Component, IRegistered
     /// <summary>Opens the menu after a battle, or after it has been reloaded in another language.</summary>
     private void ReturnToMenu()
     {
-        UploadProgress();
+        BattleReturn.UploadProgress();
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (_languageChange == null) PlatoonController.AwaitReturningTeammate();
-        ReturnToTeam();
-        if (_languageChange is { OpenPanelName: var openPanelName }) MenuManager.Instance?.PlayAnimation(openPanelName);
-        else if (!EndedSession.WarnIfCannotPlay() && !LostName.AskOwner() && !TeamPlay.IsMyPlayerInTeamPlay)
-        {
-            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise, the news is shown after the sign-in
-            ShowMessageAfterBattle();
-        }
+        if (_languageChange == null) Social.PlatoonReunion.AwaitTeammate();
+        BattleReturn.ReturnToTeam();
+        if (_languageChange is { OpenPanelName: var openPanelName }) MenuManager.Instance?.SidePanels.Toggle(openPanelName);
+        else BattleReturn.ShowMessages(this);
         _languageChange = null;
-    }
-
-    private static void UploadProgress()
-    {
-        if (BackEndManager.Instance is not { } backEnd) return;
-        backEnd.Settings.UploadMedals();
-        backEnd.Developers.FetchNewestVersion();
-        backEnd.Developers.CheckBan();
-        if (UserAccount.Instance.IsSignedIn) backEnd.Battles.UploadVehicleStatistics(UserSettings.Instance.SelectedTankId);
-        backEnd.Battles.UploadLastBattle();
-    }
-
-    /// <summary>Takes the player back to their clan war or platoon, if they have fought for one.</summary>
-    private static void ReturnToTeam()
-    {
-        if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.OnReturnFromWar();
-        else if (TeamPlay.IsOpenTeamPlay)
-        {
-            PlatoonController.ResumeAfterBattle();
-            TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
-        }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
     }
 
     public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
@@ -128,7 +102,7 @@ public sealed class StartManager : Component, IRegistered
             EraSelectorController.Instance?.ShowEraPanel();
             if (ExternalServices.IsAvailable(ExternalServices.MotionController)) RunAfter(ControllerPromptDelaySeconds, SetBlasterFirst);
         }
-        else RunAfter(VoicePromptDelaySeconds, WindowManager.ShowWindowVoice);
+        else RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show);
     }
 
     /// <summary>Offers to set up the motion controller, but only once. Later, players can do this in the options.</summary>

@@ -98,7 +98,7 @@ public sealed class TapPointerController : Component, IRegistered
 
     private void ShowReward()
     {
-        MenuManager.Instance?.PlayAudioCashRegen();
+        MenuSounds.PlayPurchase();
         _rewardMessage?.Destroy(); // the previous message may still be fading
         _rewardMessage = Library.Find<Template>(RewardTemplatePath)?.Instantiate(Scenes.Root);
         _rewardMessage?.Get<AmountRow>()?.Show(_earnedCoins);

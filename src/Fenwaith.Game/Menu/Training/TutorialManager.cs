@@ -126,7 +126,7 @@ public sealed class TutorialManager : Component, IRegistered
         _isTutorialComplete = true;
         UserManager.Instance.AddCoinsForTutorial(bonus);
         uiManager.Node.IsOn = false;
-        RunAfter(EndDelaySeconds, WindowManager.ShowWindowTutorialEnd);
+        RunAfter(EndDelaySeconds, GameWindow.TutorialEnd.Show);
     }
 
     public static void OnClickEndTutorial() => AppManager.LoadMenuScene();

@@ -10,5 +10,5 @@ public sealed class WindowConfirmExitApp : Component
         AppManager.OnAppQuit();
     }
 
-    public void OnClickResumeButton() => WindowManager.HideWindowConfirmExitApp();
+    public void OnClickResumeButton() => GameWindow.ExitConfirmation.Hide();
 }

@@ -21,7 +21,7 @@ public sealed class WindowConfirmQuitGame : Component
 
     public void OnClickExitButton()
     {
-        WindowManager.HideWindowConfirmQuitGame();
+        GameWindow.QuitConfirmation.Hide();
         if (LobbyManageruUI.Instance is { } lobby)
         {
             lobby.GoBackToMenu();
@@ -33,7 +33,7 @@ public sealed class WindowConfirmQuitGame : Component
 
     public void OnClickResumeButton()
     {
-        WindowManager.HideWindowConfirmQuitGame();
+        GameWindow.QuitConfirmation.Hide();
         if (LobbyManageruUI.Instance == null) GameManager.Instance?.PlayerControls.OnMenuClosed();
     }
 }

@@ -21,5 +21,5 @@ public sealed class WindowGameMenu : Component
         GameManager.Instance?.End.Leave();
     }
 
-    public static void DeactivateWindow() => WindowManager.HideWindowGameMenu();
+    public static void DeactivateWindow() => GameWindow.BattleMenu.Hide();
 }

@@ -9,7 +9,7 @@ public sealed class WindowTurnOnNet : Component
 
     public void OnClickOkButton()
     {
-        WindowManager.HideWindowTurnOnNet();
+        GameWindow.NoNetwork.Hide();
         onCloseEvent?.Invoke();
     }
 }

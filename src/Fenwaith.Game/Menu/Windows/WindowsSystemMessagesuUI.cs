@@ -147,7 +147,7 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
             if (ExternalServices.MotionController.IsConnected)
             {
                 HideThis();
-                WindowManager.ShowWindowBlasterSetControls();
+                GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
                 yield break;
             }
             yield return Wait.ForSeconds(PollIntervalSeconds);

@@ -1,70 +1,97 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// System messages in the chats, such as who has joined the clan or why something wasn't possible. They only exist on this computer.
+/// System messages in one of the chats, such as who has joined the clan or why something wasn't possible, and the number of unread messages
+/// there. Both only exist on this computer.
 /// </summary>
-public static class ChatNotices
+public sealed class ChatNotices
 {
-    private const int MaxNoticesPerTab = 20;
+    private const int MaxMessages = 20;
 
-    private static readonly List<(ActualChatPanel Tab, ChatMessage Message)> _notices = [];
+    private static readonly ImmutableArray<ChatNotices> _all =
+        [.. Enum.GetValues<ActualChatPanel>().Select(static tab => new ChatNotices(tab))];
 
-    static ChatNotices() => UserAccount.RegisterPlayerDataReset(_notices.Clear);
+    private readonly ActualChatPanel _tab;
+    private readonly List<ChatMessage> _messages = [];
 
-    /// <summary>Returns the system messages of a chat, oldest first.</summary>
-    internal static IEnumerable<ChatMessage> GetMessages(ActualChatPanel tab) =>
-        _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Message);
-
-    /// <summary>Shows the player a system message in a chat.</summary>
-    /// <param name="tab">The chat tab; by default the one that is open.</param>
-    internal static void Show(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
+    static ChatNotices() => UserAccount.RegisterPlayerDataReset(static () =>
     {
-        var chosenTab = tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public;
-        Add(ChatMessage.CreateNotice(message, tone), chosenTab);
+        foreach (var notices in _all) notices.Clear();
+    });
+
+    private ChatNotices(ActualChatPanel tab) => _tab = tab;
+
+    /// <summary>The system messages of the chat, oldest first.</summary>
+    public IReadOnlyList<ChatMessage> Messages => _messages;
+
+    /// <summary>Number of messages that have arrived since the player last looked at the chat.</summary>
+    public int UnreadCount { get; private set; }
+
+    public static ChatNotices In(ActualChatPanel tab) => _all[(int)tab];
+
+    /// <summary>Returns the system messages of the chat that is open or was opened last.</summary>
+    public static ChatNotices InOpenTab() => In(ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
+
+    /// <summary>Removes a system message that no longer applies from all chats.</summary>
+    public static void RemoveEverywhere(Phrase message)
+    {
+        foreach (var notices in _all) notices.Remove(message);
     }
 
+    public void Show(Phrase message, NoticeTone tone = NoticeTone.Neutral) => Add(ChatMessage.CreateNotice(message, tone));
+
     /// <summary>
-    /// Tells the player about something that has happened. The message counts as unread unless the player is looking at that chat.
+    /// Tells the player about something that has happened. The message counts as unread unless the player is looking at the chat.
     /// </summary>
-    internal static void Report(Phrase message, ActualChatPanel tab, NoticeTone tone = NoticeTone.Neutral)
+    public void Report(Phrase message, NoticeTone tone = NoticeTone.Neutral)
     {
-        Show(message, tab, tone);
-        NotificationController.AddUnread(tab);
+        Show(message, tone);
+        AddUnread();
     }
 
     /// <summary>Tells the player why something couldn't be done, and plays an error sound.</summary>
-    /// <inheritdoc cref="Show"/>
-    public static void ShowRefusal(Phrase reason, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
+    public void ShowRefusal(Phrase reason, NoticeTone tone = NoticeTone.Neutral)
     {
-        Show(reason, tab, tone);
-        MenuManager.Instance?.PlayAudioNegative();
+        Show(reason, tone);
+        MenuSounds.PlayError();
     }
-
-    /// <summary>Wraps an action that shows the player why something isn't possible, so that it also plays an error sound.</summary>
-    internal static Action<Phrase> WithRefusalSound(Action<Phrase> showReason) => reason =>
-    {
-        MenuManager.Instance?.PlayAudioNegative();
-        showReason(reason);
-    };
 
     /// <summary>
-    /// Adds a message to a chat on this computer only. Usually it is a system message, but a former teammate's last messages are added too.
+    /// Adds a message to the chat on this computer only. Usually it is a system message, but a former teammate's last messages are added
+    /// too.
     /// </summary>
-    /// <param name="isLate">Whether to insert the message before the latest system message, because it was written earlier.</param>
-    internal static void Add(ChatMessage message, ActualChatPanel tab, bool isLate = false)
+    public void Add(ChatMessage message)
     {
-        if (GetMessages(tab).Count() >= MaxNoticesPerTab) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
-        var lastIndex = isLate ? _notices.FindLastIndex(notice => notice.Tab == tab) : -1;
-        _notices.Insert(lastIndex < 0 ? _notices.Count : lastIndex, (tab, message));
+        RemoveSurplus();
+        _messages.Add(message);
     }
 
-    /// <summary>Removes a system message that no longer applies.</summary>
-    internal static void Remove(Phrase message) => _notices.RemoveAll(notice => notice.Message.Content == message);
-
-    /// <summary>Removes the system messages and the unread count of a chat whose platoon or clan no longer exists.</summary>
-    internal static void Clear(ActualChatPanel tab)
+    /// <summary>Adds a message that was written before the latest system message.</summary>
+    public void AddLate(ChatMessage message)
     {
-        _notices.RemoveAll(notice => notice.Tab == tab);
-        NotificationController.SetAsEmpty(tab);
+        RemoveSurplus();
+        _messages.Insert(Math.Max(0, _messages.Count - 1), message);
+    }
+
+    private void RemoveSurplus()
+    {
+        if (_messages.Count >= MaxMessages) _messages.RemoveAt(0);
+    }
+
+    public void Remove(Phrase message) => _messages.RemoveAll(notice => notice.Content == message);
+
+    /// <summary>Counts a new message as unread, unless the player is looking at the chat.</summary>
+    public void AddUnread()
+    {
+        if (!ChatPanelController.IsTabVisible(_tab)) UnreadCount++;
+    }
+
+    public void MarkAsRead() => UnreadCount = 0;
+
+    /// <summary>Removes all system messages, because the platoon or clan of this chat no longer exists.</summary>
+    public void Clear()
+    {
+        _messages.Clear();
+        MarkAsRead();
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A chat between several players. The server stores all messages, this client only the newest ones.</summary>
-internal sealed class GroupChat
+internal sealed class GroupChat(Contacts contacts)
 {
     private readonly List<ChatMessage> _messages = [];
 
@@ -12,7 +12,18 @@ internal sealed class GroupChat
     public int LastMessageId { get; private set; }
 
     /// <summary>The chat's messages, oldest first. Excludes messages from blocked players.</summary>
-    public IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
+    public IEnumerable<ChatMessage> Messages => _messages.Where(message => !contacts.IsBlocked(message.Login));
+
+    /// <summary>Adds a message that the player has typed, and sends it to the others. If it isn't allowed, the player is told why.</summary>
+    /// <returns>Whether the message was sent.</returns>
+    public bool Send(string text, ChatNotices notices, Action<ChatMessage> send)
+    {
+        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
+        var message = ChatMessage.CreateOwnMessage(text);
+        Add(message);
+        send(message);
+        return true;
+    }
 
     public void Add(ChatMessage message)
     {
@@ -59,7 +70,7 @@ internal sealed class GroupChat
     private void RemoveOldest()
     {
         var surplusCount = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);
-        _messages.RemoveAll(message => surplusCount > 0 && !UserRelations.CheckBlacklist(message.Login) && surplusCount-- > 0);
+        _messages.RemoveAll(message => surplusCount > 0 && contacts.IsBlocked(message.Login) && surplusCount-- > 0);
         _messages.RemoveRange(0, surplusCount);
     }
 }

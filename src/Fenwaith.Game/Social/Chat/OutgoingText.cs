@@ -6,10 +6,10 @@ namespace Fenwaith.Game;
 internal static class OutgoingText
 {
     /// <summary>Whether a message may be sent to other players. If not, tells the player why.</summary>
-    public static bool CheckCanBeSent(string text, ActualChatPanel tab)
+    public static bool CheckCanBeSent(string text, ChatNotices notices)
     {
         if (FindProblem(text) is not { } problem) return true;
-        ChatNotices.ShowRefusal(problem, tab);
+        notices.ShowRefusal(problem);
         return false;
     }
 

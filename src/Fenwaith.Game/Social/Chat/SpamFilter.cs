@@ -4,30 +4,29 @@ namespace Fenwaith.Game;
 /// Stops players from writing for a while if they repeat a message several times within seconds. If they do it again, they are banned from
 /// the chat for days.
 /// </summary>
-internal static class SpamFilter
+internal sealed class SpamFilter
 {
     private const float MaxRepeatIntervalSeconds = 3, PauseSeconds = 30;
     private const int MaxRepeats = 3, MaxStrikes = 2, MinSubstringLength = 4;
 
-    private static readonly List<double> _repeatTimes = [];
-    private static string _lastText = "";
-    private static double _pauseEndTime;
-    private static int _repeatCount;
-
-    static SpamFilter() => UserAccount.RegisterPlayerDataReset(Reset);
+    private readonly List<double> _repeatTimes = [];
+    private string _lastText = "";
+    private double _pauseEndTime;
+    private int _repeatCount;
 
     /// <summary>
-    /// Whether the player may send this message. Has to be called for each message, even if it is rejected for another reason.
+    /// Checks a message that the player wants to send. Has to be called for each one, even if it is rejected for another reason.
     /// </summary>
-    public static bool IsAllowed(string text)
+    /// <returns>Whether the player may send the message.</returns>
+    public bool Accept(string text)
     {
-        if (_pauseEndTime > 0 && Clock.Now >= _pauseEndTime) Reset();
+        if (_pauseEndTime > 0 && Clock.Now >= _pauseEndTime) Clear();
         if (ContainsMessage(_lastText, text) || ContainsMessage(text, _lastText))
         {
             _repeatCount++;
             _repeatTimes.Add(Clock.Now);
         }
-        else Reset(); // a different text ends the pause immediately
+        else Clear(); // a different text ends the pause immediately
         _lastText = text;
         if (_repeatCount < MaxRepeats) return _pauseEndTime == 0;
 
@@ -51,7 +50,7 @@ internal static class SpamFilter
         ? $" {text} ".Contains($" {message} ", StringComparison.Ordinal)
         : text.Contains(message, StringComparison.Ordinal);
 
-    private static void Reset()
+    public void Clear()
     {
         _repeatTimes.Clear();
         _lastText = "";

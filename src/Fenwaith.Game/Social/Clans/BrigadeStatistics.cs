@@ -36,8 +36,8 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show()
     {
-        if (_clanTag != ClanManager.ClanShortcutString) RequestStatistics(); // the player has changed clans while the page was open
-        BrigadeName.Text = ClanManager.ClanNameString;
+        if (_clanTag != Social.Clan.Tag) RequestStatistics(); // the player has changed clans while the page was open
+        BrigadeName.Text = Social.Clan.Name;
         brigadeInfo.Show();
     }
 
@@ -46,14 +46,14 @@ public sealed class BrigadeStatistics : HangarPage
     /// </summary>
     private void RequestStatistics()
     {
-        if (_clanTag != ClanManager.ClanShortcutString) Clear();
+        if (_clanTag != Social.Clan.Tag) Clear();
         BackEndManager.Instance?.ClanWars.FetchStatistics(SetStatistics);
         BackEndManager.Instance?.ClanWars.FetchLeaderBoard(PasteLeaderboard);
     }
 
     private void Clear()
     {
-        _clanTag = ClanManager.ClanShortcutString;
+        _clanTag = Social.Clan.Tag;
         foreach (var label in StatisticLabels) label.Text = "";
         Ranking = [];
         RankingRows.Show(0);
@@ -78,7 +78,7 @@ public sealed class BrigadeStatistics : HangarPage
         Ranking =
         [
             .. ReadClans(clansAbove),
-            new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue),
+            new(Social.Clan.Tag, points, Social.Clan.HasStar),
             .. ReadClans(clansBelow).Select(static clan => clan with { IsBelow = true }),
         ];
         RankingRows.Show(Ranking.Count);

@@ -28,7 +28,7 @@ public sealed record BrigadeWar(
         return isValid && time.Year < UpgradeTime.NoUpgradeYear ? time : null;
     }
 
-    public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
+    public bool IsChallenger => ChallangerTag == Social.Clan.Tag;
 
     /// <summary>
     /// Whether the war has no reported result yet. True before and during the war. If nobody joins it, the server ends it.
@@ -45,7 +45,7 @@ public sealed record BrigadeWar(
     public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
 
     /// <summary>Seconds until the war begins. Negative after that.</summary>
-    public double SecondsLeft => (ServerWarTime - BrigadeBattlesController.ServerTime).TotalSeconds;
+    public double SecondsLeft => (ServerWarTime - Social.Wars.ServerTime).TotalSeconds;
 
     /// <summary>Whether the player's clan has won. Null for a draw, and while there is no result.</summary>
     public bool? HasWon => Status switch

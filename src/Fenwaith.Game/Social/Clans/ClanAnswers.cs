@@ -6,119 +6,142 @@ namespace Fenwaith.Game;
 /// Answers invitations to clans, and requests to join the player's clan. A request goes to several officers, but only one of them answers
 /// it.
 /// </summary>
-public static class ClanAnswers
+public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbox inbox)
 {
     private const string AcceptedReply = "INV_ACCEPTED", DeclinedReply = "INV_NOT_ACCEPTED";
 
-    /// <summary>The notification that is being answered, and until when further clicks on it are ignored.</summary>
-    private static (string NoteId, double EndTime) _pendingAnswer = ("", 0);
+    private PendingAnswer? _pendingAnswer;
 
-    internal static void Reset() => _pendingAnswer = ("", 0);
+    public void Clear() => _pendingAnswer = null;
 
     /// <summary>
     /// Answers an invitation or a join request in the inbox. The notification is deleted, unless it can't be answered at the moment.
     /// </summary>
     /// <param name="onResult">Called with a text that describes the result.</param>
-    public static void Answer(NotificationMessage note, bool isAccepted, Action<Phrase> onResult)
+    public void Answer(NotificationMessage note, bool isAccepted, Action<Phrase> onResult)
     {
-        if (_pendingAnswer.NoteId == note.MessageID && Clock.Now < _pendingAnswer.EndTime) return;
-        _pendingAnswer = (note.MessageID, Clock.Now + ClanManager.ReplyTimeoutSeconds);
-        var onRefused = ChatNotices.WithRefusalSound(ReportResult);
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isAccepted, onRefused, Finish);
-        else if (ClanManager.MyUser != null) AnswerRequest(note.FromNick, isAccepted, onRefused, Finish);
-        else ClanManager.Setup(() => AnswerRequest(note.FromNick, isAccepted, onRefused, Finish)); // the clan has to be loaded first
-
-        void Finish(Phrase result)
-        {
-            NotificationController.DeleteSameNotifications(note.MessageCode, note.Message);
-            ReportResult(result);
-        }
-
-        void ReportResult(Phrase result)
-        {
-            _pendingAnswer = ("", 0);
-            onResult(result);
-        }
+        if (_pendingAnswer is { } previousAnswer && previousAnswer.Note.MessageID == note.MessageID && !previousAnswer.IsTimedOut) return;
+        var answer = _pendingAnswer = new(note, onResult);
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(answer, isAccepted);
+        else if (clan.OwnMember != null) AnswerRequest(answer, isAccepted);
+        else clan.Load(() => AnswerRequest(answer, isAccepted)); // the clan has to be loaded first
     }
 
-    private static void AnswerInvitation(NotificationMessage note, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
+    /// <summary>Deletes the notification, because the answer is final.</summary>
+    private void Finish(PendingAnswer answer, Phrase result)
     {
-        var (backEnd, ownNick) = (BackEndManager.Instance, ChatManager.OwnName);
-        var clanName = NoteText.ClanInvitation.FindName(note.Message) ?? "";
-        if (ClanManager.HasClan && clanName == ClanManager.ClanNameString)
-        {
-            onFinished(UiText.YouAreInThisClan); // the player has already accepted, but the server's reply was lost
-            return;
-        }
-        if (!isAccepted)
-        {
-            ClanManager.SendNote(
-                note.FromNick, NoteText.InvitationRejected, ownNick, LobbyCalls.SendNotAcceptClanInvitation, ownNick, clanName);
-            onFinished(UiText.ReplyWasSent);
-            return;
-        }
-        backEnd?.Clans.CheckIfCanJoin(ownNick, onRefused, () => backEnd.Clans.CountMembers(clanName, memberCount =>
-        {
-            if (memberCount == null) onFinished(UiText.ClanIsDisbanded);
-            else if (memberCount >= ClanManager.MAXPlayerInClan) onRefused(ClanManager.MemberLimitMessage);
-            else backEnd.Clans.AddMember(clanName, ownNick, _ => ClanManager.Setup(ReportMembership));
-        }));
-
-        void ReportMembership()
-        {
-            if (!ClanManager.HasClan)
-            {
-                onFinished(UiText.InvitationExpired);
-                return;
-            }
-            ClanManager.SendNote(note.FromNick, NoteText.InvitationAccepted, ownNick, LobbyCalls.AcceptClanInvitation, ownNick, clanName);
-            onFinished(UiText.YouJoinedClan.Format(clanName));
-        }
+        inbox.DeleteSame(answer.Note.MessageCode, answer.Note.Message);
+        ShowResult(answer, result);
     }
 
-    private static void AnswerRequest(string nick, bool isAccepted, Action<Phrase> onRefused, Action<Phrase> onFinished)
+    /// <summary>Keeps the notification, so that the player can answer it again later.</summary>
+    private void Refuse(PendingAnswer answer, Phrase reason)
     {
-        var backEnd = BackEndManager.Instance;
-        var isOfficer = ClanManager.MyUser is { CanISendClanInvitation: true }; // may have changed since the request arrived
-        if (!isOfficer) onFinished(UiText.RequestExpired);
-        else if (ClanManager.HasMember(nick)) onFinished(UiText.PlayerIsInYourClan);
-        else if (!isAccepted)
-        {
-            ClanManager.SendNote(nick, NoteText.JoinRequestRejected, ClanManager.ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
-            NotifyMembers(nick, DeclinedReply);
-            MenuManager.Instance?.PlayAudioNegative();
-            onFinished(UiText.ReplyWasSent);
-        }
-        else if (ClanManager.Users.Count >= ClanManager.MAXPlayerInClan) onRefused(ClanManager.MemberLimitMessage);
+        MenuSounds.PlayError();
+        ShowResult(answer, reason);
+    }
+
+    private void ShowResult(PendingAnswer answer, Phrase result)
+    {
+        _pendingAnswer = null;
+        answer.OnResult(result);
+    }
+
+    // ---- invitations to another clan ----
+
+    private void AnswerInvitation(PendingAnswer answer, bool isAccepted)
+    {
+        var clanName = NoteText.ClanInvitation.FindName(answer.Note.Message) ?? "";
+        if (clan.IsJoined && clanName == clan.Name) Finish(answer, UiText.YouAreInThisClan); // the server's reply to accepting it was lost
+        else if (isAccepted) AcceptInvitation(answer, clanName);
         else
         {
-            backEnd?.Clans.CheckIfCanBeInvited(nick, onRefused, onFinished, () =>
-                backEnd.Clans.AddMember(ClanManager.ClanNameString, nick, _ => ClanManager.Setup(ReportMembership)));
+            SendAnswer(answer, NoteText.InvitationRejected, LobbyCalls.SendNotAcceptClanInvitation, clanName);
+            Finish(answer, UiText.ReplyWasSent);
+        }
+    }
+
+    private void AcceptInvitation(PendingAnswer answer, string clanName)
+    {
+        var server = messenger.Server;
+        server?.Clans.CheckIfCanJoin(messenger.OwnNick, reason => Refuse(answer, reason), CheckSize);
+
+        void CheckSize() => server.Clans.CountMembers(clanName, JoinIfPossible);
+
+        void JoinIfPossible(int? memberCount)
+        {
+            if (memberCount == null) Finish(answer, UiText.ClanIsDisbanded);
+            else if (memberCount >= PlayerClan.MaxMembers) Refuse(answer, ClanRecruiting.MemberLimitMessage);
+            else server.Clans.AddMember(clanName, messenger.OwnNick, _ => clan.Load(ReportMembership));
         }
 
         void ReportMembership()
         {
-            if (!ClanManager.HasMember(nick))
-            {
-                onFinished(UiText.RequestExpired);
-                return;
-            }
-            ClanManager.SendNote(nick, NoteText.JoinRequestAccepted, ClanManager.ClanNameString, LobbyCalls.ClanAcceptUserRequest);
-            NotifyMembers(nick, AcceptedReply);
-            onFinished(UiText.PlayerJoinedClan.Format(nick));
+            if (clan.IsJoined) SendAnswer(answer, NoteText.InvitationAccepted, LobbyCalls.AcceptClanInvitation, clanName);
+            Finish(answer, clan.IsJoined ? UiText.YouJoinedClan.Format(clanName) : UiText.InvitationExpired);
         }
     }
 
-    private static void NotifyMembers(string nick, string reply)
+    private void SendAnswer(PendingAnswer answer, NoteText noteText, LobbyCall lobbyCall, string clanName) =>
+        messenger.SendNote(answer.Note.FromNick, noteText, messenger.OwnNick, lobbyCall, messenger.OwnNick, clanName);
+
+    // ---- requests to join the player's clan ----
+
+    private void AnswerRequest(PendingAnswer answer, bool isAccepted)
     {
-        ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, reply));
-        if (reply == DeclinedReply) ChatNotices.Show(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
+        var nick = answer.Note.FromNick;
+        var isOfficer = clan.OwnMember is { CanISendClanInvitation: true }; // may have changed since the request arrived
+        if (!isOfficer) Finish(answer, UiText.RequestExpired);
+        else if (clan.HasMember(nick)) Finish(answer, UiText.PlayerIsInYourClan);
+        else if (!isAccepted) DeclineRequest(answer, nick);
+        else if (clan.IsFull) Refuse(answer, ClanRecruiting.MemberLimitMessage);
+        else AcceptRequest(answer, nick);
+    }
+
+    private void DeclineRequest(PendingAnswer answer, string nick)
+    {
+        messenger.SendNote(nick, NoteText.JoinRequestRejected, clan.Name, LobbyCalls.ClanNotAcceptUserRequest, nick, clan.Name);
+        messenger.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, DeclinedReply));
+        ReportDeclined(nick);
+        MenuSounds.PlayError();
+        Finish(answer, UiText.ReplyWasSent);
+    }
+
+    private void AcceptRequest(PendingAnswer answer, string nick)
+    {
+        var server = messenger.Server;
+        server?.Clans.CheckIfCanBeInvited(
+            nick,
+            onRecentlyLeft: reason => Refuse(answer, reason),
+            onHasClan: result => Finish(answer, result),
+            onFree: () => server.Clans.AddMember(clan.Name, nick, _ => clan.Load(ReportMembership)));
+
+        void ReportMembership()
+        {
+            if (!clan.HasMember(nick))
+            {
+                Finish(answer, UiText.RequestExpired);
+                return;
+            }
+            messenger.SendNote(nick, NoteText.JoinRequestAccepted, clan.Name, LobbyCalls.ClanAcceptUserRequest, nick, clan.Name);
+            messenger.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, AcceptedReply));
+            Finish(answer, UiText.PlayerJoinedClan.Format(nick));
+        }
     }
 
     /// <summary>Called when another officer has answered a request to join the clan.</summary>
-    internal static void OnRequestAnswered(string nick, string reply)
+    internal void OnRequestAnswered(string nick, string reply)
     {
-        if (reply != DeclinedReply || ClanManager.MyUser is not { CanISeeNotification: true }) return;
-        ChatNotices.Show(UiText.RequestDeclined.Format(nick), ActualChatPanel.Clan);
+        if (reply == DeclinedReply && clan.OwnMember is { CanISeeNotification: true }) ReportDeclined(nick);
+    }
+
+    private static void ReportDeclined(string nick) => ChatNotices.In(ActualChatPanel.Clan).Show(UiText.RequestDeclined.Format(nick));
+
+    /// <summary>An answer that the server hasn't processed yet. Until then, further clicks on the same notification are ignored.</summary>
+    private sealed record PendingAnswer(NotificationMessage Note, Action<Phrase> OnResult)
+    {
+        private readonly double _endTime = Clock.Now + PlayerClan.ReplyTimeoutSeconds;
+
+        public bool IsTimedOut => Clock.Now >= _endTime;
     }
 }

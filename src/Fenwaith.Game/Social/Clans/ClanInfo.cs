@@ -11,7 +11,7 @@ public sealed class ClanInfo : Component, IRegistered
 
     public override void OnFrame()
     {
-        if (ClanManager.HasClan) Clear();
+        if (Social.Clan.IsJoined) Clear();
     }
 
     /// <summary>

@@ -5,6 +5,7 @@ namespace Fenwaith.Game;
 public sealed record ClanUser(string UserNick, int UserFunction)
 {
     public bool IsGeneral => UserFunction == StaticIdentifiers.GeneralID;
+    public bool IsOfficer => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
     public bool CanISendClanInvitation => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.RecruiterID;
 
     /// <summary>Whether the member receives requests to join the clan, and is notified when players join or leave.</summary>
@@ -13,8 +14,7 @@ public sealed record ClanUser(string UserNick, int UserFunction)
     public bool CanISetCommander => IsGeneral;
     public bool CanISetRecruit => IsGeneral;
     public bool CanISetSoldier => IsGeneral;
-    public bool CanIRequestClanInvitation =>
-        UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
+    public bool CanIRequestClanInvitation => IsOfficer;
 
     /// <summary>Whether the member can declare wars and choose the players for them.</summary>
     public bool CanIAddOrRemoveFromBattle => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID;

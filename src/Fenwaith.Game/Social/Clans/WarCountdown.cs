@@ -3,8 +3,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Counts down to the next clan war, warns the player shortly before it begins, and then takes them into its battle.</summary>
-internal sealed class WarCountdown
+public sealed class WarCountdown(Messenger messenger, PlayerClan clan, WarSchedule wars, WarTeam team, Platoon platoon)
 {
+    /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
+    public const double FinalSeconds = 270;
     private const double SignalIntervalSeconds = 5;
 
     /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
@@ -13,18 +15,33 @@ internal sealed class WarCountdown
     /// <summary>Seconds between attempts to join the battle of a clan war that has begun.</summary>
     private const double JoinRetrySeconds = 20;
 
-    private (DateTime Time, bool IsTeamEmpty, bool IsFighter) _lastWarning;
-    private double _nextCheckTime, _nextJoinTime, _nextSignalTime, _countdownEndTime;
+    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
+    private Warning? _lastWarning;
+    private double _nextCheckTime, _nextJoinTime, _nextSignalTime, _otherEndTime;
+
+    /// <summary>The room of a clan war whose battle has started without the player.</summary>
     private string _missedRoomName = "";
 
-    /// <summary>Seconds left in a countdown that doesn't belong to a clan war, or null if there is none.</summary>
-    public double? OtherSecondsLeft => _countdownEndTime > Clock.Now ? _countdownEndTime - Clock.Now : null;
-
-    /// <summary>Starts a countdown that doesn't belong to a clan war.</summary>
-    public void SetTime(double seconds) => _countdownEndTime = Clock.Now + seconds;
+    /// <summary>
+    /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the seconds left in another
+    /// countdown. Null if there is neither.
+    /// </summary>
+    public double? SecondsLeft => wars.CurrentWar?.SecondsLeft ?? (_otherEndTime > Clock.Now ? _otherEndTime - Clock.Now : null);
 
     /// <summary>Whether the player is in the menu, and not already joining a platoon battle or a clan war.</summary>
     private static bool IsPlayerAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
+
+    /// <summary>Starts a countdown that doesn't belong to a clan war.</summary>
+    public void StartOther(double seconds) => _otherEndTime = Clock.Now + seconds;
+
+    public void Clear()
+    {
+        _nextCheckTime = 0;
+        _nextJoinTime = 0;
+        _otherEndTime = 0;
+        _missedRoomName = "";
+        _lastWarning = null;
+    }
 
     /// <summary>
     /// Counts down to the next clan war. When it begins, asks the server whether it takes place and lets the players in the team join the
@@ -33,65 +50,60 @@ internal sealed class WarCountdown
     public void Update()
     {
         if (!IsPlayerAvailable) return;
-        if (BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 } nextWar)
+        if (wars.CurrentWar is { SecondsLeft: > 0 } nextWar)
         {
-            if (nextWar.SecondsLeft < BrigadeBattlesController.FinalCountdownSeconds) WarnAboutWar(nextWar);
+            if (nextWar.SecondsLeft < FinalSeconds) Warn(nextWar);
             if (Clock.Now < _nextCheckTime) return;
             _nextCheckTime = Clock.Now + WarCheckSeconds;
-            BrigadeBattlesController.LoadWars();
+            wars.Load();
         }
-        else if (Clock.Now >= _nextJoinTime && BrigadeBattlesController.Wars.FirstOrDefault(static war => war.IsOngoing) is { } war)
+        else if (Clock.Now >= _nextJoinTime && wars.All.FirstOrDefault(static war => war.IsOngoing) is { } war)
         {
             _nextJoinTime = Clock.Now + JoinRetrySeconds;
             TryJoin(war);
         }
     }
 
-    /// <summary>Joins the battle of a clan war if the player fights in it and the server confirms that it takes place.</summary>
-    private void TryJoin(BrigadeWar war)
+    private void Warn(BrigadeWar war)
     {
-        if (!war.CanBeJoined || war.RoomName == _missedRoomName || !BrigadeBattlesController.IsFighter) BrigadeBattlesController.LoadWars();
-        else BackEndManager.Instance?.ClanWars.CheckRoom(war.RoomName, reply =>
-        {
-            if (reply != Replies.Ok) BrigadeBattlesController.Setup();
-            else if (IsPlayerAvailable) GoToWar(war);
-        });
-    }
-
-    public void Reset()
-    {
-        _nextCheckTime = 0;
-        _nextJoinTime = 0;
-        _countdownEndTime = 0;
-        _missedRoomName = "";
-        _lastWarning = default;
-    }
-
-    private void WarnAboutWar(BrigadeWar war)
-    {
-        var isTeamEmpty = BrigadeBattlesController.WarPlayers.Count == 0; // the last player may have left the team
-        var isFighter = BrigadeBattlesController.IsFighter;
-        var warning = (war.ServerWarTime, isTeamEmpty, isFighter);
+        var warning = new Warning(war.ServerWarTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter);
         if (_lastWarning != warning)
         {
             _lastWarning = warning;
             _nextSignalTime = Clock.Now;
-            ChatNotices.Remove(UiText.TeamIsEmpty); // the team may no longer be empty
-            if (isTeamEmpty) ChatNotices.ShowRefusal(UiText.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
-            else if (isFighter) ChatNotices.Show(UiText.WarStartingSoon, ActualChatPanel.BrigadeBattle);
-            if (isTeamEmpty || isFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
+            ShowWarning(warning);
         }
         if (Clock.Now < _nextSignalTime) return;
         _nextSignalTime = Clock.Now + SignalIntervalSeconds;
-        MenuManager.Instance?.PlayAudioSignal();
+        MenuSounds.PlaySignal();
     }
 
-    private static void GoToWar(BrigadeWar war)
+    private void ShowWarning(Warning warning)
     {
-        PlatoonController.LeaveForSoloBattle(); // leaves the platoon, so that the teammate doesn't wait for the player
+        _notices.Remove(UiText.TeamIsEmpty); // the team may no longer be empty
+        if (warning.IsTeamEmpty) _notices.ShowRefusal(UiText.TeamIsEmpty, NoticeTone.Bad);
+        else if (warning.IsFighter) _notices.Show(UiText.WarStartingSoon);
+        else return;
+        _notices.AddUnread();
+    }
+
+    /// <summary>Joins the battle of a clan war if the player fights in it and the server confirms that it takes place.</summary>
+    private void TryJoin(BrigadeWar war)
+    {
+        if (!war.CanBeJoined || war.RoomName == _missedRoomName || !team.IsFighter) wars.Load();
+        else messenger.Server?.ClanWars.CheckRoom(war.RoomName, reply =>
+        {
+            if (reply != Replies.Ok) team.LoadAll();
+            else if (IsPlayerAvailable) Join(war);
+        });
+    }
+
+    private void Join(BrigadeWar war)
+    {
+        platoon.LeaveForSoloBattle(); // leaves the platoon, so that the teammate doesn't wait for the player
         TeamPlay.ClearWar();
         TeamPlay.IsBrigadeWar = true;
-        TeamPlay.ClanTag = ClanManager.ClanShortcutString;
+        TeamPlay.ClanTag = clan.Tag;
         TeamPlay.BrigadeRoomName = war.RoomName;
         TeamPlay.BrigadeWarID = war.IsChallenger ? 1 : 2;
         TeamPlay.MapID = war.MapID;
@@ -102,7 +114,7 @@ internal sealed class WarCountdown
     public void HandleMissedWar()
     {
         _missedRoomName = TeamPlay.BrigadeRoomName;
-        ChatNotices.Show(UiText.WarHasBegun, ActualChatPanel.BrigadeBattle);
+        _notices.Show(UiText.WarHasBegun);
     }
 
     /// <summary>
@@ -113,8 +125,11 @@ internal sealed class WarCountdown
     {
         if (!TeamPlay.CanRejoinWar) _missedRoomName = TeamPlay.BrigadeRoomName;
         var message = TeamPlay.CanRejoinWar ? UiText.CanRejoinWar : TeamPlay.WarResult;
-        if (message != null) ChatNotices.Show(message, ActualChatPanel.BrigadeBattle);
+        if (message != null) _notices.Show(message);
         TeamPlay.ClearWar();
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }
+
+    /// <summary>What the player has been told about an upcoming war. They are told again when it changes.</summary>
+    private readonly record struct Warning(DateTime WarTime, bool IsTeamEmpty, bool IsFighter);
 }

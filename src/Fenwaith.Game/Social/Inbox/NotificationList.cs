@@ -25,18 +25,18 @@ public sealed class NotificationList : Component
 
     public void Delete()
     {
-        if (ActualMessage != null) NotificationController.DeleteMessage(ActualMessage);
+        if (ActualMessage != null) Social.Inbox.Delete(ActualMessage);
         ActualMessage = null;
     }
 
     public override void OnFrame()
     {
-        if (!_shownNotes.SequenceEqual(NotificationController.Notes)) ShowNotes();
+        if (!_shownNotes.SequenceEqual(Social.Inbox.Notes)) ShowNotes();
     }
 
     private void ShowNotes()
     {
-        _shownNotes = [.. NotificationController.Notes];
+        _shownNotes = [.. Social.Inbox.Notes];
         // Notifications are replaced when they change, so the open one is found by its id.
         ActualMessage = _shownNotes.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
         Rows?.Show(_shownNotes.Count);

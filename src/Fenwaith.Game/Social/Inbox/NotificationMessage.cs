@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A notification in the player's inbox. <see cref="NotificationController"/> replaces it when the player has read it.</summary>
+/// <summary>A notification in the player's inbox. <see cref="PlayerInbox"/> replaces it when the player has read it.</summary>
 /// <param name="MessageCode">Kind of notification, one of <see cref="NoteCodes"/>.</param>
 public sealed record NotificationMessage(string FromNick, string SendTime, string MessageCode, string Message, string MessageID)
 {
@@ -38,8 +38,8 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         return note.IsForEveryone ? note : note with { IsRead = fields.ReadText() != "0", IsSeen = fields.ReadText() != "0" };
     }
 
-    public void SetAsRead() => NotificationController.MarkAsRead(this);
-    internal void SetAsVisible() => NotificationController.MarkAsSeen(this);
+    public void SetAsRead() => Social.Inbox.MarkAsRead(this);
+    internal void SetAsVisible() => Social.Inbox.MarkAsSeen(this);
 
     /// <summary>Converts a time from the server to this computer's time zone. Leaves out the date if it is today.</summary>
     private static string ToLocalTime(string serverTime)

@@ -13,8 +13,8 @@ internal static class NicknameTracker
     /// <summary>Nicknames that are stored on this computer and may be outdated. Nicknames from the server are always up to date.</summary>
     private static IEnumerable<string> StoredNicks =>
     [
-        .. UserRelations.Friends, .. UserRelations.BlockedPlayers, TrustedPlayers.TeammateNick,
-        .. PrivateUserCollection.UserMessages.Select(static chat => chat.UserName),
+        .. Social.Contacts.Friends, .. Social.Contacts.BlockedPlayers, Social.Platoon.TeammateNick,
+        .. Social.PrivateChats.All.Select(static chat => chat.UserName),
         .. _newNicks.Values, // included because players may return to a former nickname
     ];
 
@@ -23,8 +23,8 @@ internal static class NicknameTracker
     /// </summary>
     public static bool IsKnown(string nick) =>
         StoredNicks.Contains(nick)
-        || TrustedPlayers.Clan.ContainsKey(nick)
-        || NotificationController.Notes.Any(note => note.FromNick == nick);
+        || Social.Clan.HasMember(nick)
+        || Social.Inbox.Notes.Any(note => note.FromNick == nick);
 
     /// <summary>Returns a player's current nickname, given the current one or a former one.</summary>
     public static string GetCurrentNick(string nick)
@@ -46,8 +46,8 @@ internal static class NicknameTracker
             _newNicks[oldNick] = newNick;
             _newNicks.Remove(newNick); // if a player returned to a former nickname, GetCurrentNick would otherwise loop forever
         }
-        UserRelations.UpdateStoredNames();
-        NotificationController.GetNotification();
-        ClanManager.Setup();
+        Social.Contacts.UpdateStoredNames();
+        Social.Inbox.Load();
+        Social.Clan.Load();
     }
 }

@@ -49,9 +49,9 @@ internal sealed class PresenceNotices
     {
         var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
         // Keeps the oldest message if the same text is also among the newer ones.
-        if (oldestNotice != null && !_notices.Contains(oldestNotice)) ChatNotices.Remove(oldestNotice);
+        if (oldestNotice != null && !_notices.Contains(oldestNotice)) ChatNotices.RemoveEverywhere(oldestNotice);
         _notices.Enqueue(notice);
-        ChatNotices.Show(notice);
+        ChatNotices.InOpenTab().Show(notice);
     }
 
     private static Phrase GetNotice(string state) => state switch

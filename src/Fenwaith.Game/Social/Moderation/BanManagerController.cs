@@ -43,13 +43,13 @@ public sealed class BanManagerController : HangarPage
     /// <summary>Bans the selected player from the chat, after asking for confirmation.</summary>
     public void OnClickBanInChat()
     {
-        if (ActualBanItem is { Login: var nick }) WindowManager.ShowReallyBanWindow()?.ShowWindow(nick);
+        if (ActualBanItem is { Login: var nick }) GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(nick);
     }
 
     public void BanUser()
     {
         if (BanUserID.Text.Trim() is { Length: > 0 } enteredNick)
-            WindowManager.ShowReallyBanWindow()?.ShowWindow(enteredNick, BanFromServer);
+            GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(enteredNick, BanFromServer);
     }
 
     private void BanFromServer(string nick) =>
@@ -76,14 +76,14 @@ public sealed class BanManagerController : HangarPage
         _resultTimeout = RunAfter(ResultSeconds, () => DisplayResult(null, false));
     }
 
-    protected override void Show() => PublicMessages.GetMessagesFromBackend();
+    protected override void Show() => Social.PublicChat.Fetch();
 
     public override void OnFrame()
     {
         base.OnFrame();
         if (!ShowNow) return;
-        PublicMessages.Update();
-        ChatMessage[] messages = [.. PublicMessages.Messages.Reverse()];
+        Social.PublicChat.Update();
+        ChatMessage[] messages = [.. Social.PublicChat.Messages.Reverse()];
         if (messages.SequenceEqual(_messages)) return;
         _messages = messages;
         Rows.Show(messages.Length);

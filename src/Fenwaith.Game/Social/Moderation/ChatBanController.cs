@@ -10,18 +10,17 @@ public static class ChatBanController
 
     public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChatKey, 1) == 1;
 
-    /// <summary>The reason why the player can't write in chats, or null if they can.</summary>
-    public static Phrase? BanReason
+    /// <summary>
+    /// Returns the reason why the player can't write in chats, or null if they can. Lifts a ban that has expired while the chat was open.
+    /// </summary>
+    public static Phrase? CheckBan()
     {
-        get
-        {
-            if (CanUseChat) return null;
-            if (ParseBanStart(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } banStart) return UiText.ChatBannedNow;
-            var banEnd = banStart.AddHours(BlockToTimeInHours);
-            if (banEnd > Clock.Local) return UiText.ChatBannedUntil.Format(banEnd.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
-            UnbanMe(); // the ban has expired while the chat was open
-            return null;
-        }
+        if (CanUseChat) return null;
+        if (ParseBanStart(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } banStart) return UiText.ChatBannedNow;
+        var banEnd = banStart.AddHours(BlockToTimeInHours);
+        if (banEnd > Clock.Local) return UiText.ChatBannedUntil.Format(banEnd.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
+        UnbanMe();
+        return null;
     }
 
     /// <summary>Whether the ban has a start date. Bans from the server have none.</summary>
@@ -31,7 +30,7 @@ public static class ChatBanController
     internal static void ApplyServerBan()
     {
         Preferences.Set(ProfileKeys.CanUseChatKey, 0);
-        ChatNotices.ShowRefusal(UiText.ChatBannedNow);
+        ChatNotices.InOpenTab().ShowRefusal(UiText.ChatBannedNow);
     }
 
     /// <summary>

@@ -19,7 +19,7 @@ public sealed class ReallyBanWindow : Component
         Reason.Text = banFromServer == null ? UiText.BanInChatEffect : UiText.BanOnServerEffect;
     }
 
-    public static void HideWindow() => WindowManager.HideReallyBanWindow();
+    public static void HideWindow() => GameWindow.BanConfirmation.Hide();
     public static void CancelBan() => HideWindow();
 
     public void BanThisUser()

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
 public sealed class ChatPanelController : HangarPage
 {
-    private const double BusyListIntervalSeconds = 10;
+    private readonly BusyListPolling _busyListPolling = new();
 
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
 
@@ -21,12 +21,13 @@ public sealed class ChatPanelController : HangarPage
 
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
-    private double _nextBusyListTime;
-
     public ActualChatPanel ActualChatType { get; private set; }
 
     /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
+
+    /// <summary>Whether the player is looking at a tab.</summary>
+    internal static bool IsTabVisible(ActualChatPanel tab) => Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
 
     /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
@@ -39,26 +40,16 @@ public sealed class ChatPanelController : HangarPage
             tab = ChatTabs.FirstEnabledTab;
         }
         SelectTab(tab);
-        LoadContent(tab);
+        ChatTabs.LoadContent(tab);
     }
 
     private void SelectTab(ActualChatPanel tab)
     {
-        var usesOtherList = ChatTabs.IsClanTab(tab) != ChatTabs.IsClanTab(ActualChatType); // clan members instead of friends, or vice versa
-        if (usesOtherList) _nextBusyListTime = 0;
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         HighlightTab(tab);
         foreach (var (contentTab, tabContent) in TabContents) tabContent.IsOn = contentTab == tab;
-        NotificationController.SetAsEmpty(tab);
-    }
-
-    /// <summary>Loads from the server what is new in a tab.</summary>
-    private static void LoadContent(ActualChatPanel tab)
-    {
-        if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
-        if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
-        if (ChatTabs.IsClanTab(tab)) ClanManager.Setup();
+        ChatTabs.MarkAsRead(tab);
     }
 
     /// <summary>
@@ -87,7 +78,7 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
     public static void PastePrivateUser(string nick)
     {
-        if (PrivateUserCollection.Find(nick) == null) PrivateUserCollection.Open(nick, isSender: true);
+        if (Social.PrivateChats.Find(nick) == null) Social.PrivateChats.Open(nick, isSender: true);
     }
 
     /// <summary>Whether the player is searching for a clan to challenge. Going back then closes the search before the panel.</summary>
@@ -123,14 +114,14 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void Show()
     {
-        ClanManager.SetLock();
+        Social.ClanFounding.UpdateLock();
         UpdateTabButtons();
         LeaveDisabledTab();
     }
 
     private void UpdateTabButtons()
     {
-        foreach (var (tab, marker) in UnreadMarkers) marker.IsOn = NotificationController.GetUnreadCount(tab) > 0;
+        foreach (var (tab, marker) in UnreadMarkers) marker.IsOn = ChatTabs.GetUnreadCount(tab) > 0;
         foreach (var (tab, tabButton) in TabButtons) tabButton.IsOn = !ChatTabs.IsDisabled(tab);
     }
 
@@ -140,10 +131,7 @@ public sealed class ChatPanelController : HangarPage
         if (!ShowNow) return;
         UpdateTabButtons();
         LeaveDisabledTab();
-        if (ActualChatType == ActualChatPanel.Public) PublicMessages.Update();
-        if (Clock.Now < _nextBusyListTime) return;
-        _nextBusyListTime = Clock.Now + BusyListIntervalSeconds;
-        var isClanShown = ChatTabs.IsClanTab(ActualChatType);
-        BackEndManager.Instance?.Players.FetchBusyPlayers(isClanShown ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
+        if (ActualChatType == ActualChatPanel.Public) Social.PublicChat.Update();
+        _busyListPolling.Update(ChatTabs.IsClanTab(ActualChatType) ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rules for the tabs of the chat panel: which of them the player can open, and which one is most urgent.</summary>
+/// <summary>The tabs of the chat panel: which of them the player can open, how many unread messages they have, and which one is most urgent.</summary>
 public static class ChatTabs
 {
     /// <summary>The tabs that can have unread messages, most urgent first.</summary>
@@ -20,7 +20,7 @@ public static class ChatTabs
     {
         ActualChatPanel.Public => Preferences.GetInteger("publicchatbut", 1) == 0,
         ActualChatPanel.Private => Preferences.GetInteger("privatechatbut", 1) == 0,
-        ActualChatPanel.BrigadeBattle => !ClanManager.HasClan,
+        ActualChatPanel.BrigadeBattle => !Social.Clan.IsJoined,
         _ => false,
     };
 
@@ -28,10 +28,53 @@ public static class ChatTabs
     internal static bool IsVersionSufficient(ActualChatPanel tab) =>
         !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasProtocolMismatch: false };
 
+    /// <summary>Loads from the server what is new in a tab.</summary>
+    internal static void LoadContent(ActualChatPanel tab)
+    {
+        if (tab == ActualChatPanel.Public) Social.PublicChat.Fetch();
+        if (tab == ActualChatPanel.Notification) Social.Inbox.Load();
+        if (IsClanTab(tab)) Social.Clan.Load();
+    }
+
     internal static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
+
+    // ---- unread messages ----
+
+    /// <summary>Number of unread messages in all chats and in the inbox.</summary>
+    public static int UnreadCount
+    {
+        get
+        {
+            var messageCount = 0;
+            foreach (var tab in _tabsByUrgency) messageCount += GetUnreadCount(tab);
+            return messageCount;
+        }
+    }
+
+    /// <summary>Number of tabs with unread messages.</summary>
+    public static int UnreadTabCount
+    {
+        get
+        {
+            var tabCount = 0;
+            foreach (var tab in _tabsByUrgency)
+                if (GetUnreadCount(tab) > 0) tabCount++;
+            return tabCount;
+        }
+    }
+
+    public static int GetUnreadCount(ActualChatPanel tab) =>
+        tab == ActualChatPanel.Notification ? Social.Inbox.NewCount : ChatNotices.In(tab).UnreadCount;
+
+    /// <summary>Resets the unread count of a tab, usually because the player has opened it.</summary>
+    internal static void MarkAsRead(ActualChatPanel tab)
+    {
+        if (tab == ActualChatPanel.Notification) Social.Inbox.MarkAllAsSeen();
+        else ChatNotices.In(tab).MarkAsRead();
+    }
 
     /// <summary>Returns the most urgent tab with unread messages, or the last one that was open if there are none.</summary>
     internal static ActualChatPanel FindUnreadTab(ActualChatPanel lastTab) => _tabsByUrgency.FirstOrDefault(
-        static tab => NotificationController.GetUnreadCount(tab) > 0 && IsVersionSufficient(tab),
+        static tab => GetUnreadCount(tab) > 0 && IsVersionSufficient(tab),
         defaultValue: IsVersionSufficient(lastTab) ? lastTab : ActualChatPanel.Public);
 }

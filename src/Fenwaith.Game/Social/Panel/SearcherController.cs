@@ -120,7 +120,7 @@ public sealed class SearcherController : Component
     public void Search()
     {
         var searchText = Browser.Text.Trim();
-        if (ActualList == ListType.PlatoonList) ChatNotices.ShowRefusal(UiText.NotInPlatoonWindow);
+        if (ActualList == ListType.PlatoonList) ChatNotices.InOpenTab().ShowRefusal(UiText.NotInPlatoonWindow);
         else if (searchText.Length >= MinSearchLength)
         {
             CheckList(ListType.Finder);
@@ -129,9 +129,9 @@ public sealed class SearcherController : Component
     }
 
     public void SendPrivateRequest() =>
-        InviteSelectedPlayer(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
+        InviteSelectedPlayer(Social.PrivateChats.Request, PrivateSearcherController, ListType.PrivateList);
     public void SendPlatoonRequest() =>
-        InviteSelectedPlayer(PlatoonController.InvitePlayer, PlatoonSearcherController, ListType.PlatoonList);
+        InviteSelectedPlayer(Social.PlatoonInvitations.Invite, PlatoonSearcherController, ListType.PlatoonList);
 
     private void InviteSelectedPlayer(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
     {
@@ -141,14 +141,14 @@ public sealed class SearcherController : Component
         targetController?.CheckList(listType);
     }
 
-    public void AddToFriendList() => ApplyToSelectedPlayer(UserRelations.AddFriend);
-    public void AddToBlackList() => ApplyToSelectedPlayer(UserRelations.AddToBlacklist);
+    public void AddToFriendList() => ApplyToSelectedPlayer(Social.Contacts.AddFriend);
+    public void AddToBlackList() => ApplyToSelectedPlayer(Social.Contacts.Block);
 
     /// <summary>Removes the selected player from the list that is shown.</summary>
     public void RemoveFromList() => ApplyToSelectedPlayer(nick =>
     {
-        if (ActualList == ListType.FriendList) UserRelations.RemoveFromFriend(nick);
-        else if (ActualList == ListType.BlackList) UserRelations.RemoveFromBlacklist(nick);
+        if (ActualList == ListType.FriendList) Social.Contacts.RemoveFriend(nick);
+        else if (ActualList == ListType.BlackList) Social.Contacts.Unblock(nick);
         else if (ActualList == ListType.ClanList)
         {
             var otherNicks = Records.SplitRecords(UserSettings.Instance.ClanListListForChat).Except([nick]);

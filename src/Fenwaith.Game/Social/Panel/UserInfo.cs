@@ -24,8 +24,7 @@ public sealed record UserInfo(
     private static string GetState(string nick)
     {
         if (ChatManager.UserIsOnline(nick)) return StaticIdentifiers.ONLINE;
-        var wasInBattle = UserRelations.BusyFriends.Contains(nick) || UserRelations.BusyClanMembers.Contains(nick);
-        return wasInBattle && !UserRelations.leftUsers.Contains(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
+        return Social.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
     /// <summary>Sort order by clan rank: general, commanders, recruiters, soldiers.</summary>

@@ -1,16 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>The messages between the two players in a platoon.</summary>
-internal sealed class PlatoonChat
+internal sealed class PlatoonChat(Messenger messenger)
 {
-    private const ActualChatPanel PlatoonTab = ActualChatPanel.Platoon;
-
     /// <summary>
     /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
     /// type it, because their messages are converted to lower case.
     /// </summary>
     public static readonly string GoodbyeMessage = LobbyCalls.IDisconnectFromPlatoonChat.Name;
 
+    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
     private readonly List<ChatMessage> _messages = [];
 
     /// <summary>The last teammate who left. Messages that they wrote before that may still arrive.</summary>
@@ -23,10 +22,10 @@ internal sealed class PlatoonChat
     public bool Send(string text, string teammateNick)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, PlatoonTab)) return false;
+        if (!OutgoingText.CheckCanBeSent(text, _notices)) return false;
         var message = ChatMessage.CreateOwnMessage(text);
         _messages.AddMessage(message);
-        BackEndManager.Instance?.Chat.SendToTeammate(message, teammateNick);
+        messenger.Server?.Chat.SendToTeammate(message, teammateNick);
         return true;
     }
 
@@ -34,9 +33,9 @@ internal sealed class PlatoonChat
     public void Receive(string nick, string text, bool isTeammate, bool isInPlatoon)
     {
         if (isTeammate) _messages.AddMessage(new(nick, text));
-        else if (nick == FormerTeammate && !isInPlatoon) ChatNotices.Add(new(nick, text), PlatoonTab, isLate: true);
+        else if (nick == FormerTeammate && !isInPlatoon) _notices.AddLate(new(nick, text));
         else return;
-        NotificationController.AddUnread(PlatoonTab);
+        _notices.AddUnread();
     }
 
     /// <summary>Returns what a player has written since the other one last did, for example a goodbye.</summary>

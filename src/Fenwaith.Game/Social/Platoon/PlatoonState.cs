@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>How far the player and a teammate are with their platoon.</summary>
-internal enum PlatoonStage
+public enum PlatoonStage
 {
     Alone,
 
@@ -22,7 +22,7 @@ internal enum PlatoonStage
 }
 
 /// <summary>Whether the player wants to start a battle with the platoon.</summary>
-internal enum Readiness
+public enum Readiness
 {
     NotReady,
 
@@ -33,7 +33,7 @@ internal enum Readiness
 
 /// <summary>The state of the player's platoon. It is never changed, only replaced by the next one.</summary>
 /// <param name="IsLeader">Whether this player leads the platoon. Usually, that is the one who sent the invitation.</param>
-internal sealed record PlatoonState(
+public sealed record PlatoonState(
     PlatoonStage Stage, bool IsLeader = false, Readiness Readiness = Readiness.NotReady, bool IsTeammateReady = false)
 {
     public static readonly PlatoonState

@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The system message in the platoon's chat that tells the player what the platoon is waiting for.</summary>
 internal sealed class PlatoonStatusNotice
 {
+    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
     private (Phrase Message, NoticeTone Tone)[] _shownMessages = [];
 
     public void ShowStatus(PlatoonState platoon, string teammateNick)
@@ -23,8 +24,8 @@ internal sealed class PlatoonStatusNotice
     /// <summary>Shows messages in place of the previous ones.</summary>
     private void Show(params (Phrase Message, NoticeTone Tone)[] messages)
     {
-        foreach (var (previousMessage, _) in _shownMessages) ChatNotices.Remove(previousMessage);
+        foreach (var (previousMessage, _) in _shownMessages) _notices.Remove(previousMessage);
         _shownMessages = messages;
-        foreach (var (message, tone) in messages) ChatNotices.Show(message, ActualChatPanel.Platoon, tone);
+        foreach (var (message, tone) in messages) _notices.Show(message, tone);
     }
 }

@@ -22,7 +22,10 @@ public sealed class UserMessages(string userName, bool isSender)
     internal bool IsOpen => _state == ChatState.Open;
 
     /// <summary>Whether the other player is waiting for this one to accept or decline the chat.</summary>
-    internal bool IsAwaitingAnswer => _state == ChatState.Requested && !isSender;
+    public bool IsAwaitingAnswer => _state == ChatState.Requested && !isSender;
+
+    /// <summary>Whether this player is waiting for the other one to accept or decline the chat.</summary>
+    public bool IsAwaitingReply => _state == ChatState.Requested && isSender;
 
     /// <summary>Whether there is a message that the player hasn't seen.</summary>
     public bool NewMessage { get; internal set; }

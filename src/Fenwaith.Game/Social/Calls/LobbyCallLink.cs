@@ -31,7 +31,7 @@ internal sealed class LobbyCallLink
             _netView.CallOthers(nameof(Hear), lobbyCall.Name, text);
             return;
         }
-        foreach (var nick in lobbyCall.GetReceivers(text, receiverNick))
+        foreach (var nick in lobbyCall.GetReceivers(text, receiverNick, Social.TrustedPlayers))
             if (ChatManager.GetTargetPlayer(nick) is { } player) _netView.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
     }
 
@@ -42,7 +42,7 @@ internal sealed class LobbyCallLink
         if (!_lobby.IsLive || _lobby.IsOffline) return;
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
         Log.Info($"RPC used count: {++_receivedCallCount}; Message: {name} from {caller}");
-        if (!call.IsAllowed(caller, text)) Log.Info($"{caller} may not call {name}.");
-        else RequestController.HandleCall(call, text, caller);
+        if (!call.IsAllowed(caller, text, Social.TrustedPlayers)) Log.Info($"{caller} may not call {name}.");
+        else Social.CallHandler.Handle(call, text, caller);
     }
 }

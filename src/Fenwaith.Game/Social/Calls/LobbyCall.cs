@@ -30,24 +30,24 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
     /// <summary>
     /// Whether this caller may send the call. The caller's name comes from the room server, because the text could contain any name.
     /// </summary>
-    public bool IsAllowed(string caller, string text) => Sender switch
+    public bool IsAllowed(string caller, string text, TrustedPlayers trustedPlayers) => Sender switch
     {
         CallSender.Signer => GetNameInField(text, fieldIndex: 0) == caller,
-        CallSender.Partner => TrustedPlayers.TeammateNick == caller,
-        CallSender.Member => TrustedPlayers.Clan.ContainsKey(caller),
-        CallSender.Officer => TrustedPlayers.IsOfficer(caller),
+        CallSender.Partner => trustedPlayers.TeammateNick == caller,
+        CallSender.Member => trustedPlayers.Clan.ContainsKey(caller),
+        CallSender.Officer => trustedPlayers.IsOfficer(caller),
         _ => true,
     };
 
     /// <summary>Returns the nicks of the players who should receive the call, whether or not they are online.</summary>
-    internal IEnumerable<string> GetReceivers(string text, string chosenNick) => Target switch
+    internal IEnumerable<string> GetReceivers(string text, string chosenNick, TrustedPlayers trustedPlayers) => Target switch
     {
         CallTarget.First => [GetNameInField(text, fieldIndex: 0)],
         CallTarget.Second => [GetNameInField(text, fieldIndex: 1)],
-        CallTarget.Teammate => [TrustedPlayers.TeammateNick],
-        CallTarget.Clan => TrustedPlayers.Clan.Keys,
-        CallTarget.WarTeam => TrustedPlayers.WarTeam,
-        CallTarget.Officers => TrustedPlayers.Clan.Keys.Where(TrustedPlayers.IsOfficer),
+        CallTarget.Teammate => [trustedPlayers.TeammateNick],
+        CallTarget.Clan => trustedPlayers.Clan.Keys,
+        CallTarget.WarTeam => trustedPlayers.WarTeam,
+        CallTarget.Officers => trustedPlayers.Clan.Keys.Where(trustedPlayers.IsOfficer),
         _ => [chosenNick],
     };
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>A kind of request to the server that other players can trigger, and that is therefore limited.</summary>
 /// <param name="IntervalSeconds">Minimum interval between requests, once the first few have been sent.</param>
-internal sealed record LimitedRequest(string Name, double IntervalSeconds)
+public sealed record LimitedRequest(string Name, double IntervalSeconds)
 {
     /// <summary>Interval for requests that only members of the clan or partners in a chat can trigger.</summary>
     private const double TrustedSeconds = 2;

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// clients. The first few requests of a kind are sent immediately, and further ones only at intervals.
 /// </summary>
 /// <param name="getTime">Returns the current time in seconds.</param>
-internal sealed class CallLimiter(Func<double> getTime)
+public sealed class CallLimiter(Func<double> getTime)
 {
     private const int MaxBurst = 4, MaxCallers = 50;
 

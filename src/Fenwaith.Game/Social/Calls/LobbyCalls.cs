@@ -59,7 +59,7 @@ public static class LobbyCalls
 
     // Clan wars
     public static readonly LobbyCall SendCheckYourWar              = CreateCall(ChosenPlayer, Anybody);
-    public static readonly LobbyCall SendBrigadebattleMessage      = CreateMessageCall(WarTeam, Member, Separator.Field);
+    public static readonly LobbyCall SendBrigadebattleMessage      = CreateMessageCall(CallTarget.WarTeam, Member, Separator.Field);
     public static readonly LobbyCall SendInvidationToBrigadeBattle = CreateCall(Clan, Member);
     public static readonly LobbyCall DeleteuserFromBrigadeBattle   = CreateCall(Clan, Member);
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = CreateCall(First, Officer, Separator.Field);

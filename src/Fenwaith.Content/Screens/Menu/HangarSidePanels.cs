@@ -1,0 +1,40 @@
+namespace Fenwaith.Content;
+
+/// <summary>The panels at the left and right edge of the main menu: boosters on the left, rating, messages and awards on the right.</summary>
+internal static class HangarSidePanels
+{
+    public static Node BuildLeft()
+    {
+        var headingLabel = Frames.CreateLabel(UiText.Boosters, Theme.SmallFontSize, Theme.MutedText, alignment: -1, FontWeight.SemiBold,
+            hasOutline: true);
+        var panel = new LeftPanelController { Slide = new(), Slots = BoosterScreen.CreateSlots() };
+        return Layout.Column(Layout.Text(headingLabel), BoosterScreen.BuildSlotColumn(panel.Slots)).CrossAlign(-1).Named("LeftPanel")
+            .Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, panel.Slide).With(panel);
+    }
+
+    public static Node BuildRight()
+    {
+        var rules = new VisibilityRules();
+        var panel = new RightPanelController
+        {
+            Slide = new(),
+            VRValue = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.SemiBold),
+            AchievementButton = AchievementScreen.CreateButton(),
+        };
+        return Layout.Column().Gap(12).Width(214).Named("RightPanel").WithChildren(
+            Layout.Column().Gap(2).Pad(16, 14).MakeClickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(
+                Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
+                Layout.Text(panel.VRValue)),
+            rules.ShowIf(static () => ChatPanelController.IsAvailable, UnreadBadge.BuildMessagesButton()),
+            panel.AchievementButton.Button,
+            BuildPremiumButton())
+            .Pin(1, 0.5f, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(rules, panel);
+    }
+
+    private static Node BuildPremiumButton()
+    {
+        var button = Layout.Row(UiElements.BuildIcon(IconSet.Diamond, 21, Theme.Premium), Layout.Text(UiText.Premium)).Named("Premium");
+        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(PlatinumButtonController.OnClick);
+        return Layout.Column(button).With(new PlatinumButtonController { Button = button });
+    }
+}

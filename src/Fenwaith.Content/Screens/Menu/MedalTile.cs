@@ -1,0 +1,46 @@
+namespace Fenwaith.Content;
+
+/// <summary>The tile of a medal. It is grey until the player wins the medal.</summary>
+internal sealed class MedalTile
+{
+    private const float ThreeLinesHeight = 58;
+
+    private readonly Icon _icon;
+    private readonly RoundedPanel _ring = new() { Radius = 33 };
+    private readonly Label _countLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold);
+    private readonly Label _nameLabel;
+
+    public MedalTile(MedalDesign medal)
+    {
+        _icon = new() { Shape = medal.Icon };
+        _nameLabel = Frames.CreateLabel(medal.Name, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+        Item = new()
+        {
+            TypeOfMedal = medal.Type,
+            MaxStepCount = medal.StepCount,
+            MedalCount = _countLabel,
+            SetHighlighted = SetHighlighted,
+        };
+        var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
+        var description = Layout.BuildWrappedText(
+            medal.Description.Format(NumberFormatter.FormatGrouped(medal.StepCount)), Theme.TinyFontSize, Theme.MutedText, alignment: 0);
+        Node = Layout.Column().Gap(5).CrossAlign(0).Align(0).With(background).Width(1).Grow().Named(medal.Name.Name).WithChildren(
+            new Node("Medal") { _ring, new Node("Sign") { _icon }.Fill(17) }.Size(66, 66),
+            Layout.Text(_countLabel),
+            Layout.Text(_nameLabel),
+            Layout.Column(description, Layout.Space()).Width(160).Height(ThreeLinesHeight));
+    }
+
+    public Node Node { get; }
+
+    /// <summary>Shows how many of these medals the player has won.</summary>
+    public MedalItem Item { get; }
+
+    private void SetHighlighted(bool isOn)
+    {
+        _icon.Color = isOn ? Theme.Gold : Theme.FaintText;
+        _ring.Color = isOn ? Theme.Gold.Fade(0.18f) : Theme.FaintText.Fade(0.15f);
+        _countLabel.Color = isOn ? Theme.TextColor : Theme.FaintText;
+        _nameLabel.Color = isOn ? Theme.TextColor : Theme.MutedText;
+    }
+}

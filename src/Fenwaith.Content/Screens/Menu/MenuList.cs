@@ -1,0 +1,42 @@
+namespace Fenwaith.Content;
+
+/// <summary>The list that the menu button opens, with everything that players need less often than a battle.</summary>
+internal static class MenuList
+{
+    public static Node Build()
+    {
+        var panel = new MenuPanelController { Slide = new() };
+        return Layout.Column().Gap(2).Pad(12).Width(330).With(Frames.CreatePanel()).Named("MenuPanel").WithChildren(
+            BuildRow<TankSelectorController>(UiText.Garage, IconSet.Garage),
+            BuildRow<VehicleInfoDynauUI>(UiText.CompareVehicles, IconSet.Compare),
+            BuildRow<StatisticsController>(UiText.Statistics, IconSet.Trophy),
+            BuildRow(UiText.Training, IconSet.Training, BattleLauncher.StartTutorial),
+            BuildDivider(),
+            BuildRow(UiText.Account, IconSet.Person, PanelState.AccountPanelName),
+            BuildRow(UiText.Options, IconSet.Gear, PanelState.OptionsPanelName),
+            BuildDivider(),
+            BuildRow(UiText.Community, IconSet.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
+            BuildRow(UiText.Forum, IconSet.Chat, MenuManager.ShowFenwaithForum),
+            BuildRow(UiText.SendFeedback, IconSet.Mail, MenuManager.SendEmail),
+            BuildRow(UiText.PrivacyPolicy, IconSet.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
+            BuildDivider(),
+            BuildRow(UiText.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()))
+            .Pin(1, 1, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(panel);
+
+        static Node BuildDivider() => Layout.Column(Frames.BuildDivider()).Pad(12, 6);
+    }
+
+    /// <summary>A row of the menu that opens a page.</summary>
+    private static Node BuildRow<T>(Phrase text, VectorIcon icon) where T : HangarPage =>
+        BuildRow(text, icon, static () => Registry<T>.NewestComponent?.ShowPanel())
+            .With(new MissingPageCheck { PageName = typeof(T).Name, IsInScene = static () => Registry<T>.NewestComponent != null });
+
+    /// <summary>A row of the menu that opens or closes a side panel.</summary>
+    private static Node BuildRow(Phrase text, VectorIcon icon, string panelName) =>
+        BuildRow(text, icon, () => MenuManager.Instance?.PlayAnimation(panelName))
+            .With(new MissingPageCheck { PageName = panelName, IsInScene = () => Scenes.Find(panelName) != null });
+
+    private static Node BuildRow(Phrase text, VectorIcon icon, Action onClicked) =>
+        Layout.Row(UiElements.BuildIcon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
+            .MakeClickable(onClicked, Frames.CreateHoverBackground()).Named(text.Name);
+}

@@ -1,0 +1,68 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Content;
+
+/// <summary>A search for clans, with a button that asks to join the selected one.</summary>
+internal sealed class ClanSearch
+{
+    private readonly VisibilityRules _rules;
+    private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxClanNameLength };
+    private readonly UserList _list;
+    private IReadOnlyList<ClanItem> _results = [];
+
+    public ClanSearch(VisibilityRules rules)
+    {
+        _rules = rules;
+        _list = CreateClanList(() => _results);
+    }
+
+    /// <summary>Shows the result of a search, or of a request to join a clan.</summary>
+    public ClanInfo ResultView { get; } = new()
+    {
+        InfoText = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping(),
+    };
+
+    public bool HasSelection => _list.HasSelection;
+    private bool HasResultText => ResultView.InfoText.Text != "";
+
+    /// <summary>A list of clans with the number of their members.</summary>
+    public static UserList CreateClanList(Func<IReadOnlyList<ClanItem>> getClans)
+    {
+        return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
+
+        static UserInfo CreateRow(ClanItem clan) => new(
+            GetTitle(clan), StaticIdentifiers.ONLINE, Phrase.FromText($"{clan.Users.Count} / {PlayerClan.MaxMembers}"));
+    }
+
+    /// <summary>Returns the selected clan. It may be missing, because another search has replaced the results.</summary>
+    public static ClanItem? FindSelected(UserList list, IReadOnlyList<ClanItem> clans) =>
+        clans.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
+
+    private static string GetTitle(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
+
+    public Node Build() => Layout.Column().Gap(14).Grow().WithChildren(
+        SocialElements.BuildHeading(UiText.FindClan),
+        TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, Search),
+        _rules.ShowIf(() => _results.Count > 0, _list.Node),
+        _rules.ShowIf(() => _results.Count == 0 && !HasResultText, SocialElements.BuildHint(IconSet.Clan, UiText.ClanDescription)),
+        _rules.ShowIf(() => HasResultText, Layout.Text(ResultView.InfoText)),
+        _rules.ShowIf(() => HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, AskToJoin)));
+
+    private void Search()
+    {
+        var name = _searchEntry.Text.Trim();
+        BackEndManager.Instance?.FindClan(name, clans =>
+        {
+            _results = clans;
+            var notFoundText = name == "" ? UiText.NoClansYet : UiText.ClanNotFound;
+            ShowResult(clans.Count == 0 ? notFoundText : "");
+        });
+    }
+
+    private void AskToJoin()
+    {
+        if (FindSelected(_list, _results) is { } clan) Social.ClanRecruiting.AskToJoin(clan, result => ShowResult(result));
+    }
+
+    private void ShowResult(string text) => ResultView.ShowInfoText(text, Theme.BodyFontSize);
+}

@@ -1,0 +1,46 @@
+namespace Fenwaith.Content;
+
+internal enum ClanWarView { Team, Wars, Opponents }
+
+/// <summary>
+/// Keeps track of which view of the clan war tab is open. The search for opponents is tracked in ChatPanelController instead, because the
+/// page's back button closes it.
+/// </summary>
+internal sealed class ClanWarViews : Component
+{
+    private readonly SingleChoice _selection;
+    private readonly WarOpponents _opponents;
+
+    /// <summary>The view to show after the search for opponents has been closed. It is never the search itself.</summary>
+    private ClanWarView _selectedView;
+
+    public ClanWarViews(WarOpponents opponents)
+    {
+        _opponents = opponents;
+        ButtonRow = InputControls.BuildSegmentedControl(
+            0, index => Show((ClanWarView)index), UiText.TeamChat, UiText.Wars, UiText.DeclareWar);
+        _selection = ButtonRow.Get<SingleChoice>()!;
+    }
+
+    public Node ButtonRow { get; }
+
+    public ClanWarView CurrentView =>
+        ChatPanelController.Instatce is { BattleWindowShowed: true } ? ClanWarView.Opponents : _selectedView;
+
+    public void Show(ClanWarView view)
+    {
+        _selectedView = view == ClanWarView.Opponents ? ClanWarView.Team : view;
+        ChatPanelController.Instatce?.BattleWindowShowed = view == ClanWarView.Opponents;
+        if (view == ClanWarView.Opponents) _opponents.Search();
+    }
+
+    /// <summary>
+    /// Closes the search for opponents when the player can no longer declare a war, because the clan has one or the player has lost the
+    /// right to do so.
+    /// </summary>
+    public override void OnFrame()
+    {
+        if (!WarOpponents.CanDeclareWar) ChatPanelController.Instatce?.BattleWindowShowed = false;
+        if (_selection.SelectedIndex != (int)CurrentView) _selection.Show((int)CurrentView);
+    }
+}

@@ -1,0 +1,55 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Content;
+
+/// <summary>The full text of the notification that is selected in the inbox, with its buttons.</summary>
+internal sealed class NotificationView(NotificationList list)
+{
+    private readonly Label _senderLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
+    private readonly Label _timeLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.FaintText, alignment: -1);
+    private readonly Label _textLabel = Frames.CreateLabel("", alignment: -1).WithWrapping();
+
+    /// <summary>The server's reply after the player has answered an invitation or a request.</summary>
+    public Label ReplyLabel { get; } = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping();
+    public bool HasReply => ReplyLabel.Text != "";
+
+    private string? Code => list.ActualMessage?.MessageCode;
+    private string? Sender => list.ActualMessage?.FromNick;
+
+    private bool IsPrivateChat => Code is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanChatPrivately();
+    private bool IsPlatoonInvitation => Code == NoteCodes.PlatoonInvitation;
+    private bool IsInvitationOpen => Social.Platoon.State.Stage == PlatoonStage.Invited && Social.Platoon.TeammateNick == Sender;
+    private bool IsClanRequest => Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+
+    public Node Build(VisibilityRules rules) => Layout.Column().Gap(14).Grow().WithChildren(
+        Layout.Column(Layout.Text(_senderLabel), Layout.Text(_timeLabel)).Gap(4),
+        Frames.BuildDivider(),
+        ScrollViews.BuildScrollView(Layout.Column(Layout.Text(_textLabel))),
+        rules.ShowIf(() => IsPrivateChat, Buttons.BuildPrimaryButton(UiText.OpenChat, OpenPrivateChat, IconSet.Chat)),
+        rules.ShowIf(() => IsPlatoonInvitation && IsInvitationOpen,
+            Buttons.BuildPrimaryButton(UiText.Join, InviteToPlatoon, IconSet.Friends)), // also accepts the open invitation
+        rules.ShowIf(() => IsPlatoonInvitation && !IsInvitationOpen,
+            Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
+        rules.ShowIf(() => IsClanRequest,
+            Buttons.BuildPrimaryButton(UiText.Accept, () => Answer(isAccepted: true), IconSet.Check).BlockEarlyClicks()),
+        rules.ShowIf(() => IsClanRequest,
+            Buttons.BuildSecondaryButton(UiText.Decline, () => Answer(isAccepted: false)).BlockEarlyClicks()),
+        rules.ShowIf(() => Code != NoteCodes.FromServer && !IsClanRequest,
+            Buttons.BuildSecondaryButton(UiText.Delete, list.Delete).BlockEarlyClicks()));
+
+    public void Show(NotificationMessage note)
+    {
+        _senderLabel.Text = PlayerName.EscapeMarkup(note.FromNick);
+        _timeLabel.Text = note.LocalTime;
+        _textLabel.Text = RichText.Escape(note.Text);
+        ReplyLabel.Text = "";
+    }
+
+    private void OpenPrivateChat() => PublicChatTab.StartPrivateChat(Sender!);
+    private void InviteToPlatoon() => PublicChatTab.InviteToPlatoon(Sender!);
+
+    private void Answer(bool isAccepted)
+    {
+        if (list.ActualMessage is { } note) Social.ClanAnswers.Answer(note, isAccepted, result => ReplyLabel.Text = result);
+    }
+}

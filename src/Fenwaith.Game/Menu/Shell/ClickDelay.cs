@@ -1,0 +1,21 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Disables buttons that immediately spend or change something for a moment after a page opens, because a click may have been meant for
+/// something on the previous page.
+/// </summary>
+public static class ClickDelay
+{
+    /// <summary>The delay for a page opened from the hangar. The player may have been about to click the Play button.</summary>
+    private const double HangarSeconds = 1;
+    private const double PageSeconds = 0.6;
+
+    // Uses game time, so that a long frame while the page is created doesn't use up the delay.
+    private static double _endTime;
+
+    static ClickDelay() => GameHost.GameStarting += static () => _endTime = 0;
+
+    public static bool IsOver => Clock.Now >= _endTime;
+
+    public static void Start(bool isFromHangar) => _endTime = Clock.Now + (isFromHangar ? HangarSeconds : PageSeconds);
+}

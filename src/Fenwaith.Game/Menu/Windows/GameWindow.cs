@@ -1,0 +1,94 @@
+namespace Fenwaith.Game;
+
+/// <summary>One of the game's windows. It is created the first time it is shown in a scene.</summary>
+public sealed class GameWindow
+{
+    private const string TemplateFolder = "DynaUI/Windows/";
+
+    private static readonly List<GameWindow> _all = [];
+
+    public static readonly GameWindow
+        ArrangeControls = new("ArrangeControls"),
+        BanConfirmation = new("ReallyBanWindow"),
+        BattleMenu = new("WindowGameMenu"),
+        Connecting = new("WindowConnecting"),
+        ConnectionLost = new("WindowOnDisconnect"),
+        ControllerKeys = new("BlasterSetControls"),
+        Credits = new("WindowCredits"),
+        DeveloperMessage = new("WindowBackendMessage"),
+        ExitConfirmation = new("WindowConfirmExitApp"),
+        Licenses = new("WindowLicenses"),
+        Message = new("WindowSystemMessage"),
+        News = new("WindowNews"),
+        NoNetwork = new("WindowTurnOnNet"),
+        Options = new("Options"),
+        Purchase = new("PanelItemsPurchased"),
+        QuitConfirmation = new("WindowConfirmQuitGame"),
+        Reconnecting = new("WindowGameReconnect"),
+        SignIn = new("PanelLogin"),
+        TutorialEnd = new("WindowTutorialEnd"),
+        VoiceSelection = new("WindowVoiceOverLngSel");
+
+    private readonly string _templateName;
+    private Node? _node;
+
+    static GameWindow() => GameHost.GameStarting += static () =>
+    {
+        foreach (var window in _all) window._node = null;
+    };
+
+    private GameWindow(string templateName)
+    {
+        _templateName = templateName;
+        _all.Add(this);
+    }
+
+    public static bool IsAnyOpen
+    {
+        get
+        {
+            foreach (var window in _all)
+                if (window._node is { IsGone: false } node && Fade.IsShown(node)) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Closes all windows that players can open during a battle.</summary>
+    public static void HidePlayerWindows()
+    {
+        BattleMenu.Hide();
+        Options.Hide();
+        Credits.Hide();
+        Licenses.Hide();
+        ArrangeControls.Hide();
+        ControllerKeys.Hide();
+        QuitConfirmation.Hide();
+    }
+
+    public void Show()
+    {
+        Log.Info(_templateName);
+        SystemUtils.UnlockCursor();
+        if (_node.OrNull() == null) _node = Create();
+        if (_node != null) Fade.Show(_node);
+    }
+
+    /// <summary>Shows the window, and returns the component that sets its content.</summary>
+    public T? Show<T>() where T : Component
+    {
+        Show();
+        return _node?.Get<T>();
+    }
+
+    public void Hide()
+    {
+        if (_node.OrNull() is { } node) Fade.Hide(node);
+    }
+
+    private Node? Create()
+    {
+        if (Library.Find<Template>(TemplateFolder + _templateName) is { } template) return template.Instantiate();
+        FWDebug.LogError($"There is no window \"{TemplateFolder}{_templateName}\".");
+        return null;
+    }
+}

@@ -1,0 +1,38 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Handles remote calls to everybody in the main menu.</summary>
+internal sealed class PublicCalls(
+    PublicChat chat, Contacts contacts, PlayerActivity activity, Platoon platoon, CallVerifier verifier)
+{
+    /// <summary>Players whom the server has confirmed as moderators.</summary>
+    private readonly HashSet<string> _moderators = [];
+
+    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
+    {
+        [LobbyCalls.SendAllChatMessage] = (_, _) => chat.HasNewMessages = true,
+        [LobbyCalls.SendNewVulgarWord] = (caller, fields) => AddForbiddenWord(caller, fields[0]),
+        [LobbyCalls.SendILeftFromApp] = (caller, _) =>
+        {
+            if (contacts.IsFriend(caller)) activity.LeftFriends.Add(caller);
+            platoon.OnPlayerLeft(caller);
+        },
+    };
+
+    public void Clear() => _moderators.Clear();
+
+    /// <summary>
+    /// Blocks a word in the chat at a moderator's request. A moderator's first request is confirmed by a notification on the server that
+    /// only moderators can leave. Later ones are accepted immediately.
+    /// </summary>
+    private void AddForbiddenWord(string caller, string word)
+    {
+        if (_moderators.Contains(caller)) VulgarWordList.AddWord(word);
+        else verifier.Verify(caller, NoteCodes.FromServerToPlayer, _ =>
+        {
+            _moderators.Add(caller);
+            VulgarWordList.AddWord(word);
+        });
+    }
+}

@@ -1,0 +1,89 @@
+namespace Fenwaith.Game;
+
+/// <summary>The chat of everyone in the main menu.</summary>
+public sealed class PublicChat(Messenger messenger, Contacts contacts)
+{
+    private const double FetchIntervalSeconds = 0.5;
+    private const int MaxEmptyFetches = 5;
+
+    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Public);
+    private readonly SpamFilter _spamFilter = new();
+    private GroupChat _chat = new(contacts);
+    private int _emptyFetchCount;
+    private double _nextFetchTime;
+
+    /// <summary>
+    /// Whether there are new messages on the server. They are only loaded while the player is looking at the chat, because thousands of
+    /// players may be in the menu.
+    /// </summary>
+    public bool HasNewMessages { get; set; }
+
+    public IEnumerable<ChatMessage> Messages => _chat.Messages;
+
+    /// <summary>Whether the chat's earlier messages have been loaded.</summary>
+    public bool IsLoaded => _chat.IsLoaded;
+
+    public void Clear()
+    {
+        _chat = new(contacts);
+        _emptyFetchCount = 0;
+        _nextFetchTime = 0;
+        HasNewMessages = false;
+        _spamFilter.Clear();
+    }
+
+    // ---- receiving ----
+
+    /// <summary>Loads new messages. Called in each frame while the player is looking at the chat.</summary>
+    public void Update()
+    {
+        if (HasNewMessages && Clock.Now >= _nextFetchTime) Fetch();
+    }
+
+    public void Fetch()
+    {
+        HasNewMessages = false;
+        _nextFetchTime = Clock.Now + FetchIntervalSeconds;
+        messenger.Server?.Chat.FetchPublic(_chat.LastMessageId);
+    }
+
+    internal void Receive(IReadOnlyList<ServerChatMessage> messages)
+    {
+        // Any client can claim that there are new messages. Each time the server has none, the delay before the next request is doubled.
+        _emptyFetchCount = messages.Count > 0 ? 0 : Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
+        if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * (1 << _emptyFetchCount);
+        _chat.AddMessages(messages);
+    }
+
+    public void Add(ChatMessage message) => _chat.Add(message);
+
+    // ---- sending ----
+
+    /// <summary>Sends a message if it passes all filters. If not, the player is told why.</summary>
+    /// <returns>False if the player should correct the text. True if it was sent, or rejected because it repeats earlier
+    /// messages.</returns>
+    public bool Send(string text)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!OutgoingText.CheckCanBeSent(text, _notices)) return false;
+        var isSpam = !_spamFilter.Accept(text); // called for every message, because the filter also counts rejected ones
+        if (FindProblem(text, isSpam) is var (logLabel, reason))
+        {
+            Log.Info($"{logLabel}: {text}");
+            _notices.ShowRefusal(reason);
+            return isSpam;
+        }
+        var message = ChatMessage.CreateOwnMessage(text);
+        _chat.Add(message);
+        messenger.Server?.Chat.SendPublic(message);
+        return true;
+    }
+
+    private static (string LogLabel, Phrase Reason)? FindProblem(string text, bool isSpam)
+    {
+        if (ChatBanController.CheckBan() is { } banReason) return ("BANNED", banReason);
+        if (isSpam) return ("SPAM", UiText.LastRepetitionWarning);
+        if (!VulgarWordList.GetCheckedSentence(text)) return ("VULGAR", UiText.BadLanguageWarning);
+        return WordDuplicateFilter.CheckDuplicate(text) ? null : ("DUPLICATE", UiText.RepetitionWarning);
+    }
+}

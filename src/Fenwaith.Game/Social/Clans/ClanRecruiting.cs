@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>Sends requests to join a clan, and invitations to the player's own one. See <see cref="ClanAnswers"/> for the answers.</summary>
+public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan)
+{
+    internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(PlayerClan.MaxMembers);
+
+    /// <summary>Sends a request to join a clan to its general and its recruiters.</summary>
+    /// <param name="onResult">Called with a text that describes the result.</param>
+    public void AskToJoin(ClanItem clan, Action<Phrase> onResult)
+    {
+        if (clan.Users.Count >= PlayerClan.MaxMembers) Refuse(UiText.ClanIsFull);
+        else messenger.Server?.Clans.CheckIfCanJoin(messenger.OwnNick, Refuse, SendRequests);
+
+        void Refuse(Phrase reason)
+        {
+            MenuSounds.PlayError();
+            onResult(reason);
+        }
+
+        void SendRequests()
+        {
+            foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
+                SendNote(officer.UserNick, NoteText.JoinRequest, messenger.OwnNick, LobbyCalls.SendClanRequest);
+            onResult(UiText.ClanRequestSent);
+        }
+    }
+
+    /// <summary>Invites a player to the player's own clan.</summary>
+    public void Invite(string nick)
+    {
+        if (ownClan.IsFull) Refuse(MemberLimitMessage);
+        else messenger.Server?.Clans.CheckIfCanJoin(nick, Refuse, SendInvitation);
+
+        static void Refuse(Phrase reason) => ChatNotices.InOpenTab().ShowRefusal(reason);
+
+        void SendInvitation()
+        {
+            SendNote(nick, NoteText.ClanInvitation, ownClan.Name, LobbyCalls.SendClanInvitation);
+            ChatNotices.InOpenTab().Show(UiText.WasInvitedToClan.Format(nick));
+        }
+    }
+
+    /// <summary>Tells an officer of the clan that a player has declined an invitation.</summary>
+    public static void OnInvitationDeclined(string nick) =>
+        ChatNotices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
+
+    private void SendNote(string nick, NoteText noteText, string name, LobbyCall lobbyCall) =>
+        messenger.SendNote(nick, noteText, name, lobbyCall, nick, ownClan.Name);
+}

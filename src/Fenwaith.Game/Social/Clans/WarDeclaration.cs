@@ -1,0 +1,67 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Lets the clan's general and commanders find other clans and declare war on them.</summary>
+public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam team)
+{
+    private double _nextDeclarationTime;
+
+    /// <summary>Clans that the player can challenge, as found by the last search.</summary>
+    public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
+
+    /// <summary>
+    /// Searches for clans by tag or part of the name. If the name is empty, finds clans that are about as strong as the player's and have
+    /// no war yet.
+    /// </summary>
+    /// <param name="onFound">Called when the server has sent the clans.</param>
+    public void FindOpponents(string name, Action? onFound = null)
+    {
+        if (name == "") messenger.Server?.Clans.FindOpponents("", ShowOpponents);
+        else messenger.Server?.Clans.Find(name, ShowOpponents);
+
+        void ShowOpponents(IReadOnlyList<ClanItem> clans)
+        {
+            SetOpponents(clans);
+            onFound?.Invoke();
+        }
+    }
+
+    public void SetOpponents(IReadOnlyList<ClanItem> clans) => Opponents = [.. clans.Where(otherClan => otherClan.Tag != clan.Tag)];
+
+    /// <param name="onRefused">Called with the reason if the war can't be declared.</param>
+    public void Declare(ClanItem enemyClan, Action<Phrase> onRefused)
+    {
+        if (Clock.Now < _nextDeclarationTime) return; // ignores a double click
+        _nextDeclarationTime = Clock.Now + PlayerClan.ReplyTimeoutSeconds;
+        messenger.Server?.ClanWars.Challenge(enemyClan.Tag, reply =>
+        {
+            _nextDeclarationTime = 0;
+            if (reply.StartsWith(Replies.WarDate, StringComparison.Ordinal))
+            {
+                Announce(enemyClan, reply[Replies.WarDate.Length..].Trim());
+                ChatNotices.In(ActualChatPanel.BrigadeBattle).Show(UiText.WarIsDeclared, NoticeTone.Good);
+                return;
+            }
+            MenuSounds.PlayError();
+            onRefused(reply == Replies.SameClans ? UiText.CantAttackOwnClan : UiText.ClanNotReady);
+        });
+    }
+
+    private void Announce(ClanItem enemyClan, string warTime)
+    {
+        var timeSuffix = Separator.WarTime + warTime;
+        var ownClanText = NoteText.OwnWarDeclaration.FormatText(enemyClan.Name) + timeSuffix;
+        var enemyClanText = NoteText.EnemyWarDeclaration.FormatText(clan.Name) + timeSuffix;
+        foreach (var member in clan.Members) messenger.Server?.Clans.NotifyAboutWar(member.UserNick, NoteCodes.WarDeclaration, ownClanText);
+        messenger.Server?.Clans.NotifyCommanders(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
+        team.LoadAll();
+        FindOpponents(""); // refreshes the list, because clans that are at war now can't be challenged
+    }
+
+    public void Clear()
+    {
+        Opponents = [];
+        _nextDeclarationTime = 0;
+    }
+}

@@ -1,0 +1,57 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Takes the player from the lobby room into the battle of a clan war. Only the players in the teams know the name of its room.
+/// </summary>
+internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
+{
+    private const double TimeoutSeconds = 7, RetrySeconds = 0.2;
+
+    private Routine? _joinRoutine;
+
+    public bool IsUnderWay { get; private set; }
+
+    private static RoomClient Client => GameNetwork.Client;
+
+    public void Start()
+    {
+        if (IsUnderWay) return;
+        IsUnderWay = true;
+        _joinRoutine = lobby.Begin(JoinRoom(TeamPlay.BrigadeRoomName));
+    }
+
+    private IEnumerator<Wait> JoinRoom(string roomName)
+    {
+        Log.Info($"CONNECTING TO {roomName}");
+        Client.LeaveRoom();
+        for (var deadline = Clock.Now + TimeoutSeconds; Client.Room?.Name != roomName;)
+        {
+            if (Clock.Now >= deadline)
+            {
+                Cancel(); // WarCountdown tries again as long as the war is open
+                yield break;
+            }
+            if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
+            yield return Wait.ForSeconds(RetrySeconds);
+        }
+        AppManager.LoadLobbyScene();
+    }
+
+    private void Cancel()
+    {
+        IsUnderWay = false;
+        TeamPlay.ClearWar();
+        lobby.ReturnToLobbyRoom();
+    }
+
+    /// <summary>Called when the player can't join the room. Stops trying if the battle has started without them.</summary>
+    public void OnJoinFailed(RoomFailure cause)
+    {
+        if (cause != RoomFailure.Closed || !TeamPlay.IsBrigadeWar) return;
+        _joinRoutine?.Stop();
+        countdown.HandleMissedWar();
+        Cancel();
+    }
+}

@@ -1,0 +1,87 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The past and future wars of the player's clan, as the server last sent them.</summary>
+public sealed class WarSchedule(Messenger messenger)
+{
+    /// <summary>How many seconds before a clan war its team can first be chosen.</summary>
+    private const double TeamChoiceSeconds = 3600;
+    private const int MaxFinishedWars = 5;
+
+    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
+    private TimeSpan _serverTimeOffset;
+
+    /// <summary>Raised when the server has sent the result of a war.</summary>
+    public event Action? WarEnded;
+
+    /// <summary>The clan's future wars, earliest first, followed by finished ones, latest first.</summary>
+    public IReadOnlyList<BrigadeWar> All { get; private set; } = [];
+
+    /// <summary>The current time according to the server, because this computer's clock may be wrong.</summary>
+    public DateTime ServerTime => Clock.Utc + _serverTimeOffset;
+
+    /// <summary>The clan war that begins within the hour or has just begun, or null if there is none.</summary>
+    public BrigadeWar? CurrentWar => All.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < TeamChoiceSeconds);
+
+    /// <summary>The clan war that has no result yet. Until it has one, the clan can't start another war.</summary>
+    public BrigadeWar? UndecidedWar => All.FirstOrDefault(static war => war.Result == null);
+
+    public void LoadServerTime() => messenger.Server?.ClanWars.FetchServerTime(reply =>
+    {
+        if (BrigadeWar.ParseTime(reply) is { } time) _serverTimeOffset = time - Clock.Utc;
+    });
+
+    public void Load() => messenger.Server?.ClanWars.FetchWar(Receive);
+
+    public void Receive(string reply)
+    {
+        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply contains no wars
+        var wars = Records.Read(reply, BrigadeWar.Read);
+        ReportCancelledWar(wars);
+        ReportResults(wars);
+        var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxFinishedWars);
+        All = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. finishedWars];
+    }
+
+    /// <summary>Tells the player that the next war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
+    private void ReportCancelledWar(List<BrigadeWar> newWars)
+    {
+        if (All.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is not { } nextWar) return;
+        if (newWars.Exists(war => war.ChallangerTag == nextWar.ChallangerTag && war.InvitedTag == nextWar.InvitedTag)) return;
+        var enemyTag = nextWar.EnemyTag;
+        messenger.Server?.Clans.Find(enemyTag, clans =>
+        {
+            if (!clans.Any(clan => clan.Tag == enemyTag)) _notices.Show(UiText.WarCancelled.Format(enemyTag));
+        });
+    }
+
+    private void ReportResults(List<BrigadeWar> newWars)
+    {
+        foreach (var previousWar in All.Where(static war => war.IsOngoing))
+        {
+            var war = newWars.Find(war => war.ServerWarTime == previousWar.ServerWarTime);
+            if (war?.Result is not { } result) continue;
+            _notices.Remove(UiText.WarResultsPending);
+            var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
+            // The tag comes from the previous data, because the enemy clan may have been disbanded since.
+            _notices.Report(UiText.WarIsOver.Format(previousWar.EnemyTag, result), tone);
+            WarEnded?.Invoke();
+        }
+    }
+
+    /// <summary>
+    /// Tells the members of the next opponent's clan to update their list of wars, because the player's clan has been disbanded.
+    /// </summary>
+    public void NotifyOpponent()
+    {
+        if (All.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
+        messenger.Server?.Clans.Find(tag, clans =>
+        {
+            var opponents = clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? [];
+            foreach (var user in opponents) messenger.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
+        });
+    }
+
+    public void Clear() => All = [];
+}

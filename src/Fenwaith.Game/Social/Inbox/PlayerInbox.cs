@@ -1,0 +1,129 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The player's inbox, with notifications from other players, the game itself and its developers.</summary>
+public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
+{
+    /// <summary>
+    /// Ids of deleted notifications. The server may still send them, if its reply was already on its way or if the deletion failed.
+    /// </summary>
+    private readonly HashSet<string> _deletedIds = [];
+
+    private readonly StoredNoteIds
+        _readIds = new(StaticIdentifiers.message_id_pref_key),
+        _seenIds = new(StaticIdentifiers.message_id_is_view_pref_key);
+
+    private List<NotificationMessage> _notes = [];
+
+    /// <summary>The notifications in the inbox, newest first.</summary>
+    public IReadOnlyList<NotificationMessage> Notes => _notes;
+
+    /// <summary>Whether the server has sent the inbox at least once.</summary>
+    public bool IsLoaded { get; private set; }
+
+    /// <summary>Number of notifications that the player hasn't seen.</summary>
+    public int NewCount => _notes.Count(static note => note.IsNew);
+
+    public void Clear()
+    {
+        _deletedIds.Clear();
+        _notes = [];
+        IsLoaded = false;
+    }
+
+    // ---- loading ----
+
+    public void Load() => messenger.Server?.Players.FetchNotifications(Receive);
+
+    public void Receive(string reply)
+    {
+        IsLoaded = true;
+        var previousNotes = _notes;
+        _notes = Records.Read(reply, NotificationMessage.Read);
+        DeleteAll(note => _deletedIds.Contains(note.MessageID));
+        _notes = _notes.ConvertAll(note => AddLocalData(note, previousNotes));
+        _notes.RemoveAll(note => !NoteCodes.IsClanEvent(note.MessageCode) && contacts.IsBlocked(note.FromNick));
+        _notes.Reverse();
+        if (ChatPanelController.IsTabVisible(ActualChatPanel.Notification)) MarkAllAsSeen();
+    }
+
+    /// <summary>Adds to a notification from the server what only this computer knows.</summary>
+    private NotificationMessage AddLocalData(NotificationMessage note, List<NotificationMessage> previousNotes)
+    {
+        if (note.IsForEveryone) note = note with { IsRead = _readIds.Contains(note.MessageID), IsSeen = _seenIds.Contains(note.MessageID) };
+        var knownNote = previousNotes.Find(previousNote => previousNote.MessageID == note.MessageID);
+        return knownNote == null ? note : note with { ReceivedTime = knownNote.ReceivedTime };
+    }
+
+    // ---- reading ----
+
+    /// <summary>Returns the private messages that another player has left in the inbox.</summary>
+    public IEnumerable<ChatMessage> GetPrivateMessagesFrom(string nick) => _notes
+        .Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick)
+        .Reverse()
+        .Select(static note => note.AsChatMessage);
+
+    public void MarkAsRead(NotificationMessage note)
+    {
+        if (note.IsRead) return;
+        if (note.IsForEveryone) _readIds.Add(note.MessageID);
+        else messenger.Server?.Players.MarkAsRead(note.MessageID);
+        Replace(note, static note => note with { IsRead = true });
+    }
+
+    /// <summary>
+    /// Marks notifications as read that the player has answered elsewhere, for example in a chat. Reloads the inbox first, because it may
+    /// not contain the latest notification yet.
+    /// </summary>
+    public void MarkAsAnswered(string messageCode, string nick) => messenger.Server?.Players.FetchNotifications(reply =>
+    {
+        Receive(reply);
+        foreach (var note in _notes.FindAll(note => note.MessageCode == messageCode && note.FromNick == nick)) MarkAsRead(note);
+    });
+
+    /// <summary>Marks a notification as seen on this computer only.</summary>
+    internal void MarkAsSeen(NotificationMessage note)
+    {
+        if (note.IsSeen) return;
+        if (note.IsForEveryone) _seenIds.Add(note.MessageID);
+        Replace(note, static note => note with { IsSeen = true });
+    }
+
+    /// <summary>Marks all notifications as seen, and reports them to the server in a single request.</summary>
+    public void MarkAllAsSeen()
+    {
+        var unseenNotes = _notes.FindAll(static note => !note.IsSeen);
+        foreach (var note in unseenNotes) MarkAsSeen(note);
+        messenger.Server?.Players.MarkAsSeen(
+            [.. unseenNotes.Where(static note => !note.IsForEveryone).Select(static note => note.MessageID)]);
+    }
+
+    /// <param name="change">Returns the changed notification, given the current one. The caller may have an older one.</param>
+    private void Replace(NotificationMessage note, Func<NotificationMessage, NotificationMessage> change)
+    {
+        var index = _notes.FindIndex(currentNote => currentNote.MessageID == note.MessageID);
+        if (index >= 0) _notes[index] = change(_notes[index]);
+    }
+
+    // ---- deleting ----
+
+    public void Delete(NotificationMessage note)
+    {
+        _notes.RemoveAll(currentNote => currentNote.MessageID == note.MessageID);
+        _deletedIds.Add(note.MessageID);
+        messenger.Server?.Players.DeleteNotification(note.MessageID);
+    }
+
+    /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>
+    public void DeleteSame(string messageCode, string message) =>
+        DeleteAll(note => note.MessageCode == messageCode && note.Message.Trim() == message.Trim());
+
+    /// <summary>Deletes all requests to join the player's clan, because it has been disbanded.</summary>
+    public void DeleteJoinRequests() => DeleteAll(static note => note.MessageCode == NoteCodes.ClanRequest);
+
+    private void DeleteAll(Predicate<NotificationMessage> condition)
+    {
+        foreach (var note in _notes.FindAll(condition)) Delete(note);
+    }
+}

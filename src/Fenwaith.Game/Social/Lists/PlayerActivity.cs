@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>What players are doing who aren't in the lobby room, as far as this game knows.</summary>
+public sealed class PlayerActivity
+{
+    /// <summary>
+    /// Friends who have quit the game and haven't returned since. Other friends who aren't in the menu may be in a battle.
+    /// </summary>
+    public HashSet<string> LeftFriends { get; } = [];
+
+    /// <summary>Friends who are currently in a battle.</summary>
+    public HashSet<string> BusyFriends { get; } = [];
+    public HashSet<string> BusyClanMembers { get; } = [];
+
+    /// <summary>Whether a player was in a battle when the server was last asked.</summary>
+    public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !LeftFriends.Contains(nick);
+
+    public void Clear()
+    {
+        LeftFriends.Clear();
+        BusyFriends.Clear();
+        BusyClanMembers.Clear();
+    }
+}

@@ -1,0 +1,167 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The player's private chats since the game was started, newest first, with requests for them. They are kept during battles.
+/// </summary>
+public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerInbox inbox, CallLimiter limiter)
+{
+    private const int MaxChats = 50;
+
+    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Private);
+    private readonly List<UserMessages> _chats = [];
+
+    /// <summary>
+    /// Id of the newest message received from each player. It is kept even after a chat is closed, so that the next chat doesn't start with
+    /// old messages.
+    /// </summary>
+    private readonly Dictionary<string, int> _lastMessageIds = [];
+
+    public IReadOnlyList<UserMessages> All => _chats;
+
+    public void Clear()
+    {
+        _chats.Clear();
+        _lastMessageIds.Clear();
+    }
+
+    public UserMessages? Find(string nick) => _chats.Find(chat => chat.UserName == NicknameTracker.GetCurrentNick(nick));
+
+    /// <param name="isSender">Whether this player has asked the other one for the chat.</param>
+    public UserMessages Open(string nick, bool isSender)
+    {
+        var chat = new UserMessages(nick, isSender);
+        _chats.RemoveAll(existingChat => existingChat.UserName == chat.UserName);
+        _chats.Insert(0, chat);
+        if (_chats.Count > MaxChats) _chats.Remove(_chats.FindLast(static existingChat => !existingChat.Accepted) ?? _chats[^1]);
+        return chat;
+    }
+
+    public void Remove(string nick) => _chats.RemoveAll(chat => chat.UserName == nick);
+
+    // ---- actions of this player ----
+
+    /// <summary>Asks a player for a private chat, unless there is one already.</summary>
+    public void Request(string nick)
+    {
+        if (Find(nick) is { Left: false }) return;
+        if ((ChatBanController.CheckBan() ?? contacts.FindInviteProblem(nick)) is { } reason)
+        {
+            _notices.ShowRefusal(reason);
+            return;
+        }
+        Open(nick, isSender: true);
+        var invitationText = NoteText.PrivateChatInvitation.FormatText(messenger.OwnNick);
+        messenger.Server?.Players.SendNotification(nick, NoteCodes.PrivateInvitation, invitationText);
+        messenger.CallWithOwnNick(LobbyCalls.SendPrivateRequest, nick);
+        _notices.Show((messenger.IsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick));
+    }
+
+    /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
+    public void MarkAsRead(UserMessages chat)
+    {
+        chat.NewMessage = false;
+        if (!chat.IsAwaitingAnswer) return;
+        Accept(chat);
+        _notices.Show(UiText.ChatOpened.Format(chat.UserName)); // the player may have accepted just by opening the tab
+    }
+
+    private void Accept(UserMessages chat)
+    {
+        chat.Accept();
+        MarkRequestAnswered(chat);
+        messenger.CallWithOwnNick(LobbyCalls.IamActualInPrivateChat, chat.UserName);
+    }
+
+    private void MarkRequestAnswered(UserMessages chat) => inbox.MarkAsAnswered(NoteCodes.PrivateInvitation, chat.UserName);
+
+    /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
+    public void End(UserMessages chat)
+    {
+        var isRefusal = !chat.Accepted && !chat.ISender;
+        if (isRefusal) MarkRequestAnswered(chat);
+        messenger.CallWithOwnNick(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, chat.UserName);
+        Remove(chat.UserName);
+    }
+
+    /// <returns>Whether the message was sent.</returns>
+    public bool Send(UserMessages chat, string text)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!OutgoingText.CheckCanBeSent(text, _notices)) return false;
+        var message = ChatMessage.CreateOwnMessage(text);
+        chat.AddMessage(message);
+        if (messenger.IsOnline(chat.UserName)) messenger.Server?.Chat.SendPrivate(message, chat.UserName);
+        else messenger.Server?.Players.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
+        {
+            message.IsUnconfirmed = false;
+            _notices.Show(UiText.SentAsNotification);
+        });
+        return true;
+    }
+
+    // ---- actions of the other player ----
+
+    internal void OnRequested(string caller)
+    {
+        if (ChatTabs.IsDisabled(ActualChatPanel.Private)) return;
+        var chat = Find(caller);
+        if (chat is { IsAwaitingAnswer: true }) return; // the player hasn't answered an earlier request yet
+        if (chat is { Left: false }) Accept(chat); // both have asked for a chat, or the other player restarted
+        else
+        {
+            Open(caller, isSender: false).NewMessage = true;
+            _notices.Report(UiText.ChatInvitation.Format(caller));
+        }
+    }
+
+    internal void OnAccepted(string caller)
+    {
+        if (Find(caller) is not { IsOpen: false } chat) return;
+        chat.Accept();
+        _notices.Report(UiText.PlayerAcceptedChat.Format(caller));
+    }
+
+    internal void OnEnded(string caller, Phrase reason)
+    {
+        if (Find(caller) is not { Left: false } chat) return;
+        chat.End();
+        _notices.Show(reason.Format(caller));
+    }
+
+    // ---- messages from the other player ----
+
+    internal void FetchMessages(string sender)
+    {
+        var hasChat = Find(sender) is { Left: false };
+        limiter.Run(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
+
+        void RequestMessages() =>
+            messenger.Server?.Chat.FetchPrivate(GetLastMessageId(sender), sender, messages => Receive(sender, messages));
+    }
+
+    private void Receive(string sender, IReadOnlyList<ServerChatMessage> messages)
+    {
+        if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
+        if (Find(sender) == null) OnRequested(sender);
+        if (Find(sender) is not { } chat) return;
+        chat.ConfirmByMessage();
+        foreach (var message in messages)
+        {
+            if (message.Id <= GetLastMessageId(sender)) continue; // two replies from the server may contain the same message
+            _lastMessageIds[sender] = message.Id;
+            chat.AddMessage(new(sender, message.Text));
+        }
+        chat.NewMessage = true;
+        _notices.AddUnread();
+    }
+
+    /// <summary>Returns the id of the newest message from a player, under any of their nicknames. Returns 0 if there is none.</summary>
+    private int GetLastMessageId(string nick)
+    {
+        var currentNick = NicknameTracker.GetCurrentNick(nick);
+        var ownIds = _lastMessageIds.Where(entry => NicknameTracker.GetCurrentNick(entry.Key) == currentNick);
+        return ownIds.Select(static entry => entry.Value).DefaultIfEmpty().Max();
+    }
+}
