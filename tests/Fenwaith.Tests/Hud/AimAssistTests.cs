@@ -30,7 +30,7 @@ public sealed class AimAssistTests
         var verticalError = MathF.Abs(Angles.ToSigned(targetPitch - playerCamera.Node.Angles.X));
         Assert.Equal(shouldTurnSideways, horizontalError < 1);
         Assert.Equal(shouldTurnUp, verticalError < 0.5f);
-        Assert.Equal(shouldTurnUp, playerCamera.IsAutoAim);
+        Assert.Equal(shouldTurnUp, playerCamera.Targets.IsAutoAimActive);
     }
 
     /// <summary>An enemy drives across the view, and the player aims at it with an unsteady hand.</summary>
@@ -109,7 +109,7 @@ public sealed class AimAssistTests
         {
             playerCamera.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
             battlefield.Advance(1);
-            return (ownVehicle.PlayerAim.AimedTarget != null, playerCamera.SelectedAssistedAimTank);
+            return (ownVehicle.PlayerAim.AimedTarget != null, playerCamera.Targets.AssistedEnemy);
         }
     }
 
@@ -160,10 +160,10 @@ public sealed class AimAssistTests
 
         battlefield.SetKey(Key.R, isDown: true);
         LookAt(otherEnemy);
-        Assert.Equal((enemy, true), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
+        Assert.Equal((enemy, true), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
         battlefield.Battle.Damage.Hit(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
-        Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (battlefield.PlayerCamera.NearestTank, targetRing.Turning.IsOn));
+        Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
         otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // the enemy is too close to have a target ring
         battlefield.Advance(0.5);
         Assert.False(targetRing.Turning.IsOn);
@@ -204,11 +204,11 @@ public sealed class AimAssistTests
             Assert.Equal([Library.Find<Material>(material)!], GetOutlines(aimedVehicle));
             Assert.Empty(GetOutlines(otherVehicle));
             Assert.Equal((true, false, aimedVehicle),
-                (aimedVehicle.IsOutlined, otherVehicle.IsOutlined, playerCamera.TankToHealtProgressbar));
+                (aimedVehicle.IsOutlined, otherVehicle.IsOutlined, playerCamera.Targets.OutlinedVehicle));
         }
         LookAt(ownVehicle.Node.Position + new Vector3(0, 60, 60)); // the player looks at the sky
         Assert.Empty(GetOutlines(enemy));
-        Assert.Null(playerCamera.TankToHealtProgressbar);
+        Assert.Null(playerCamera.Targets.OutlinedVehicle);
 
         LookAt(enemy.TargetLockPoint!.Position);
         ownVehicle.rocketLocking!.lockState = LockState.locked;
@@ -246,8 +246,8 @@ public sealed class AimAssistTests
         enemy.Node.Position += new Vector3(30, 0, 0);
         if (isWreckUnderCrosshair) wreck.Node.Position = enemyPosition;
         battlefield.Advance(0.1);
-        Assert.Equal((true, enemy), (enemy.IsOutlined, battlefield.PlayerCamera.TankToHealtProgressbar));
+        Assert.Equal((true, enemy), (enemy.IsOutlined, battlefield.PlayerCamera.Targets.OutlinedVehicle));
         battlefield.Advance(0.3);
-        Assert.Equal((false, null), (enemy.IsOutlined, battlefield.PlayerCamera.TankToHealtProgressbar));
+        Assert.Equal((false, null), (enemy.IsOutlined, battlefield.PlayerCamera.Targets.OutlinedVehicle));
     }
 }

@@ -143,7 +143,7 @@ public sealed class BattleMarkerTests
             enemy.IsSpotted = true;
             world.Advance(0.1);
         }
-        Assert.Equal(isUnderCrosshair, RoomBattle.Battle.playerCamera!.TankToHealtProgressbar == enemy);
+        Assert.Equal(isUnderCrosshair, RoomBattle.Battle.playerCamera!.Targets.OutlinedVehicle == enemy);
         var namePlate = labels.Single(static label => label.NamePlate.IsLive).NamePlate;
         Assert.InRange(namePlate.Position.Y + namePlate.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
     }
@@ -161,7 +161,7 @@ public sealed class BattleMarkerTests
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.BeginBattle(ownVehicle, distantBot);
         labelManager.RefreshTankList();
-        battlefield.PlayerCamera.TankToHealtProgressbar = distantBot;
+        battlefield.PlayerCamera.Targets.OutlinedVehicle = distantBot;
         labelManager.OnLateFrame();
         var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
@@ -296,6 +296,6 @@ public sealed class BattleMarkerTests
         GameManager.Instance!.Damage.Hit(enemy.Node, enemy.CurrentHP, ownVehicle.Node);
         battlefield.Advance(0.1);
         Assert.False(barNode.IsOn);
-        Assert.Null(battlefield.PlayerCamera.TankToHealtProgressbar); // otherwise, other vehicles couldn't show their names
+        Assert.Null(battlefield.PlayerCamera.Targets.OutlinedVehicle); // otherwise, other vehicles couldn't show their names
     }
 }

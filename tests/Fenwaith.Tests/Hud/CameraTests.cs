@@ -161,7 +161,7 @@ public sealed class CameraTests
         var enemy = battlefield.AddVehicle(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
-        battlefield.PlayerCamera.NearestTankToOTM = enemy;
+        battlefield.PlayerCamera.Targets.NearestVehicle = enemy;
         battlefield.Advance(1);
         Assert.Equal(isSeeThrough, Scenes.MainCamera!.AimSeeThrough.Transparency > 0.9f);
     }

@@ -142,7 +142,7 @@ public sealed class SpectatorTests
         battlefield.FollowWithCamera(ownVehicle);
         wreck.Explode();
         battlefield.Advance(0.1);
-        Assert.Equal(enemyAhead, battlefield.PlayerCamera.NearestTankToOTM);
+        Assert.Equal(enemyAhead, battlefield.PlayerCamera.Targets.NearestVehicle);
         ownVehicle.Explode();
         ownVehicle.Node.Position += new Vector3(8, 0, -12); // as if an explosion had thrown the wreck away
         battlefield.Advance(2);

@@ -102,11 +102,11 @@ public sealed class TouchTests
         Game.PressPointer();
         Game.Touch(1, GetScreenPosition(Hud.digitalJoy!.Node));
         battlefield.Advance(0.5);
-        Assert.Equal((true, enemy), (playerCamera.IsAutoAim, playerCamera.SelectedAutoAimTank));
+        Assert.Equal((true, enemy), (playerCamera.Targets.IsAutoAimActive, playerCamera.Targets.AutoAimEnemy));
 
         Game.Touch(2, new(x, 600));
         battlefield.Advance(Battlefield.StepSeconds);
-        Assert.False(playerCamera.IsAutoAim);
+        Assert.False(playerCamera.Targets.IsAutoAimActive);
         var startHeading = playerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {

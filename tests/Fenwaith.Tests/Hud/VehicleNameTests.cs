@@ -49,7 +49,7 @@ public sealed class VehicleNameTests : IDisposable
         {
             _battlefield.MovePointer(new(20, 0));
             _battlefield.Advance(0.02);
-            Assert.Contains(GetNamedVehicle(), (VehicleController?[])[null, _friend, _battlefield.PlayerCamera.TankToHealtProgressbar]);
+            Assert.Contains(GetNamedVehicle(), (VehicleController?[])[null, _friend, _battlefield.PlayerCamera.Targets.OutlinedVehicle]);
         }
         _battlefield.Advance(0.3);
         Assert.Equal(_otherEnemy, GetNamedVehicle());
@@ -60,7 +60,7 @@ public sealed class VehicleNameTests : IDisposable
     {
         PlaceVehicles((_friend, 4), (_enemy, 20));
         _battlefield.Advance(0.3);
-        _battlefield.PlayerCamera.TankToHealtProgressbar = _enemy;
+        _battlefield.PlayerCamera.Targets.OutlinedVehicle = _enemy;
         _battlefield.Advance(0.02);
         Assert.Equal(_enemy, GetNamedVehicle());
     }
@@ -80,7 +80,7 @@ public sealed class VehicleNameTests : IDisposable
         void AimAt(VehicleController? enemy)
         {
             _enemy.IsOutlined = enemy != null;
-            _battlefield.PlayerCamera.TankToHealtProgressbar = enemy;
+            _battlefield.PlayerCamera.Targets.OutlinedVehicle = enemy;
             _battlefield.Advance(0.1);
         }
     }

@@ -49,8 +49,8 @@ public static class BattleScreen
             FrameRate = CreateFrameRate(),
             PingIndicator = BuildPing(),
             HitFlash = HitEffects.CreateFlash(),
-            HitIndicator = HitEffects.BuildIndicator("HitIndicator", Theme.DangerColor),
-            RicoIndicator = HitEffects.BuildIndicator("RicoIndicator", Theme.TextColor),
+            DamageIndicator = HitEffects.CreateIndicator("HitIndicator", Theme.DangerColor),
+            RicochetIndicator = HitEffects.CreateIndicator("RicoIndicator", Theme.TextColor),
         };
         manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick });
         var minimap = Minimap.Create(map);
@@ -60,8 +60,8 @@ public static class BattleScreen
             vignette,
             manager.HitFlash.Node,
             BuildTopGradient(),
-            manager.HitIndicator,
-            manager.RicoIndicator,
+            manager.DamageIndicator.Node,
+            manager.RicochetIndicator.Node,
             BuildSights(controls),
             manager.OtmLayer,
             markers,

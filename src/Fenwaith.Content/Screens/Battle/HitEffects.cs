@@ -27,7 +27,7 @@ internal static class HitEffects
     });
 
     /// <summary>The hit direction indicator: an arc around the centre of the screen, on the side from which the shot came.</summary>
-    public static Node BuildIndicator(string name, Color color)
+    public static HitIndicator CreateIndicator(string name, Color color)
     {
         var arc = new Arc { Width = 9, StartFraction = -0.07f, EndFraction = 0.07f, Color = color.Fade(0) };
         var outline = new Arc { Width = 13, StartFraction = -0.073f, EndFraction = 0.073f, Color = BattleScreen.HudBackground.Fade(0) };
@@ -37,6 +37,7 @@ internal static class HitEffects
             arc.Color = color.Fade(0.9f * opacity);
             outline.Color = BattleScreen.HudBackground.Fade(0.6f * opacity);
         });
-        return new(name, size: new(334, 334)) { outline, new Node("Arc") { arc }.Fill(2), new Animator { { "state", 1, fadeAnimation } } };
+        var indicator = new HitIndicator { Animator = new() { { "state", 1, fadeAnimation } } };
+        return indicator.PlaceOn(new Node(name, size: new(334, 334)) { outline, new Node("Arc") { arc }.Fill(2), indicator.Animator });
     }
 }

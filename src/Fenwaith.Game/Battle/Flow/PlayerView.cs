@@ -77,7 +77,7 @@ public sealed class PlayerView(GameManager battle)
         if (battle.playerCamera is not { } camera) return;
         var hasOptics = vehicle.ViewRange > vehicle.rangeRange; // only the optics booster extends the view range
         // SniperFieldOfView is normally a zoom level, but the optics booster replaces it with an angle in degrees.
-        camera.SetSniperFieldOfView(hasOptics ? vehicle.rangeZoom : vehicle.SniperFieldOfView);
-        if (hasOptics) camera.NarrowSniperFieldOfView(vehicle.SniperFieldOfView);
+        camera.Lens.SetZoomLevel(hasOptics ? vehicle.rangeZoom : vehicle.SniperFieldOfView);
+        if (hasOptics) camera.Lens.NarrowSniperFieldOfView(vehicle.SniperFieldOfView);
     }
 }

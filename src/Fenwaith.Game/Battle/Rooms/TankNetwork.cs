@@ -241,7 +241,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         battle.PlayerControls.OnVehicleDestroyed(vehicle);
         GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
         GameGuiManager.Instance?.ShowOnKillSPectate();
-        battle.playerCamera?.ShowWreck(vehicle);
+        battle.playerCamera?.Spectator.ShowWreck(vehicle);
     }
 
     /// <summary>

@@ -90,7 +90,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     public void OnClick()
     {
-        GameManager.Instance?.playerCamera?.RestartAutoaim();
+        GameManager.Instance?.playerCamera?.Targets.ReleaseAutoAim();
         if (HasAssistedGun) Mode = Mode == ModeOff ? ModeVerticalOnly : ModeOff;
         else Mode = (Mode + ModeFull) % (ModeFull + 1);
         BackEndManager.Instance?.Settings.UploadOptions();

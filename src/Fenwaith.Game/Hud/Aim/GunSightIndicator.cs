@@ -72,7 +72,7 @@ public sealed partial class GunSightIndicator : Component
     private SizeRange HitAreaSizes => IsOnEnemy ? OnEnemySizes : ViewSizes;
 
     /// <summary>The factor by which aim assist reduces the dispersion of shells.</summary>
-    private float AimAssistFactor => IsOnEnemy && _battle is { playerCamera.IsAutoAim: true }
+    private float AimAssistFactor => IsOnEnemy && _battle is { playerCamera.Targets.IsAutoAimActive: true }
         ? _battle.Vehicles.Own?.PlayerAim.AssistedDispersionFactor ?? 1
         : 1;
 

@@ -44,6 +44,13 @@ public sealed class CameraLens
     public void SetZoomLevel(float zoomLevel) => _sniperFieldOfView = GetSniperFieldOfView(zoomLevel);
     public void NarrowSniperFieldOfView(float degrees) => _sniperFieldOfView = Math.Min(_sniperFieldOfView, degrees);
 
+    /// <summary>
+    /// Returns the height of a point on the screen that's this many degrees above the centre, as a fraction of the screen's upper half.
+    /// </summary>
+    public float GetScreenHeight(float degreesUp) => Camera == null
+        ? 0
+        : MathF.Tan(float.DegreesToRadians(degreesUp)) / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
+
     /// <summary>Starts to change between the normal view and the sniper view.</summary>
     public void SetSniper(bool isSniper)
     {

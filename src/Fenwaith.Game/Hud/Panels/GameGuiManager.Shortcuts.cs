@@ -9,6 +9,8 @@ public sealed partial class GameGuiManager
     public IReadOnlyList<Label> RivalsScores => Score.EnemyTeamCounts;
     public TeamIconsController teamIconsCtrl => Score.TeamIcons;
     public Node flash => HitFlash.Node;
+    public Node HitIndicator => DamageIndicator.Node;
+    public Node RicoIndicator => RicochetIndicator.Node;
     public Node WaitingForPlayers => WaitingPanel.Node;
     public Label waitingForPlayersText => WaitingPanel.Caption;
     public Label waitingForStartText => WaitingPanel.Countdown;

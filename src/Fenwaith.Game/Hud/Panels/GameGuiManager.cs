@@ -33,10 +33,10 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     public required BriefFlash HitFlash { get; init; }
 
     /// <summary>Shows the direction from which a shot damaged the player's vehicle.</summary>
-    public required Node HitIndicator { get; init; }
+    public required HitIndicator DamageIndicator { get; init; }
 
     /// <summary>Shows the direction from which a shot ricocheted off the player's vehicle.</summary>
-    public required Node RicoIndicator { get; init; }
+    public required HitIndicator RicochetIndicator { get; init; }
 
     /// <summary>Fires the gun when the player taps the screen. Null without touch controls.</summary>
     public Shooting? Shooting { get; init; }
@@ -74,7 +74,10 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
-        if (damage.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
+        if (damage.Vehicle is not { isMine: true, IsDestroyed: false }) return;
+        ShowHitFlash();
+        if (damage.Shooter is not { } shooter || _battle?.playerCamera is not { } camera) return;
+        (damage.LostHP > 0 ? DamageIndicator : RicochetIndicator).PointTo(shooter.Node.Position, camera.Node);
     }
 
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)

@@ -109,6 +109,6 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public void LockAiming()
     {
         if (AssistedAimingController.Instance?.StaticVisual is not { } staticVisual) return;
-        staticVisual.IsLocked = !staticVisual.IsLocked && Battle?.playerCamera?.NearestTank != null;
+        staticVisual.IsLocked = !staticVisual.IsLocked && Battle?.playerCamera?.Targets.NearestEnemy != null;
     }
 }

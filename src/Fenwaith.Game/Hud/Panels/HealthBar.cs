@@ -34,7 +34,7 @@ public sealed class HealthBar : Component, IRegistered
     /// <summary>Additional height of the bar in screen units. Leaves room for the vehicle's label.</summary>
     public float ExtraHeight { get; init; }
 
-    private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNull();
+    private static VehicleController? Target => GameManager.Instance?.playerCamera?.Targets.OutlinedVehicle.OrNull();
 
     public override void OnCreated()
     {

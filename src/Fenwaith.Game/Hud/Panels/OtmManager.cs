@@ -92,7 +92,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     public override void OnLateFrame()
     {
         if (!Use || mainCamera.OrNull() is not { } camera) return;
-        _nameSelection.Update(camera, tankItemArray, playerCamera?.TankToHealtProgressbar.OrNull(), HidesEnemyLabels);
+        _nameSelection.Update(camera, tankItemArray, playerCamera?.Targets.OutlinedVehicle.OrNull(), HidesEnemyLabels);
         var isOutdated = false;
         foreach (var item in tankItemArray)
         {
@@ -139,7 +139,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     /// <summary>Whether the player is aiming at the vehicle. If so, its name and hit points are shown at any distance.</summary>
-    private bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.TankToHealtProgressbar;
+    private bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.Targets.OutlinedVehicle;
 
     /// <summary>
     /// Whether the vehicle is near enough for a label. This has to be checked even for visible vehicles, because bots that run on this

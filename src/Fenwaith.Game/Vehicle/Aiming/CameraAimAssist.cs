@@ -15,10 +15,10 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
     public void TurnToSelectedEnemy(in CrosshairView view, List<VehicleController> vehicles)
     {
         var camera = view.Camera;
-        var isLost = camera.SelectedAutoAimTank is not { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (camera.IsAutoAim && isLost) camera.RestartAutoaim();
-        if (!camera.IsAutoAim && !TrySelectEnemy(view, vehicles)) return;
-        var rotation = view.GetCameraRotationTo(camera.SelectedAutoAimTank!, TurnSpeed);
+        var isLost = camera.Targets.AutoAimEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (camera.Targets.IsAutoAimActive && isLost) camera.Targets.ReleaseAutoAim();
+        if (!camera.Targets.IsAutoAimActive && !TrySelectEnemy(view, vehicles)) return;
+        var rotation = view.GetCameraRotationTo(camera.Targets.AutoAimEnemy!, TurnSpeed);
         camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
     }
 
@@ -28,26 +28,26 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
         var camera = view.Camera;
         if (FindEnemyInReach(view, vehicles) is not { } enemy)
         {
-            camera.RestartAutoaim();
-            camera.SelectedAssistedAimTank = null;
+            camera.Targets.ReleaseAutoAim();
+            camera.Targets.AssistedEnemy = null;
             return;
         }
-        camera.SelectedAssistedAimTank = enemy;
-        camera.IsAutoAim = true;
+        camera.Targets.AssistedEnemy = enemy;
+        camera.Targets.IsAutoAimActive = true;
         camera.UpdateCameraPositionBySemiAim(view.GetCameraRotationTo(enemy, TurnSpeed).Y);
     }
 
     private bool TrySelectEnemy(in CrosshairView view, List<VehicleController> vehicles)
     {
         var camera = view.Camera;
-        if (camera.SelectedAutoAimTank is { } previousEnemy)
+        if (camera.Targets.AutoAimEnemy is { } previousEnemy)
         {
             if (view.GetAngleTo(previousEnemy) <= ownVehicle.PlayerAim.MaxAssistAngle) return false;
-            camera.SelectedAutoAimTank = null;
+            camera.Targets.AutoAimEnemy = null;
         }
         if (FindEnemyInReach(view, vehicles) is not { } enemy) return false;
-        camera.SelectedAutoAimTank = enemy;
-        camera.IsAutoAim = true;
+        camera.Targets.AutoAimEnemy = enemy;
+        camera.Targets.IsAutoAimActive = true;
         return true;
     }
 

@@ -30,7 +30,7 @@ public readonly struct CrosshairView(VehicleController ownVehicle, PlayerCamera 
             if (vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
             if (enemiesOnly && !vehicle.IsEnemy) continue;
             var angle = GetAngleTo(vehicle);
-            if (enemiesOnly && vehicle == camera.NearestTank) angle -= SelectionHysteresis;
+            if (enemiesOnly && vehicle == camera.Targets.NearestEnemy) angle -= SelectionHysteresis;
             if (angle < smallestAngle) (nearestVehicle, smallestAngle) = (vehicle, angle);
         }
         return nearestVehicle;

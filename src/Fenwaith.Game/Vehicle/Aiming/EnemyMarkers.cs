@@ -19,7 +19,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
     public void Update(GameHudController hud, AssistedAimingController settings, in CrosshairView view,
         List<VehicleController> vehicles, in AssistedAim aim)
     {
-        var (visual, selectedEnemy) = (settings.StaticVisual, view.Camera.NearestTank);
+        var (visual, selectedEnemy) = (settings.StaticVisual, view.Camera.Targets.NearestEnemy);
         var isCheckDue = Clock.Now >= _nextCheckTime;
         var enemyCount = 0;
         for (var i = 0; i < vehicles.Count; i++)

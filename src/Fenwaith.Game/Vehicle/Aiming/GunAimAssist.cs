@@ -50,11 +50,11 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         VehicleController? enemyUnderCrosshair)
     {
         var camera = view.Camera;
-        visual.IsLocked &= camera.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (visual.IsLocked) return camera.NearestTank;
+        visual.IsLocked &= camera.Targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (visual.IsLocked) return camera.Targets.NearestEnemy;
         var enemy = enemyUnderCrosshair ?? view.FindNearestVehicle(vehicles, enemiesOnly: true, out _);
         var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : ownVehicle.PlayerAim.MaxAssistAngle;
-        camera.NearestTank = enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
+        camera.Targets.NearestEnemy = enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
         return enemy;
     }
 
@@ -65,14 +65,14 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         if (enemy == null || distance < settings.MinAssistDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
         {
             (_followedEnemy, _aim) = (null, default);
-            view.Camera.SelectedAssistedAimTank = null;
+            view.Camera.Targets.AssistedEnemy = null;
             return;
         }
         var trigger = enemy.GetOrCreateAimingTrigger(settings);
         trigger.MeasureVelocity(isNewTarget: enemy != _followedEnemy);
         trigger.MarkReachable();
         _followedEnemy = enemy;
-        view.Camera.SelectedAssistedAimTank = enemy;
+        view.Camera.Targets.AssistedEnemy = enemy;
         _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
     }
 

@@ -24,7 +24,7 @@ public sealed class GunReticle(AimRays rays)
         if (AppManager.IsDebugRays) DebugLine.Draw(barrel.Position, hit.Point, _debugLineColor);
         var (oldPosition, newPosition) = (ToVector2(reticle.Node.Position), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
-        var speed = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AssistedSpeed : Speed;
+        var speed = GameManager.Instance?.playerCamera is { Targets.IsAutoAimActive: true } ? AssistedSpeed : Speed;
         reticle.Node.Position = new(Vector2.Lerp(oldPosition, newPosition, Smoothing.GetFactor(speed, seconds)), 0);
         reticle.Spread.IsGunTurning = MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance;
     }

@@ -50,7 +50,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         AimPoint = isHit ? _crosshairHit.Point : GetSkyPoint(camera, crosshairPosition);
         UpdateAimAssist(AimPoint);
         // While aim assist turns the camera, turret and gun keep up with it.
-        var isInstant = vehicle.gameManager?.playerCamera is { IsAutoAim: true };
+        var isInstant = vehicle.gameManager?.playerCamera is { Targets.IsAutoAimActive: true };
         vehicle.TurretAim.ElevateGun(AssistTarget ?? AimPoint, seconds, isInstant);
         vehicle.TurretAim.RotateTurret(AssistTarget ?? AimPoint, seconds, isInstant);
         outline.OutlineVehicle(isHit ? rays.FindVehicle(_crosshairHit) : null);
@@ -73,7 +73,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         var vehicles = battle.Vehicles.All;
         var view = new CrosshairView(vehicle, camera, aimPoint);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
-        camera.NearestTankToOTM = view.FindNearestVehicle(vehicles, enemiesOnly: false, out _);
+        camera.Targets.NearestVehicle = view.FindNearestVehicle(vehicles, enemiesOnly: false, out _);
         var mode = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {

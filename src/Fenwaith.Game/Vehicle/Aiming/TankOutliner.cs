@@ -31,7 +31,7 @@ public sealed class TankOutliner
         vehicleNode.FindTagged(OutlinedMeshTag, meshToOutlineList);
         foreach (var mesh in meshToOutlineList)
             if (_outlineMaterial != null) mesh.Get<Model>()?.Materials.Add(_outlineMaterial);
-        GameManager.Instance?.playerCamera?.TankToHealtProgressbar = vehicle;
+        GameManager.Instance?.playerCamera?.Targets.OutlinedVehicle = vehicle;
         if (vehicle.IsEnemy) GameGuiManager.Instance?.GunSights.Highlight();
     }
 
@@ -44,7 +44,7 @@ public sealed class TankOutliner
         meshToOutlineList.Clear();
         outlinedTank = null;
         _outlineMaterial = null;
-        GameManager.Instance?.playerCamera?.TankToHealtProgressbar = null;
+        GameManager.Instance?.playerCamera?.Targets.OutlinedVehicle = null;
         GameGuiManager.Instance?.GunSights.RemoveHighlight();
     }
 

@@ -38,7 +38,7 @@ public sealed class ExplosionManager : Component, IRegistered
         _lastExplosions[explosionType] = (position, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(explosionType) is not { } effect) return;
         effect.Node.Place(position, Rotations.FromTo(Vector3.UnitY, up));
-        effect.Node.LocalScale = new(PlayerCamera.GetShotEffectScale(position, isHit: true));
+        effect.Node.LocalScale = new(EffectScale.GetForHit(position));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 

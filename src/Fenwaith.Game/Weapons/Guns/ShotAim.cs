@@ -29,7 +29,7 @@ public sealed class ShotAim(Weapon weapon)
         get
         {
             if (weapon.Reticle is not { IsOnEnemy: true }) return null;
-            return GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
+            return GameManager.Instance?.playerCamera is { Targets.IsAutoAimActive: true } camera ? camera : null;
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class ShotAim(Weapon weapon)
             var missPoint = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
             if (Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0) target = missPoint; // shells can't fly backwards
         }
-        if (AutoAimCamera is { SelectedAutoAimTank: { } enemy }) target = GetContactPosition(target, enemy);
+        if (AutoAimCamera is { Targets.AutoAimEnemy: { } enemy }) target = GetContactPosition(target, enemy);
         return true;
     }
 

@@ -71,7 +71,7 @@ public sealed class WeaponEffects(Weapon weapon)
         {
             if (vehicle?.CanUseEffect(effect) == false) continue;
             effect.IsOn = false;
-            if (!isSniper) effect.LocalScale = new(PlayerCamera.GetShotEffectScale(effect.Position));
+            if (!isSniper) effect.LocalScale = new(EffectScale.GetForShot(effect.Position));
             effect.IsOn = true;
         }
     }

@@ -50,7 +50,7 @@ public sealed class ShieldController : Component
         if (HitEffect == null || hitPosition is not { } position) return;
         HitEffect.IsOn = false;
         HitEffect.Position = position;
-        HitEffect.LocalScale = new(PlayerCamera.GetShotEffectScale(position, isHit: true));
+        HitEffect.LocalScale = new(EffectScale.GetForHit(position));
         HitEffect.IsOn = true;
     }
 

@@ -130,7 +130,7 @@ public class Shell : OptimBehaviour
     private void DrawTrail(float distance)
     {
         if (_activeVisual == null) return;
-        var scale = PlayerCamera.GetShotEffectScale(Node.Position);
+        var scale = EffectScale.GetForShot(Node.Position);
         if (TrailLength > 0)
         {
             _shownTrailLength = Math.Min(_shownTrailLength + distance, TrailLength);
@@ -139,7 +139,7 @@ public class Shell : OptimBehaviour
         else
         {
             Node.LocalScale = new(scale); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
-            GlowNode?.LocalScale = new(PlayerCamera.GetShotEffectScale(Node.Position, isHit: true) / scale);
+            GlowNode?.LocalScale = new(EffectScale.GetForHit(Node.Position) / scale);
         }
     }
 

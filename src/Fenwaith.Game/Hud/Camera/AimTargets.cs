@@ -1,0 +1,30 @@
+namespace Fenwaith.Game;
+
+/// <summary>The vehicles that the player is aiming at. They are updated in every frame, and other classes mark them on the screen.</summary>
+public sealed class AimTargets
+{
+    /// <summary>Whether aim assist turns the camera towards a vehicle.</summary>
+    public bool IsAutoAimActive { get; set; }
+
+    /// <summary>The enemy towards which aim assist turns the camera. It's remembered for a moment after the player has taken over.</summary>
+    public VehicleController? AutoAimEnemy { get; set; }
+
+    /// <summary>The vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>
+    public VehicleController? AssistedEnemy { get; set; }
+
+    /// <summary>The enemy near the crosshair on which the player can lock aim assist.</summary>
+    public VehicleController? NearestEnemy { get; set; }
+
+    /// <summary>The vehicle nearest to the line of sight, friend or enemy.</summary>
+    public VehicleController? NearestVehicle { get; set; }
+
+    /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed, so that the next one can be selected.</summary>
+    public VehicleController? OutlinedVehicle { get => field is { IsDestroyed: false } ? field : null; set; }
+
+    /// <summary>Ends the rotation of the camera by aim assist.</summary>
+    public void ReleaseAutoAim()
+    {
+        IsAutoAimActive = false;
+        AutoAimEnemy = null;
+    }
+}

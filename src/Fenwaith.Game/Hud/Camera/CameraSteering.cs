@@ -1,0 +1,60 @@
+namespace Fenwaith.Game;
+
+/// <summary>Turns the player's camera with the mouse, a finger, a motion controller or aim assist.</summary>
+internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
+{
+    /// <summary>The player takes over from aim assist by turning the mouse faster than this, in degrees per second.</summary>
+    private const float TakeoverSpeed = 150;
+
+    private readonly MotionControllerAim _motionControllerAim = new();
+
+    /// <summary>Degrees by which the camera turns to the right and up for each unit of movement.</summary>
+    private float _horizontalSpeed, _verticalSpeed;
+
+    /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
+    public JoyController? TouchPad { get; set; }
+
+    /// <summary>Whether the player wants to turn the camera while aim assist is doing it.</summary>
+    public bool HasPlayerTakenOver => Controls.IsPointerCaptured
+        ? MathF.Abs(Controls.GetAxis("Mouse X")) * _horizontalSpeed > TakeoverSpeed * Clock.Delta
+        : TouchPad is { WasJustTouched: true };
+
+    public void ApplySettings(UserSettings settings)
+    {
+        _horizontalSpeed = settings.CameraRotationSpeed;
+        _verticalSpeed = settings.CameraSwitchAxisY ? -_horizontalSpeed : _horizontalSpeed;
+    }
+
+    /// <summary>Adapts the motion controller's angles to the sniper view, if the player opened it with the controller.</summary>
+    public void SetMotionControllerSniper(bool isSniper) => _motionControllerAim.IsSniper = isSniper;
+
+    public void TurnByPlayer(VehicleController? ownVehicle)
+    {
+        if (ExternalServices.MotionController is { IsConnected: true } controller)
+        {
+            if (_motionControllerAim.GetAngles(controller, ownVehicle) is var (pitch, yaw)) orbit.SetLimitedAngles(pitch, yaw);
+            return;
+        }
+        var movement = ReadMovement();
+        if (movement != default) Turn(movement.X * _horizontalSpeed, movement.Y * _verticalSpeed);
+    }
+
+    /// <summary>Turns the camera horizontally by the player's input, and vertically by aim assist.</summary>
+    public void TurnWithVerticalAssist(float degreesUp)
+    {
+        if (ExternalServices.MotionController is { IsConnected: true } controller)
+            orbit.SetLimitedAngles(controller.Pitch, controller.Yaw);
+        else Turn(ReadMovement().X * _verticalSpeed, degreesUp);
+    }
+
+    /// <summary>Turns the camera by these angles in the normal view, and by less in the sniper view.</summary>
+    public void Turn(float degreesRight, float degreesUp) =>
+        orbit.Turn(degreesRight * lens.RotationSpeedFactor, degreesUp * lens.RotationSpeedFactor);
+
+    /// <summary>Returns how far the mouse or a finger has moved in this frame. The mouse only counts while the pointer is captured.</summary>
+    private Vector2 ReadMovement()
+    {
+        if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));
+        return TouchPad?.GetAndNullPosition() ?? default;
+    }
+}

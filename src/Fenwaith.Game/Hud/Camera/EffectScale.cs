@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The scale at which the effects of shots are drawn. Effects close to the camera are drawn smaller. Otherwise a rapid-fire gun would light
+/// up much of the screen more than three times a second, which can trigger seizures.
+/// </summary>
+public static class EffectScale
+{
+    /// <summary>Muzzle flashes are drawn smaller if less than this many metres fit into the upper half of the screen at their position.</summary>
+    private const float MinViewHeightForShots = 4.5f;
+
+    /// <summary>The same limit for the effects of hits.</summary>
+    private const float MinViewHeightForHits = 10;
+
+    public static float GetForShot(Vector3 position) => Get(position, MinViewHeightForShots);
+    public static float GetForHit(Vector3 position) => Get(position, MinViewHeightForHits);
+
+    private static float Get(Vector3 position, float minViewHeight)
+    {
+        if (Registry<GameManager>.NewestComponent?.playerCamera?.Lens.Camera is not { } camera) return 1;
+        var halfScreenHeight = Vector3.Distance(position, camera.Node.Position) * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
+        return Math.Min(halfScreenHeight / minViewHeight, 1);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Chooses what the camera shows after a vehicle has been destroyed: its wreck for a moment, and then other vehicles of the player's team.
+/// </summary>
+internal sealed class SpectatorView(PlayerCamera camera)
+{
+    private const float WreckViewSeconds = 3.5f;
+
+    private int _watchedIndex;
+
+    /// <summary>
+    /// Shows a wreck for a moment, and then another vehicle. Also called if the player reconnects and their vehicle is already a wreck.
+    /// </summary>
+    public void ShowWreck(VehicleController wreck) => camera.RunAfter(WreckViewSeconds, () =>
+    {
+        if (camera.FollowedVehicle == wreck && GameManager.Instance is { IsGameOver: false }) WatchNextVehicle();
+    });
+
+    /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
+    public void OnPlayerLeft() => camera.RunAfter(WreckViewSeconds, () =>
+    {
+        if (camera.FollowedVehicle is { isMine: false, IsDestroyed: false } friend && !IsActive(friend)) WatchNextVehicle();
+    });
+
+    /// <summary>Moves the camera to the next living vehicle of the player's team, and keeps its angle.</summary>
+    public void WatchNextVehicle()
+    {
+        if (GameManager.Instance?.Vehicles.FindWatchable() is not { } friends || GetNext(friends) is not { } vehicle) return;
+        camera.SetTarget(vehicle.CameraTarget);
+        GameGuiManager.Instance?.gameHudController.Spectator.Watch(vehicle);
+    }
+
+    /// <summary>
+    /// Returns the next living vehicle. Skips vehicles whose driver is away, unless there are no others. Never returns the player's own
+    /// wreck, because about half of the robots don't leave one.
+    /// </summary>
+    private VehicleController? GetNext(List<VehicleController> friends)
+    {
+        var hasActiveFriend = friends.Exists(IsActive);
+        for (var i = 0; i < friends.Count; i++)
+        {
+            var vehicle = friends[++_watchedIndex % friends.Count];
+            if (hasActiveFriend ? IsActive(vehicle) : !vehicle.IsDestroyed) return vehicle;
+        }
+        return null;
+    }
+
+    private static bool IsActive(VehicleController friend) => friend is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } };
+}
