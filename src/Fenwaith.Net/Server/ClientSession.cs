@@ -3,19 +3,8 @@ namespace Fenwaith.Net;
 /// <summary>The server's record of a connected client.</summary>
 internal sealed class ClientSession(int peerId, string login, double connectedAt)
 {
-    private const double AllowedBytesPerSecond = 1024 * 1024, MaxAllowance = 4 * AllowedBytesPerSecond;
-
-    /// <summary>
-    /// How many name changes a client may make at once before its rate is limited. When it enters a battle from the menu, it needs a few.
-    /// </summary>
-    private const double NameChangeBurst = 20;
-
-    /// <summary>Minimum average interval between a client's name changes after the first few.</summary>
-    private const double SecondsPerNameChange = 2;
-
-    // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
-    private double _trafficAllowance = MaxAllowance / 2;
-    private double _nameChangesUsedUntil;
+    private readonly TrafficLimit _traffic = new();
+    private readonly NameChangeLimit _nameChanges = new();
 
     public int PeerId => peerId;
 
@@ -73,31 +62,29 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public WireWriter UnreliableRecords { get; } = new();
     public bool HasUnsentRecords => ReliableRecords.Length + UnreliableRecords.Length > 0;
 
-    /// <summary>
-    /// Whether the client has caused more traffic than allowed. Adding eleven bots to a full room uses a fifth of the limit.
-    /// </summary>
-    public bool IsOverTrafficLimit => _trafficAllowance < 0;
+    /// <summary>Whether the client has caused more traffic than allowed.</summary>
+    public bool IsOverTrafficLimit => _traffic.IsExceeded;
 
     /// <summary>
     /// Whether the client changes its name more often than allowed. A starting list may then contain an older name, so the server
     /// identifies the player by nick.
     /// </summary>
-    public bool ChangesNameTooOften => _nameChangesUsedUntil > LastMessageAt + NameChangeBurst * SecondsPerNameChange;
+    public bool ChangesNameTooOften => _nameChanges.IsExceeded(LastMessageAt);
 
     /// <summary>Notes that a message has arrived, and refills the traffic allowance for the time since the previous one.</summary>
     public void BeginMessage(double now)
     {
-        _trafficAllowance = Math.Min(_trafficAllowance + (now - LastMessageAt) * AllowedBytesPerSecond, MaxAllowance);
+        _traffic.Refill(now - LastMessageAt);
         LastMessageAt = now;
     }
 
     /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>
-    public void ChargeTraffic(int bytes) => _trafficAllowance -= bytes;
+    public void ChargeTraffic(int bytes) => _traffic.Use(bytes);
 
     /// <summary>
     /// Counts a name change towards the rate limit. Joining a room counts too, because the name is sent to everybody in it.
     /// </summary>
-    public void CountNameChange() => _nameChangesUsedUntil = Math.Max(_nameChangesUsedUntil, LastMessageAt) + SecondsPerNameChange;
+    public void CountNameChange() => _nameChanges.Count(LastMessageAt);
 
     /// <summary>
     /// Whether the client may use this name. Players must use their own nick and, in a clan war, the number of their side. Only bot hosts

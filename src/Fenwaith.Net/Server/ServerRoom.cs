@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Fenwaith.Net;
 
 /// <summary>The server's record of a room.</summary>
@@ -7,14 +5,13 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
 {
     private const int MaxUncrowdedMembers = 100;
 
-    private readonly Dictionary<string, string> _writersByKey = [];
-    private readonly Dictionary<string, int> _bytesByWriter = [];
-    private int _totalBytes, _lastPlayerId;
+    private readonly RoomProperties _properties = new();
+    private int _lastPlayerId;
 
     public string Version => version;
     public RoomSettings Settings => settings;
     public string Name => settings.Name;
-    public Dictionary<string, Value> Properties { get; } = [];
+    public IReadOnlyDictionary<string, Value> Properties => _properties.Values;
     public List<ClientSession> Members { get; } = [];
 
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
@@ -115,42 +112,9 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
         return HasValues(expectedValues);
     }
 
-    /// <summary>Whether the properties have exactly these values.</summary>
-    public bool HasValues(Dictionary<string, Value> expectedValues)
-    {
-        foreach (var (key, value) in expectedValues)
-        {
-            if (!Properties.TryGetValue(key, out var currentValue) || currentValue != value) return false;
-        }
-        return true;
-    }
+    /// <inheritdoc cref="RoomProperties.HaveValues"/>
+    public bool HasValues(Dictionary<string, Value> expectedValues) => _properties.HaveValues(expectedValues);
 
-    /// <summary>
-    /// Writes the properties, unless the user or the room would exceed its limit. Overwritten values no longer count towards the limit of
-    /// the user who wrote them.
-    /// </summary>
-    public bool TryWrite(string user, Dictionary<string, Value> changes)
-    {
-        var (userBytes, totalBytes) = (_bytesByWriter.GetValueOrDefault(user), _totalBytes);
-        foreach (var (key, value) in changes)
-        {
-            var (oldSize, newSize) = (GetSize(key), GetSize(key, value));
-            if (_writersByKey.GetValueOrDefault(key) == user) userBytes -= oldSize;
-            userBytes += newSize;
-            totalBytes += newSize - oldSize;
-        }
-        if (userBytes > Protocol.MaxPlayerPropertyBytes || totalBytes > Protocol.MaxRoomPropertyBytes) return false;
-        foreach (var (key, value) in changes)
-        {
-            if (_writersByKey.TryGetValue(key, out var writer)) _bytesByWriter[writer] -= GetSize(key);
-            Properties[key] = value;
-            _writersByKey[key] = user;
-        }
-        _bytesByWriter[user] = userBytes;
-        _totalBytes = totalBytes;
-        return true;
-    }
-
-    private int GetSize(string key) => Properties.TryGetValue(key, out var value) ? GetSize(key, value) : 0;
-    private static int GetSize(string key, Value value) => 2 + Encoding.UTF8.GetByteCount(key) + value.Size;
+    /// <inheritdoc cref="RoomProperties.TryWrite"/>
+    public bool TryWrite(string user, Dictionary<string, Value> changes) => _properties.TryWrite(user, changes);
 }
