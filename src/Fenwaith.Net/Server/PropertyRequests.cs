@@ -20,20 +20,22 @@ internal sealed class PropertyRequests(
         // Checking all names and bots of a starting list takes time.
         if (changes.ContainsKey(RoomKeys.StartingList)) transport.ChargeRecord(Transport.RequestCost);
         Referee.ClampTimes(changes, transport.Now);
-        BattleRecord? newBattle = null;
-        if (room.IsMenu || room.Referee?.TryPrepareWrite(session, changes, transport.Now, out newBattle) == false)
-        {
-            LogRefusedWrite(session, room, changes);
-            return true;
-        }
-        if (!room.TryWrite(session.User!, changes))
-        {
+        if (Review(session, room, changes) is not { } write) LogRejectedWrite(session, room, changes);
+        else if (!room.TryWrite(session.User!, write.Changes))
             log.Write(transport.Now, session.PeerId, "can't write more room properties: the limit is reached.");
-            return true;
+        else
+        {
+            rooms.AnnounceChanges(room, write.Changes);
+            if (room.Referee != null) UpdateBattle(room, room.Referee, write);
         }
-        rooms.AnnounceChanges(room, changes);
-        if (room.Referee != null) UpdateBattle(room, room.Referee, changes, newBattle);
         return true;
+    }
+
+    /// <returns>What to write; null if the client may not write one of the properties.</returns>
+    private AcceptedWrite? Review(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
+    {
+        if (room.IsMenu) return null;
+        return room.Referee != null ? room.Referee.Review(session, changes, transport.Now) : new(changes, NewBattle: null);
     }
 
     /// <summary>
@@ -50,33 +52,25 @@ internal sealed class PropertyRequests(
         }
     }
 
-    private void UpdateBattle(ServerRoom room, Referee referee, Dictionary<string, Value> changes, BattleRecord? newBattle)
+    private void UpdateBattle(ServerRoom room, Referee referee, AcceptedWrite write)
     {
         var wasWaiting = !referee.HasBegun;
-        if (referee.OnPropertiesChanged(changes, newBattle, transport.Now) is { } furtherChanges) rooms.SetProperties(room, furtherChanges);
-        if (wasWaiting && room.HasReservedSlots && changes.ContainsKey(RoomKeys.IsReservedKey)) rooms.AwaitPlatoon(room);
-        if (newBattle != null) _startedBattles.Enqueue((room, transport.Now));
+        if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges) rooms.SetProperties(room, furtherChanges);
+        if (wasWaiting && room.HasReservedSlots && write.Changes.ContainsKey(RoomKeys.IsReservedKey)) rooms.AwaitPlatoon(room);
+        if (write.NewBattle != null) _startedBattles.Enqueue((room, transport.Now));
         onlineUsers.CallBotsIfAllPresent(room);
     }
 
-    private void LogRefusedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
+    private void LogRejectedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
     {
-        if (changes.Keys.FirstOrDefault(static key => RoomKeys.FindRule(key, out _) == null) is { } unknownKey)
+        var unknownKey = changes.Keys.FirstOrDefault(static key => RoomKeys.FindRule(key, out _) == null);
+        if (unknownKey != null)
         {
-            log.Write(
-                transport.Now, session.PeerId, $"tried to write a key without a row in {nameof(RoomKeys)}: ",
-                ServerLog.ToPrintable(unknownKey));
+            var reason = $"tried to write a key without a row in {nameof(RoomKeys)}: ";
+            log.Write(transport.Now, session.PeerId, reason, ServerLog.ToPrintable(unknownKey));
             return;
         }
-        // Don't log writes that honest clients make too. Before a battle, they repeat their requests. During it, they may not know yet that
-        // another player has changed the same property, or that they have lost their vehicle.
-        var isExpected = changes.Keys.Any(MayConflict)
-            || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, transport.Now));
-        if (isExpected) return;
+        if (room.Referee?.IsHonestMistake(session, changes, transport.Now) == true) return;
         log.Write(transport.Now, session.PeerId, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
     }
-
-    /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
-    private static bool MayConflict(string key) => RoomKeys.FindRule(key, out _)
-        is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurningKey };
 }

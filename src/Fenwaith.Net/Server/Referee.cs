@@ -39,40 +39,45 @@ internal sealed class Referee(ServerRoom room)
             changes[RoomKeys.StartsAt] = Math.Clamp(startTime.Double, now + MinCountdownSeconds, now + RoomKeys.CountdownSeconds);
     }
 
-    /// <summary>
-    /// Checks whether a client may write all of these properties. If they begin the battle, this also completes them: it removes repeated
-    /// names from the starting list, and adds properties that tell which client creates which vehicle.
-    /// </summary>
-    /// <param name="newBattle">The battle that begins with these properties; null for all others.</param>
-    public bool TryPrepareWrite(ClientSession writer, Dictionary<string, Value> changes, double now, out BattleRecord? newBattle)
+    /// <summary>Checks whether a client may write all of these properties.</summary>
+    /// <returns>What to write; null if the client may not write one of the properties.</returns>
+    public AcceptedWrite? Review(ClientSession writer, Dictionary<string, Value> changes, double now)
     {
-        newBattle = null;
-        if (!HasBegun && changes.GetValueOrDefault(RoomKeys.StartingList).Text is not "" and var startingList)
-        {
-            // A user may be in the room twice under the same name, but only gets one slot in the battle.
-            var records = startingList.Split(Separator.Line).Distinct().ToArray();
-            changes[RoomKeys.StartingList] = string.Join(Separator.Line, records);
-            if (!_waitingRules.IsTimeToStart(writer, now) || StartingListReader.Read(room, records) is not { } participants) return false;
-            newBattle = new(room, participants, beganAt: now);
-        }
-        var write = new PropertyWrite(writer, changes, now, BeginsBattle: newBattle != null);
-        foreach (var (key, value) in changes)
-        {
-            if (!MayWrite(key, value, write)) return false;
-        }
-        if (newBattle == null) return true;
-        newBattle.AddVehicleCreators(changes);
-        return BattleObjectives.HasInitialValues(changes);
+        var startingList = changes.GetValueOrDefault(RoomKeys.StartingList).Text;
+        if (!HasBegun && startingList != "") return ReviewStart(writer, changes, startingList, now);
+        return MayWriteAll(new(writer, changes, now, BeginsBattle: false)) ? new(changes, NewBattle: null) : null;
     }
 
-    /// <summary>Updates the battle after these room properties have changed.</summary>
-    /// <param name="newBattle">The battle that has begun with them, from <see cref="TryPrepareWrite"/>.</param>
-    /// <returns>Other properties that changed as a result; null if there are none.</returns>
-    public Dictionary<string, Value>? OnPropertiesChanged(Dictionary<string, Value> changes, BattleRecord? newBattle, double now)
+    /// <summary>
+    /// Checks the properties with which a client begins the battle, and completes them: removes repeated names from the starting list, and
+    /// adds properties that tell which client creates which vehicle.
+    /// </summary>
+    private AcceptedWrite? ReviewStart(ClientSession writer, Dictionary<string, Value> changes, string startingList, double now)
     {
-        _battle ??= newBattle;
-        _waitingRules.OnPropertiesChanged(changes);
-        return _battle?.Damage.ApplyReportedDamage(changes, now);
+        // A user may be in the room twice under the same name, but only gets one slot in the battle.
+        var records = startingList.Split(Separator.Line).Distinct().ToArray();
+        if (!_waitingRules.IsTimeToStart(writer, now) || StartingListReader.Read(room, records) is not { } participants) return null;
+        Dictionary<string, Value> completeChanges = new(changes) { [RoomKeys.StartingList] = string.Join(Separator.Line, records) };
+        if (!MayWriteAll(new(writer, completeChanges, now, BeginsBattle: true))) return null;
+        var newBattle = new BattleRecord(room, participants, beganAt: now);
+        newBattle.AddVehicleCreators(completeChanges);
+        return BattleObjectives.HasInitialValues(completeChanges) ? new(completeChanges, newBattle) : null;
+    }
+
+    /// <summary>
+    /// Whether an honest client may have sent these changes, although they were rejected. Before a battle, clients repeat their requests.
+    /// During it, they may not know yet that another player has changed the same property, or that they have lost their vehicle.
+    /// </summary>
+    public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now) =>
+        !HasBegun || rejectedChanges.Keys.Any(MayConflict) || _battle!.HasJustLostVehicle(writer, now);
+
+    /// <summary>Updates the battle after these room properties have changed.</summary>
+    /// <returns>Other properties that changed as a result; null if there are none.</returns>
+    public Dictionary<string, Value>? OnPropertiesChanged(AcceptedWrite write, double now)
+    {
+        _battle ??= write.NewBattle;
+        _waitingRules.OnPropertiesChanged(write.Changes);
+        return _battle?.Damage.ApplyReportedDamage(write.Changes, now);
     }
 
     /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
@@ -80,12 +85,18 @@ internal sealed class Referee(ServerRoom room)
     public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now) =>
         _battle?.TryAddVehicle(creator, vehicle, creationData, now) == true;
 
-    /// <inheritdoc cref="BattleRecord.HasJustLostVehicle"/>
-    public bool HasJustLostVehicle(ClientSession driver, double now) => _battle?.HasJustLostVehicle(driver, now) == true;
-
     /// <inheritdoc cref="VehicleDamage.ApplyHit"/>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now) =>
         _battle?.Damage.ApplyHit(shooter, target, damage, now);
+
+    private bool MayWriteAll(in PropertyWrite write)
+    {
+        foreach (var (key, value) in write.Changes)
+        {
+            if (!MayWrite(key, value, write)) return false;
+        }
+        return true;
+    }
 
     private bool MayWrite(string key, Value value, in PropertyWrite write)
     {
@@ -105,7 +116,15 @@ internal sealed class Referee(ServerRoom room)
     private bool HasOtherValue(string key, Value value) =>
         room.Properties.TryGetValue(key, out var currentValue) && currentValue != value
             && currentValue is not { Kind: ValueKind.Text, Text: "" };
+
+    /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
+    private static bool MayConflict(string key) => RoomKeys.FindRule(key, out _)
+        is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurningKey };
 }
+
+/// <summary>Property changes that the server has accepted.</summary>
+/// <param name="NewBattle">The battle that begins with these changes; null for all others.</param>
+internal readonly record struct AcceptedWrite(Dictionary<string, Value> Changes, BattleRecord? NewBattle);
 
 /// <summary>A client's request to change properties of a battle's room.</summary>
 /// <param name="Changes">All properties that the client wants to change at once.</param>
