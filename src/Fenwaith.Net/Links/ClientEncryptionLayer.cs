@@ -10,8 +10,17 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     private const int MaxAttemptsAfterRejection = 2;
 
     private EphemeralKey? _ephemeralKey;
-    private volatile byte[] _handshakeMessage = Handshake.Knock, _connectionRequest = [];
+
+    // The library sends on one thread and receives on another, so what both use is volatile.
+
+    /// <summary>The message that the server has to answer next. It is repeated until the answer arrives.</summary>
+    private volatile byte[] _handshakeMessage = Handshake.Knock;
+
+    /// <summary>The library's own request to connect, which is held back until it can be encrypted.</summary>
+    private volatile byte[] _connectionRequest = [];
     private volatile IPEndPoint? _serverAddress;
+
+    /// <summary>Set once the handshake is done.</summary>
     private volatile DatagramCipher? _cipher;
 
     /// <summary>
@@ -66,14 +75,11 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     private void OnServerReply(IPEndPoint sender, ReadOnlySpan<byte> publicKey, ReadOnlySpan<byte> authenticationCode)
     {
         if (_ephemeralKey?.DeriveSharedSecret(publicKey) is not { } sharedSecret) return;
-        var derivedKeys =
-            Handshake.DeriveKeys(
-                signIn.Secret, sharedSecret, [.. _ephemeralKey.PublicKey, .. publicKey], Encoding.UTF8.GetBytes(signIn.Login));
-        if (!CryptographicOperations.FixedTimeEquals(derivedKeys.AsSpan(2 * DatagramCipher.KeyBytes), authenticationCode)) return;
+        var login = Encoding.UTF8.GetBytes(signIn.Login);
+        var keys = Handshake.DeriveKeys(signIn.Secret, sharedSecret, [.. _ephemeralKey.PublicKey, .. publicKey], login);
+        if (!CryptographicOperations.FixedTimeEquals(keys.ServerCode, authenticationCode)) return;
         _ephemeralKey.Dispose();
-        _cipher = new(
-            sendingKey: derivedKeys.AsSpan(0, DatagramCipher.KeyBytes),
-            receivingKey: derivedKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes));
+        _cipher = new(sendingKey: keys.ClientKey, receivingKey: keys.ServerKey);
         SendUnconnected(sender, _connectionRequest); // resend the connection request, which is now encrypted
     }
 }

@@ -51,21 +51,33 @@ internal static class Handshake
         CryptographicOperations.FixedTimeEquals(
             hello[CodeOffset..LoginOffset], ComputeCode(secret, hello[ContentOffset..CodeOffset], hello[LoginOffset..]));
 
-    /// <summary>
-    /// Derives a connection's keys: the client's sending key, the server's sending key, and the code with which the server proves that it
-    /// knows the secret too.
-    /// </summary>
+    /// <summary>Derives the keys of a connection.</summary>
     /// <param name="sharedSecret">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
     /// <param name="publicKeys">The client's public key, followed by the server's.</param>
-    public static byte[] DeriveKeys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
+    public static ConnectionKeys DeriveKeys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
     {
-        var derivedKeys = new byte[2 * DatagramCipher.KeyBytes + CodeBytes];
+        var derivedKeys = new byte[ConnectionKeys.Length];
         HKDF.DeriveKey(
             HashAlgorithmName.SHA256, (byte[])[.. sharedSecret, .. secret], derivedKeys,
             salt: publicKeys, info: (byte[])[.. "line"u8, .. login]);
-        return derivedKeys;
+        return new(derivedKeys);
     }
 
     private static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> content, ReadOnlySpan<byte> login) =>
         HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. content, .. login]).AsSpan(0, CodeBytes);
+}
+
+/// <summary>The keys that client and server derive for one connection.</summary>
+internal readonly ref struct ConnectionKeys(ReadOnlySpan<byte> derivedKeys)
+{
+    public const int Length = 2 * DatagramCipher.KeyBytes + Handshake.CodeBytes;
+
+    /// <summary>Encrypts what the client sends.</summary>
+    public ReadOnlySpan<byte> ClientKey { get; } = derivedKeys[..DatagramCipher.KeyBytes];
+
+    /// <summary>Encrypts what the server sends.</summary>
+    public ReadOnlySpan<byte> ServerKey { get; } = derivedKeys.Slice(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes);
+
+    /// <summary>Proves to the client that the server knows the user's secret too.</summary>
+    public ReadOnlySpan<byte> ServerCode { get; } = derivedKeys[(2 * DatagramCipher.KeyBytes)..];
 }

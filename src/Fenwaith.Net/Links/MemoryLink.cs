@@ -4,10 +4,13 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
+/// <summary>One end of a network that is simulated in memory. See <see cref="MemoryNet"/>.</summary>
 internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 {
     private readonly Dictionary<int, Route> _routes = [];
     private readonly PriorityQueue<QueuedEvent, (double Time, long Number)> _queuedEvents = new();
+
+    /// <summary>The buffer of the message that was taken last. It goes back to the pool when the next one is taken.</summary>
     private byte[] _lastMessage = [];
     private int _peerCount;
     private bool _isCutOff;
@@ -115,6 +118,8 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 
         /// <summary>Arrival time of the newest reliable message. Later ones must not overtake it.</summary>
         public double LastReliableArrival { get; set; }
+
+        /// <summary>When the connection was cut. Nothing that would have arrived later gets through.</summary>
         public double SilentSince { get; set; } = double.PositiveInfinity;
         public bool IsClosing { get; set; }
 

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Text;
 using System.Threading.Tasks;
@@ -11,25 +10,17 @@ namespace Fenwaith.Net;
 /// </summary>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
-    private const int MaxLookups = 512, MaxLookupsPerNetwork = 256, UnconnectedLifetimeMilliseconds = 5000;
+    private const int MaxLookups = 512, MaxLookupsPerNetwork = 256;
     private const string HostKeySubject = "host key";
 
-    /// <summary>Compares addresses by value, because the library's peers are also addresses but have different hash codes.</summary>
-    private static readonly EqualityComparer<IPEndPoint> _addressComparer = EqualityComparer<IPEndPoint>.Create(
-        equals: static (a, b) => a!.Port == b!.Port && a.Address.Equals(b.Address),
-        getHashCode: static endpoint => endpoint.Address.GetHashCode() * 31 + endpoint.Port);
-
     private readonly AddressProof _addressProof = new();
-    private readonly ConcurrentDictionary<IPEndPoint, AuthenticatedClient> _clients = new(_addressComparer);
+    private readonly AuthenticatedClients _clients = new();
 
     /// <summary>
     /// The lookups of secrets that are in progress. Their number per network is limited, so that a single machine can't lock everybody else
     /// out.
     /// </summary>
     private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
-
-    /// <summary>Clients that aren't connected yet or no longer are, oldest first. They are forgotten after a few seconds.</summary>
-    private readonly Queue<(AuthenticatedClient Client, long UnconnectedSince)> _unconnectedClients = [];
 
     /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
     public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
@@ -39,24 +30,10 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     /// <summary>Marks a client as connected, once the library has opened its connection.</summary>
     /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
-    public AuthenticatedClient? OnConnected(IPEndPoint address)
-    {
-        lock (_unconnectedClients)
-        {
-            if (_clients.TryGetValue(address, out var client)) client.IsConnected = true;
-            return client;
-        }
-    }
+    public AuthenticatedClient? OnConnected(IPEndPoint address) => _clients.MarkConnected(address);
 
     /// <summary>Marks a client as disconnected. It is kept for a few seconds, because its last messages may still be in transit.</summary>
-    public void OnDisconnected(AuthenticatedClient client)
-    {
-        lock (_unconnectedClients)
-        {
-            client.IsConnected = false;
-            AddUnconnectedClient(client);
-        }
-    }
+    public void OnDisconnected(AuthenticatedClient client) => _clients.MarkDisconnected(client);
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
@@ -68,7 +45,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     protected override DatagramCipher? FindCipher(IPEndPoint endpoint) =>
         endpoint is LiteNetPeer { Tag: PeerConnection { Client: { IsConnected: true } client } }
             ? client.Cipher
-            : _clients.GetValueOrDefault(endpoint)?.Cipher;
+            : _clients.Find(endpoint)?.Cipher;
 
     protected override void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length)
     {
@@ -78,7 +55,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     protected override void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message)
     {
         // Ignore handshake messages from the address of a connected client, because they may be forged.
-        var knownClient = _clients.GetValueOrDefault(sender);
+        var knownClient = _clients.Find(sender);
         if (knownClient is { IsConnected: true }) return;
         var step = (Handshake.Step)message[1];
         var isHello = step == Handshake.Step.Hello
@@ -130,34 +107,12 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         var (clientKey, login) = (hello[Handshake.KeyOffset..Handshake.CodeOffset], hello[Handshake.LoginOffset..]);
         using var serverKey = new EphemeralKey();
         if (serverKey.DeriveSharedSecret(clientKey) is not { } sharedSecret) return;
-        var derivedKeys = Handshake.DeriveKeys(secret, sharedSecret, [.. clientKey, .. serverKey.PublicKey], login);
+        var keys = Handshake.DeriveKeys(secret, sharedSecret, [.. clientKey, .. serverKey.PublicKey], login);
         var client = new AuthenticatedClient(sender, login, clientKey)
         {
-            HandshakeReply = [(byte)Handshake.Step.Answer, .. serverKey.PublicKey, .. derivedKeys.AsSpan(2 * DatagramCipher.KeyBytes)],
-            Cipher = new(
-                sendingKey: derivedKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes),
-                receivingKey: derivedKeys.AsSpan(0, DatagramCipher.KeyBytes)),
+            HandshakeReply = [(byte)Handshake.Step.Answer, .. serverKey.PublicKey, .. keys.ServerCode],
+            Cipher = new(sendingKey: keys.ServerKey, receivingKey: keys.ClientKey),
         };
-        lock (_unconnectedClients)
-        {
-            // If the same hello arrived twice at once, keep the first answer, because the client uses that one.
-            if (_clients.GetValueOrDefault(sender) is { } knownClient && (knownClient.IsConnected || knownClient.MatchesHello(hello)))
-                return;
-            _clients[sender] = client;
-            AddUnconnectedClient(client);
-        }
-        SendUnconnected(sender, client.HandshakeReply);
-    }
-
-    private void AddUnconnectedClient(AuthenticatedClient client)
-    {
-        var now = Environment.TickCount64;
-        _unconnectedClients.Enqueue((client, client.UnconnectedSince = now));
-        while (_unconnectedClients.TryPeek(out var oldest) && now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds)
-        {
-            _unconnectedClients.Dequeue();
-            var isStillUnconnected = !oldest.Client.IsConnected && oldest.Client.UnconnectedSince == oldest.UnconnectedSince;
-            if (isStillUnconnected) _clients.TryRemove(new(oldest.Client.Address, oldest.Client));
-        }
+        if (_clients.TryAdd(client, hello)) SendUnconnected(sender, client.HandshakeReply);
     }
 }

@@ -132,10 +132,9 @@ public sealed partial class UdpTests
         var hello = CreateHandshake(Handshake.CreateHello(proof, ephemeralKey.PublicKey, userName, []));
         var reply = SendHandshake(socket, hello, Handshake.Step.Answer);
         var serverKey = reply.AsSpan(Handshake.ContentOffset, EphemeralKey.Length);
-        var connectionKeys = Handshake.DeriveKeys(
+        var keys = Handshake.DeriveKeys(
             [], ephemeralKey.DeriveSharedSecret(serverKey)!, [.. ephemeralKey.PublicKey, .. serverKey], Encoding.UTF8.GetBytes(userName));
-        var cipher = new DatagramCipher(
-            connectionKeys.AsSpan(0, DatagramCipher.KeyBytes), connectionKeys.AsSpan(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes));
+        var cipher = new DatagramCipher(sendingKey: keys.ClientKey, receivingKey: keys.ServerKey);
         var serverAddress = socket.Client.RemoteEndPoint!.Serialize();
         byte[] request =
         [
