@@ -23,50 +23,59 @@ internal sealed class MenuCalls(Transport transport)
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
     /// <summary>The queued remote calls, at most one per caller, in the order in which they will be sent.</summary>
-    private readonly PriorityQueue<(ClientSession Caller, byte[] Call), double> _queuedCalls = new();
+    private readonly PriorityQueue<MenuCall, double> _queuedCalls = new();
 
-    /// <summary>
-    /// The call that will announce new chat messages in each menu room, and the player in whose name it is sent. This player changes,
-    /// because clients ignore calls from players they have blocked. If only one player has written, the call isn't sent back to them.
-    /// </summary>
-    private readonly Dictionary<ServerRoom, (ClientSession Caller, byte[] Call, ClientSession? OnlyWriter)> _chatCalls = [];
+    /// <summary>The announcement of new chat messages that is pending in each menu room.</summary>
+    private readonly Dictionary<ServerRoom, ChatAnnouncement> _chatAnnouncements = [];
 
     private double _nextCallTime, _nextChatCallTime;
+
+    /// <param name="Record">The complete record, as the other clients will receive it.</param>
+    private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
+    {
+        /// <summary>The call's place in the queue: lower numbers are sent first. It grows whenever the client makes a call.</summary>
+        public double Order => Caller.LastLobbyCallTime + Record.Length * QueueDelayPerByte;
+    }
+
+    /// <summary>One call that announces all chat messages of the last moment.</summary>
+    /// <param name="Call">The call of one of the writers. This player changes, because clients ignore calls from players they have
+    /// blocked.</param>
+    /// <param name="OnlyWriter">The player who wrote all of the messages, and doesn't need the call; null if there are several.</param>
+    private readonly record struct ChatAnnouncement(MenuCall Call, ClientSession? OnlyWriter)
+    {
+        public ChatAnnouncement Merge(MenuCall newCall) => new(
+            Call: newCall.Order < Call.Order ? newCall : Call,
+            OnlyWriter: newCall.Caller == OnlyWriter ? OnlyWriter : null);
+    }
 
     /// <summary>Sends a call to everybody in the caller's room, now or later.</summary>
     /// <param name="record">The complete record, as the other clients will receive it.</param>
     public void Add(ClientSession caller, ServerRoom menuRoom, ReadOnlySpan<byte> record)
     {
         if (record.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
-        var call = record.ToArray();
-        if (menuRoom.IsCrowded && record.IndexOf(_chatLineCall) >= 0) AddChatCall(caller, menuRoom, call);
+        var call = new MenuCall(caller, record.ToArray());
+        if (menuRoom.IsCrowded && record.IndexOf(_chatLineCall) >= 0) AddChatCall(menuRoom, call);
         else if (caller.HasQueuedLobbyCall) caller.LastLobbyCallTime = transport.Now; // one queued call per client is enough
         else
         {
             caller.HasQueuedLobbyCall = true;
-            _queuedCalls.Enqueue((caller, call), GetOrder(caller, call));
+            _queuedCalls.Enqueue(call, call.Order);
         }
         SendDueCalls();
     }
 
     public void SendDueCalls()
     {
-        if (transport.Now >= _nextChatCallTime && _chatCalls.Count > 0)
+        if (transport.Now >= _nextChatCallTime && _chatAnnouncements.Count > 0) SendChatAnnouncements();
+        while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedOrder))
         {
-            _nextChatCallTime = transport.Now + ChatCallIntervalSeconds;
-            foreach (var (menuRoom, (caller, call, onlyWriter)) in _chatCalls) Send(menuRoom, caller, call, excludedClient: onlyWriter);
-            _chatCalls.Clear();
-        }
-        while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var nextCall, out var queuedOrder))
-        {
-            var (caller, call) = nextCall;
-            if (GetOrder(caller, call) > queuedOrder) // this client has made another call since, so others go first
+            if (call.Order > queuedOrder) // this client has made another call since, so others go first
             {
-                _queuedCalls.Enqueue(nextCall, GetOrder(caller, call));
+                _queuedCalls.Enqueue(call, call.Order);
                 continue;
             }
-            caller.HasQueuedLobbyCall = false;
-            if (caller.Room is { IsMenu: true } menuRoom) Send(menuRoom, caller, call, excludedClient: caller);
+            call.Caller.HasQueuedLobbyCall = false;
+            if (call.Caller.Room is { IsMenu: true } menuRoom) Send(menuRoom, call, excludedClient: call.Caller);
         }
     }
 
@@ -76,28 +85,30 @@ internal sealed class MenuCalls(Transport transport)
     /// </summary>
     public void SendPendingChatCall(ServerRoom menuRoom, ClientSession leavingClient)
     {
-        if (!_chatCalls.TryGetValue(menuRoom, out var pendingCall) || pendingCall.Caller != leavingClient) return;
-        _chatCalls.Remove(menuRoom);
-        Send(menuRoom, leavingClient, pendingCall.Call, excludedClient: pendingCall.OnlyWriter);
+        if (!_chatAnnouncements.TryGetValue(menuRoom, out var announcement) || announcement.Call.Caller != leavingClient) return;
+        _chatAnnouncements.Remove(menuRoom);
+        Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
     }
 
-    /// <summary>Merges the announcement of a new chat message with the one that is already pending.</summary>
-    private void AddChatCall(ClientSession caller, ServerRoom menuRoom, byte[] call)
+    private void AddChatCall(ServerRoom menuRoom, MenuCall call)
     {
-        if (!_chatCalls.TryGetValue(menuRoom, out var pendingCall)) pendingCall = (caller, call, caller);
-        else if (GetOrder(caller, call) < GetOrder(pendingCall.Caller, pendingCall.Call))
-            (pendingCall.Caller, pendingCall.Call) = (caller, call);
-        if (pendingCall.OnlyWriter != caller) pendingCall.OnlyWriter = null;
-        _chatCalls[menuRoom] = pendingCall;
+        var isPending = _chatAnnouncements.TryGetValue(menuRoom, out var announcement);
+        _chatAnnouncements[menuRoom] = isPending ? announcement.Merge(call) : new(call, OnlyWriter: call.Caller);
     }
 
-    private void Send(ServerRoom menuRoom, ClientSession caller, byte[] call, ClientSession? excludedClient)
+    private void SendChatAnnouncements()
     {
-        caller.LastLobbyCallTime = transport.Now;
-        var sendingSeconds = menuRoom.Members.Count * (double)(Transport.RecordCost + call.Length) / MaxBytesPerSecond;
+        _nextChatCallTime = transport.Now + ChatCallIntervalSeconds;
+        foreach (var (menuRoom, announcement) in _chatAnnouncements)
+            Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
+        _chatAnnouncements.Clear();
+    }
+
+    private void Send(ServerRoom menuRoom, MenuCall call, ClientSession? excludedClient)
+    {
+        call.Caller.LastLobbyCallTime = transport.Now;
+        var sendingSeconds = menuRoom.Members.Count * (double)(Transport.RecordCost + call.Record.Length) / MaxBytesPerSecond;
         _nextCallTime = Math.Max(_nextCallTime, transport.Now - 1) + sendingSeconds; // allow a burst after a quiet second
-        transport.SendToRoom(transport.BeginCopy(call), menuRoom, excludedClient);
+        transport.SendToRoom(transport.BeginCopy(call.Record), menuRoom, excludedClient);
     }
-
-    private static double GetOrder(ClientSession caller, byte[] call) => caller.LastLobbyCallTime + call.Length * QueueDelayPerByte;
 }
