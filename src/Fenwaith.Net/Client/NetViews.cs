@@ -8,18 +8,11 @@ namespace Fenwaith.Net;
 /// </summary>
 internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<string> log)
 {
-    private const double StateIntervalSeconds = 0.2;
-
-    /// <summary>The length of a state's record without the state: the record's kind, two numbers and the state's length.</summary>
-    private const int StateHeaderBytes = 11;
-
     private readonly Dictionary<int, NetView> _viewsById = [];
     private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
     private readonly List<NetView> _objects = [];
-    private readonly WireWriter _stateBatch = new(Protocol.MaxUnreliableBytes);
-    private readonly RecurringTimer _stateTimer = new(StateIntervalSeconds);
-    private double _statesSentAt;
-    private int _createdObjectCount, _stateNumber;
+    private readonly StateSender _stateSender = new(connection);
+    private int _createdObjectCount;
 
     public event Action<NetView>? Instantiated;
     public event Action<NetView, Player>? OwnershipRequested;
@@ -85,17 +78,15 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     /// <summary>Sends the states of this client's objects if they are due.</summary>
     public void SendStates()
     {
-        if (Room == null || !_stateTimer.TryRestart(connection.Now)) return;
-        _stateNumber += Math.Max(1, (int)Math.Round((connection.Now - _statesSentAt) / StateIntervalSeconds));
-        _statesSentAt = connection.Now;
+        if (Room == null || !_stateSender.TryBegin()) return;
         // A view's code may leave the room.
         for (var i = 0; i < _objects.Count && Room != null; i++)
         {
             var view = _objects[i];
             if (view is { IsLocallyOwned: true, WriteState: { } writeState } && _viewsById.GetValueOrDefault(view.Id) == view)
-                AddToStateBatch(view, writeState());
+                _stateSender.Add(view, writeState());
         }
-        SendStateBatch();
+        _stateSender.Send();
     }
 
     public void SendCall(NetView view, int targetPlayerId, string method, ReadOnlySpan<Value> arguments)
@@ -219,26 +210,5 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         if (Room == null) return;
         connection.BeginRecord(kind).WriteInt(view.Id);
         connection.EndRecord();
-    }
-
-    private void AddToStateBatch(NetView view, ReadOnlySpan<byte> state)
-    {
-        if (state.IsEmpty) return;
-        if (state.Length > Protocol.MaxStateBytes)
-        {
-            throw new InvalidOperationException(
-                $"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
-        }
-        if (_stateBatch.Length + StateHeaderBytes + state.Length > Protocol.MaxUnreliableBytes) SendStateBatch();
-        _stateBatch.WriteRecord(RecordKind.State);
-        _stateBatch.WriteInt(view.Id);
-        _stateBatch.WriteInt(_stateNumber);
-        _stateBatch.WriteBytes(state);
-    }
-
-    private void SendStateBatch()
-    {
-        if (_stateBatch.Length > 0) connection.SendUnreliably(_stateBatch.WrittenBytes);
-        _stateBatch.Clear();
     }
 }
