@@ -41,35 +41,6 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
         if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChatKey, "0"));
         // Each player gets the season's greeting only once, so nobody else may request it.
         if (await accounts.Authenticate(nick, encryptedNick) is not var (sender, _)) return;
-        if (await ClaimSeasonGreeting(sender, settings.Clock.GetUtcNow()) is { } greeting) properties.Add((greeting, "1"));
-    }
-
-    /// <summary>
-    /// Returns the greeting for Christmas or New Year, but only once for each player. New players get none, because nothing should delay
-    /// their first battle.
-    /// </summary>
-    private async Task<string?> ClaimSeasonGreeting(Account account, DateTimeOffset today)
-    {
-        var greeting = today switch
-        {
-            { Month: 12, Day: >= 24 and <= 26 } => "Christmas",
-            { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR",
-            _ => null,
-        };
-        if (greeting == null) return null;
-        var greetingRow = new
-        {
-            scope = $"{greeting} {today.AddDays(5).Year}",
-            name = account.Id.ToString(CultureInfo.InvariantCulture),
-            account.Id,
-        };
-        var isGreetingDue = await database.Read(transaction => transaction.QueryFirst<long>("""
-            SELECT COUNT(*) FROM profile WHERE account_id = @Id AND experience > 0
-            AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
-            """, greetingRow)) == 1;
-        if (!isGreetingDue) return null;
-        var isFirstRequest = await database.Write(transaction => transaction.Execute(
-            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greetingRow)) == 1;
-        return isFirstRequest ? greeting : null;
+        if (await SeasonGreetings.Claim(database, sender, settings.Clock.GetUtcNow()) is { } greeting) properties.Add((greeting, "1"));
     }
 }
