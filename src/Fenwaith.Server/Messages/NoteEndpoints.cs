@@ -18,7 +18,7 @@ internal static class NoteEndpoints
         endpoints.Handle(Endpoints.GetUserMessage, request => database.Read<EndpointReply>(async transaction =>
             Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatNote))));
         endpoints.Handle(Endpoints.GetCustomUserMessage, request => FindInvitation(database, request));
-        endpoints.Handle(Endpoints.PostUserMessage, request => IsAboutJoiningClan(GetCode(request))
+        endpoints.Handle(Endpoints.PostUserMessage, request => NoteRules.IsAboutJoiningClan(GetCode(request))
             ? request.WriteLocked(database, (transaction, sender) => PostNote(transaction, sender, request))
             : request.Write(database, (transaction, sender) => PostNote(transaction, sender, request)));
         HandleChange(Endpoints.DeleteUserMessage, Notes.MarkDeleted);
@@ -36,12 +36,9 @@ internal static class NoteEndpoints
 
     private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
     {
-        // Check the note's code and text as the game will read them. For example, the game reads the code "+1" as 1.
-        var code = GetCode(request);
-        // Two kinds of notes have more data after their text: the version of the inviting game, or the time of a war.
-        var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);
-        var (text, extra) = (EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
-        if (!CanPostNote(sender, code, text, extra)) return EndpointRequest.CreateRefusal(request.Endpoint);
+        var note = ReadNote(request);
+        if (!NoteRules.CanPost(sender, note)) return EndpointRequest.CreateRefusal(request.Endpoint);
+        var (code, text, extra) = note;
         if (code == NoteCodes.FromServerToPlayer && request["nickto"] == "")
         {
             await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, text, code: code);
@@ -52,7 +49,7 @@ internal static class NoteEndpoints
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, code);
         var shouldStore = code == NoteCodes.ClanReply
-            ? await IsTruthfulAnswer(transaction, sender, receiver, text) : !NoteCodes.IsClanEvent(code);
+            ? await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, text) : !NoteCodes.IsClanEvent(code);
         if (!shouldStore) return ""; // the request was already answered, or ClanNotifications has written this note
         await Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, text, extra, code);
         if (code == NoteCodes.ClanRequest && receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
@@ -60,53 +57,17 @@ internal static class NoteEndpoints
         return "";
     }
 
-    private static bool CanPostNote(Account sender, string code, string text, string extra)
+    private static NewNote ReadNote(EndpointRequest request)
     {
-        if (code == NoteCodes.FromServer) return false;
-        if (code == NoteCodes.FromServerToPlayer && !sender.IsModerator) return false;
-        if (IsOnBehalfOfClan(code, text) && !sender.IsRecruiter) return false;
-        var isPersonalMessage = code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation;
-        if (isPersonalMessage && sender.ChatBanned) return false;
-        var mustBeTemplateText = sender.ChatBanned || NoteCodes.IsClanEvent(code);
-        return !mustBeTemplateText || IsTemplateText(sender, code, text, extra);
+        var code = GetCode(request);
+        var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);
+        return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
     }
 
-    private static bool IsOnBehalfOfClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
-        || code == NoteCodes.ClanReply && text.StartsWith("Clan ", StringComparison.Ordinal);
-
+    /// <summary>Returns the note's code as the game will read it. For example, the game reads "+1" as 1.</summary>
     private static string GetCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Whether a note is a request, an invitation or an answer about joining a clan. These affect other players too.</summary>
-    private static bool IsAboutJoiningClan(string code) =>
-        code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanReply;
-
-    /// <summary>
-    /// Whether a note is one of the game's standard messages, about the sender or a clan. Otherwise, players could hide other messages in a
-    /// request to join a clan.
-    /// </summary>
-    private static bool IsTemplateText(Account sender, string code, string text, string extra)
-    {
-        if (NoteTemplate.FindName(code, text) is not { } name) return false;
-        var isClanName = sender.ClanId != 0 && TextRules.IsClanName(name);
-        if (name != "" && name != sender.Nick && !isClanName) return false;
-        return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
-    }
-
-    /// <summary>
-    /// Whether an answer about joining a clan is true. Players can't block such answers, so each request or invitation can only be answered
-    /// once, and only truthfully.
-    /// </summary>
-    private static async Task<bool> IsTruthfulAnswer(Transaction transaction, Account sender, Account receiver, string text)
-    {
-        if (NoteTemplate.InvitationRejected.FindName(text) != null)
-            return await JoinRequests.AnswerInvitation(transaction, receiver.ClanId, sender.Id);
-        var name = NoteTemplate.FindName(NoteCodes.ClanReply, text);
-        if (name != sender.Nick && name != (await Clan.FindById(transaction, sender.ClanId))?.Name) return false;
-        if (NoteTemplate.JoinRequestRejected.FindName(text) != null)
-            return await JoinRequests.AnswerRequest(transaction, sender.ClanId, receiver.Id);
-        return sender.ClanId != 0 && sender.ClanId == receiver.ClanId; // the player has joined the clan
-    }
-
+    /// <summary>Two kinds of notes have more data after their text.</summary>
     private static string? GetSeparator(string code) => code switch
     {
         NoteCodes.PlatoonInvitation => Separator.Record,
