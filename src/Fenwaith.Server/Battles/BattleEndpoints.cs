@@ -13,7 +13,7 @@ internal static class BattleEndpoints
             await EventLog.RecordRequest(database, request);
             return request.Sender.Banned ? Replies.Cheater : "";
         });
-        endpoints.Handle(Endpoints.TankStatistic, request => Profiles.ChangeProfile(database, request, profile =>
+        endpoints.Handle(Endpoints.TankStatistic, request => ProfileChanges.Apply(database, request, profile =>
         {
             // Experience never decreases, so a request with a lower value arrived late or comes from an outdated device.
             if (request.GetInteger("xp") < profile.GetInteger(Keys.XP)) return;

@@ -22,7 +22,7 @@ internal static class NewsEndpoints
         });
         endpoints.Handle(Endpoints.BadWords, async _ =>
             string.Join('\n', (await Settings.Load(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
-        endpoints.Handle(Endpoints.PostNews, request => Profiles.SaveFields(database, request, ("news", ProfileKeys.LastNewsDateHour)));
+        endpoints.Handle(Endpoints.PostNews, request => ProfileChanges.SaveFields(database, request, ("news", ProfileKeys.LastNewsDateHour)));
         endpoints.Handle(
             Endpoints.IsUserBanned, static request => Task.FromResult<EndpointReply>(request.Sender.Banned ? Replies.Yes : Replies.No));
         endpoints.Handle(Endpoints.BackEndLog, request => EventLog.RecordRequest(database, request));

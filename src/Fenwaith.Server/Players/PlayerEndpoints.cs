@@ -63,7 +63,7 @@ internal static class PlayerEndpoints
     };
 
     private static Task<EndpointReply> SaveNickList(
-        Database database, EndpointRequest request, string key) => Profiles.ChangeProfile(database, request, profile =>
+        Database database, EndpointRequest request, string key) => ProfileChanges.Apply(database, request, profile =>
     {
         var nicks = Records.SplitRecords(request["ul"]).Where(TextRules.IsNick).Take(MaxListedNicks);
         profile[key] = Records.JoinRecords(nicks);

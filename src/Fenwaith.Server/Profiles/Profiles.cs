@@ -110,28 +110,4 @@ public static class Profiles
     private static bool IsServerOnly(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
         || key.StartsWith("blaster", StringComparison.Ordinal)
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
-
-    /// <summary>
-    /// Changes some values of the sender's profile. If the sender's device hasn't compared its profile with the server's since it signed
-    /// in, its profile may be outdated, so the change is only written to the event log.
-    /// </summary>
-    public static Task<EndpointReply> ChangeProfile(Database database, EndpointRequest request, Action<Profile> makeChanges) =>
-        request.Write(database, async (transaction, sender) =>
-        {
-            if (!sender.Synced || sender.Device != request.Device)
-            {
-                await EventLog.AddEvent(transaction, request);
-                return Replies.ProfileOutdated;
-            }
-            if (await LoadProfile(transaction, sender) is { } profile)
-            {
-                makeChanges(profile);
-                await SaveProfile(transaction, sender, profile);
-            }
-            return "";
-        });
-
-    /// <summary>Copies fields of a request into the sender's profile, under the given keys.</summary>
-    public static Task<EndpointReply> SaveFields(Database database, EndpointRequest request, params (string Field, string Key)[] fields) =>
-        ChangeProfile(database, request, profile => profile.SetFields(request, fields));
 }

@@ -10,16 +10,22 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class PurchaseEndpoints
 {
+    // The numbers of upgrades in a profile's keys. The game uses the same ones.
+    private const int FirePower = 0, Protection = 1, Mobility = 2, ViewRange = 3, Crew = 4;
+    private const int ShieldTimer = 14, EngineTimer = 18, SensorTimer = 22;
+    private const int ShieldParts = 25, EngineParts = 26, SensorParts = 27;
+    private const int WeaponLevel = 0, WeaponTimer = 0, RocketParts = 7;
+
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        endpoints.Handle(Endpoints.PurchaseTank, request => Profiles.ChangeProfile(database, request, profile =>
+        endpoints.Handle(Endpoints.PurchaseTank, request => ProfileChanges.Apply(database, request, profile =>
         {
             var vehicleId = request.GetInteger("tank");
             profile[VehicleKeys.GetOwnedKey(vehicleId)] = "1";
             profile.SetFields(
                 request, ("coin", Keys.Coins), ("pw", VehicleKeys.GetCannonKey(vehicleId)), ("sw", VehicleKeys.GetLauncherKey(vehicleId)));
         }));
-        endpoints.Handle(Endpoints.PurchaseWeapon, request => Profiles.ChangeProfile(database, request, profile =>
+        endpoints.Handle(Endpoints.PurchaseWeapon, request => ProfileChanges.Apply(database, request, profile =>
         {
             profile[WeaponKeys.GetOwnedKey(request.GetInteger("weapon"))] = "1";
             profile.SetFields(request, ("coin", Keys.Coins));
@@ -30,33 +36,33 @@ internal static class PurchaseEndpoints
             await RecordOrder(transaction, sender, request) ? Replies.Yes : Replies.No));
 
         endpoints.Handle(Endpoints.TankUpgrades, request =>
-            Profiles.SaveFields(database, request, [("coin", Keys.Coins), .. GetUpgradeFields(request.GetInteger("tid"))]));
+            ProfileChanges.SaveFields(database, request, [("coin", Keys.Coins), .. GetUpgradeFields(request.GetInteger("tid"))]));
         endpoints.Handle(Endpoints.WeaponUpgrade, request =>
         {
             var weaponId = request.GetInteger("wid");
-            return Profiles.SaveFields(database, request,
+            return ProfileChanges.SaveFields(database, request,
                 ("coin", Keys.Coins),
-                ("level", WeaponKeys.GetLevelKey(weaponId, 0)),
-                ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, 7)),
-                ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, 0)));
+                ("level", WeaponKeys.GetLevelKey(weaponId, WeaponLevel)),
+                ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, RocketParts)),
+                ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, WeaponTimer)));
         });
     }
 
     private static (string Field, string Key)[] GetUpgradeFields(int vehicleId) =>
     [
-        ("fp", VehicleKeys.GetLevelKey(vehicleId, 0)),
-        ("pr", VehicleKeys.GetLevelKey(vehicleId, 1)),
-        ("mo", VehicleKeys.GetLevelKey(vehicleId, 2)),
-        ("vr", VehicleKeys.GetLevelKey(vehicleId, 3)),
-        ("cs", VehicleKeys.GetLevelKey(vehicleId, 4)),
+        ("fp", VehicleKeys.GetLevelKey(vehicleId, FirePower)),
+        ("pr", VehicleKeys.GetLevelKey(vehicleId, Protection)),
+        ("mo", VehicleKeys.GetLevelKey(vehicleId, Mobility)),
+        ("vr", VehicleKeys.GetLevelKey(vehicleId, ViewRange)),
+        ("cs", VehicleKeys.GetLevelKey(vehicleId, Crew)),
         ("pweapon", VehicleKeys.GetCannonKey(vehicleId)),
         ("sweapon", VehicleKeys.GetLauncherKey(vehicleId)),
-        ("protime", VehicleKeys.GetEndTimeKey(vehicleId, 14)),
-        ("engtime", VehicleKeys.GetEndTimeKey(vehicleId, 18)),
-        ("rantime", VehicleKeys.GetEndTimeKey(vehicleId, 22)),
-        ("propur", VehicleKeys.GetPartsKey(vehicleId, 25)),
-        ("engpur", VehicleKeys.GetPartsKey(vehicleId, 26)),
-        ("ranpur", VehicleKeys.GetPartsKey(vehicleId, 27)),
+        ("protime", VehicleKeys.GetEndTimeKey(vehicleId, ShieldTimer)),
+        ("engtime", VehicleKeys.GetEndTimeKey(vehicleId, EngineTimer)),
+        ("rantime", VehicleKeys.GetEndTimeKey(vehicleId, SensorTimer)),
+        ("propur", VehicleKeys.GetPartsKey(vehicleId, ShieldParts)),
+        ("engpur", VehicleKeys.GetPartsKey(vehicleId, EngineParts)),
+        ("ranpur", VehicleKeys.GetPartsKey(vehicleId, SensorParts)),
     ];
 
     /// <returns>Whether the order belongs to the sender. The game may send an order again if the server's reply was lost.</returns>

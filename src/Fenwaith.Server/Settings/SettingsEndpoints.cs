@@ -37,15 +37,15 @@ internal static class SettingsEndpoints
         HandleSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
         HandleSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);
         endpoints.Handle(Endpoints.PostFacebook, request =>
-            Profiles.ChangeProfile(database, request, static profile => profile[Keys.IsFacebookLikedKey] = "1"));
+            ProfileChanges.Apply(database, request, static profile => profile[Keys.IsFacebookLikedKey] = "1"));
         endpoints.Handle(Endpoints.GetLadderBoard, async request =>
         {
-            await Profiles.SaveFields(database, request, ("vask", Keys.Vasks));
+            await ProfileChanges.SaveFields(database, request, ("vask", Keys.Vasks));
             return await GetRank(database, request);
         });
 
         void HandleFields(Endpoint endpoint, params (string Field, string Key)[] fields) =>
-            endpoints.Handle(endpoint, request => Profiles.SaveFields(database, request, fields));
+            endpoints.Handle(endpoint, request => ProfileChanges.SaveFields(database, request, fields));
 
         void HandleSameNamedFields(Endpoint endpoint, params string[] keys) =>
             HandleFields(endpoint, [.. keys.Select(static key => (key, key))]);

@@ -11,12 +11,12 @@ internal static class WalletEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
-        endpoints.Handle(Endpoints.SaveCoins, request => Profiles.SaveFields(database, request, ("coins", Keys.Coins)));
-        endpoints.Handle(Endpoints.SaveGold, request => Profiles.SaveFields(database, request, ("gold", Keys.Golds)));
+        endpoints.Handle(Endpoints.SaveCoins, request => ProfileChanges.SaveFields(database, request, ("coins", Keys.Coins)));
+        endpoints.Handle(Endpoints.SaveGold, request => ProfileChanges.SaveFields(database, request, ("gold", Keys.Golds)));
         endpoints.Handle(
-            Endpoints.PurchaseCoins, request => Profiles.SaveFields(database, request, ("coin", Keys.Coins), ("gold", Keys.Golds)));
+            Endpoints.PurchaseCoins, request => ProfileChanges.SaveFields(database, request, ("coin", Keys.Coins), ("gold", Keys.Golds)));
         endpoints.Handle(
-            Endpoints.SavePlatinumBattles, request => Profiles.SaveFields(database, request, ("battles", Keys.PlatinumBattles)));
+            Endpoints.SavePlatinumBattles, request => ProfileChanges.SaveFields(database, request, ("battles", Keys.PlatinumBattles)));
         endpoints.Handle(Endpoints.ChangeAccountPrice, request => EventLog.RecordRequest(database, request));
         endpoints.Handle(Endpoints.ConsumeGolds, request => EventLog.RecordRequest(database, request));
         endpoints.Handle(Endpoints.AddGoldsAndCoins, request => EventLog.RecordRequest(database, request));
