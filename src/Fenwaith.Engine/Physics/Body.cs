@@ -1,15 +1,28 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
 namespace Fenwaith.Engine;
 
 [Flags]
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-public sealed partial class Body : Component
+public sealed class Body : Component
 {
-    private Vector3? _inertia;
-    private Vector3 _velocity, _angularVelocity;
+    /// <summary>The body in the physics library, or null while this one isn't live.</summary>
+    private SimulatedBody? _simulatedBody;
 
-    public float Mass { get; set { field = MathF.Max(value, 0.001f); UpdateMass(); } } = 1;
+    /// <summary>Velocities that the body gets as soon as it is live.</summary>
+    private Vector3 _initialVelocity, _initialAngularVelocity;
+
+    private Vector3? _inertia;
+    private Vector3 _boxInertia = GetBoxInertia(Vector3.One);
+
+    /// <summary>Whether the node is just being moved without the rigid body.</summary>
+    private bool _isNodeMovedAlone;
+
+    public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
     /// <summary>
     /// Linear damping. In each step, before contacts are solved, the velocity is multiplied by max(0, 1 - drag x step length).
@@ -25,38 +38,36 @@ public sealed partial class Body : Component
     /// </summary>
     public float WheelForceHeight { get; set; } = 0.8f;
 
-    public Vector3 CentreOfMass { get; set { field = value; UpdateCentreOfMass(); } }
+    public Vector3 CentreOfMass { get; set { field = value; _simulatedBody?.UpdateCentreOfMass(); } }
 
     /// <summary>Moments of inertia per kilogram. Defaults to those of the bounding box of all solid colliders.</summary>
     public Vector3 Inertia
     {
         get => _inertia ?? _boxInertia;
-        set { _inertia = value; UpdateMass(); }
+        set { _inertia = value; _simulatedBody?.UpdateMass(); }
     }
 
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
-        get => IsKinematic ? default : _rigidBody == null ? _velocity : _rigidBody.IsActive ? _rigidBody.Data.Velocity : default;
+        get => _simulatedBody == null ? _initialVelocity : IsMovedByForces ? RigidBody.Data.Velocity : default;
         set
         {
             if (IsKinematic) return;
-            if (_rigidBody == null) _velocity = value;
-            else _rigidBody.Velocity = value;
+            if (_simulatedBody == null) _initialVelocity = value;
+            else RigidBody.Velocity = value;
         }
     }
 
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 AngularVelocity
     {
-        get => IsKinematic
-            ? default
-            : _rigidBody == null ? _angularVelocity : _rigidBody.IsActive ? _rigidBody.Data.AngularVelocity : default;
+        get => _simulatedBody == null ? _initialAngularVelocity : IsMovedByForces ? RigidBody.Data.AngularVelocity : default;
         set
         {
             if (IsKinematic) return;
-            if (_rigidBody == null) _angularVelocity = value;
-            else _rigidBody.AngularVelocity = value;
+            if (_simulatedBody == null) _initialAngularVelocity = value;
+            else RigidBody.AngularVelocity = value;
         }
     }
 
@@ -68,8 +79,9 @@ public sealed partial class Body : Component
         {
             if (field == value) return;
             field = value;
-            (_velocity, _angularVelocity, _target) = (default, default, null);
-            UpdateMotionType();
+            _initialVelocity = _initialAngularVelocity = default;
+            _simulatedBody?.KinematicMotion.ClearTarget();
+            _simulatedBody?.UpdateMotionType();
         }
     }
 
@@ -82,7 +94,7 @@ public sealed partial class Body : Component
     public bool IsInterpolated { get; set; }
 
     /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>
-    public Freeze Frozen { get; set { field = value; UpdateMotionType(); } }
+    public Freeze Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
 
     public static Vector3 GetBoxInertia(Vector3 size)
     {
@@ -97,15 +109,15 @@ public sealed partial class Body : Component
     public void AddImpulse(Vector3 impulse)
     {
         if (IsKinematic) return;
-        if (UpdatedRigidBody is { } rigidBody) rigidBody.ApplyImpulse(impulse);
-        else _velocity += impulse / Mass;
+        if (UpdatedBody is { } simulatedBody) simulatedBody.RigidBody.ApplyImpulse(impulse);
+        else _initialVelocity += impulse / Mass;
     }
 
     /// <summary>Applies a torque in newton metres for one physics step.</summary>
     public void AddTorque(Vector3 torque)
     {
-        if (IsKinematic || UpdatedRigidBody is not { } rigidBody) return;
-        rigidBody.AngularVelocity += Jitter2.LinearMath.JVector.Transform(torque * Clock.StepLength, rigidBody.Data.InverseInertiaWorld);
+        if (IsKinematic || UpdatedBody is not { RigidBody: var rigidBody }) return;
+        rigidBody.AngularVelocity += JVector.Transform(torque * Clock.StepLength, rigidBody.Data.InverseInertiaWorld);
     }
 
     /// <summary>Applies an angular acceleration about the body's own axes for one physics step, regardless of its mass.</summary>
@@ -134,11 +146,92 @@ public sealed partial class Body : Component
     /// catches up after lag would hurl others away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
-        if (IsKinematic && UpdatedRigidBody is { } rigidBody)
+        if (IsKinematic && UpdatedBody is { } simulatedBody)
         {
-            _target = (position, rotation, (_target?.Seconds ?? 0) + Clock.Delta, speed);
-            rigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
+            simulatedBody.KinematicMotion.SetTarget(new(position, rotation), speed);
+            simulatedBody.RigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
         }
-        Simulation.Current.SetPose(Node, position, rotation, keepsBodyPose: _target != null);
+        MoveNode(new(position, rotation), keepsBodyPose: _simulatedBody is { KinematicMotion.HasTarget: true });
+    }
+
+    // ---- connection to the physics library ----
+
+    internal List<Collider> Colliders { get; } = [];
+    internal WheelSolver Wheels { get; } = new();
+    internal bool IsChangeQueued { get; set; }
+
+    /// <summary>The body in the physics library, which only exists while this one is live.</summary>
+    internal SimulatedBody SimulatedBody => _simulatedBody!;
+    internal RigidBody RigidBody => _simulatedBody!.RigidBody;
+
+    private bool IsMovedByForces => !IsKinematic && RigidBody.IsActive;
+
+    /// <summary>The body in the physics library after all pending changes have been applied, so that forces act on its current state.</summary>
+    private SimulatedBody? UpdatedBody
+    {
+        get
+        {
+            if (IsLive) Simulation.Current.Changes.Apply();
+            return _simulatedBody;
+        }
+    }
+
+    /// <summary>Returns the body that a component belongs to: the nearest one above it, if that is live.</summary>
+    internal static Body? FindOwner(Component component) => component.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
+
+    internal override void OnActivated() => Simulation.Current.Changes.Add(this);
+    internal override void OnDeactivated() => Simulation.Current.Changes.Remove(this);
+
+    internal override void OnTransformChanged()
+    {
+        if (IsLive && !_isNodeMovedAlone) Simulation.Current.Changes.Add(this);
+    }
+
+    internal void AddToWorld(World world)
+    {
+        _simulatedBody = new(this, world);
+        if (_initialVelocity != default) RigidBody.Velocity = _initialVelocity;
+        if (_initialAngularVelocity != default) RigidBody.AngularVelocity = _initialAngularVelocity;
+        _initialVelocity = _initialAngularVelocity = default;
+    }
+
+    internal void RemoveFromWorld(World world)
+    {
+        world.Remove(RigidBody);
+        _simulatedBody = null;
+        Colliders.Clear();
+    }
+
+    /// <summary>
+    /// Updates everything that depends on the colliders and wheels: the inertia, and whether the body can fall asleep. Bodies with wheels
+    /// never do.
+    /// </summary>
+    internal void UpdateForColliders()
+    {
+        if (_simulatedBody == null) return;
+        RigidBody.DeactivationTime = Wheels.IsEmpty ? TimeSpan.FromSeconds(1) : TimeSpan.FromDays(1);
+        if (_inertia != null) return;
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var collider in Colliders)
+        {
+            if (collider.IsVolume) continue;
+            foreach (var solid in collider.Solids)
+            {
+                solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
+                (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
+            }
+        }
+        if (min.X > max.X) return;
+        _boxInertia = GetBoxInertia(max - min);
+        _simulatedBody.UpdateMass();
+    }
+
+    /// <param name="keepsBodyPose">Whether the rigid body stays where it is, because it's there already or will follow.</param>
+    internal void MoveNode(Pose pose, bool keepsBodyPose)
+    {
+        _isNodeMovedAlone = keepsBodyPose;
+        Node.Place(pose.Position, pose.Rotation);
+        _isNodeMovedAlone = false;
+        _ = Node.Position; // further changes are only reported once the transform has been read
     }
 }

@@ -13,17 +13,17 @@ public static class Rays
     /// <summary>Finds the nearest hit of a ray.</summary>
     /// <param name="ignoredBody">A body whose colliders are ignored.</param>
     public static bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, out Hit hit, Body? ignoredBody = null) =>
-        Simulation.Current.Raycast(origin, direction, length, mask, ignoredBody, out hit);
+        Simulation.Current.Queries.Raycast(origin, direction, length, mask, ignoredBody, out hit);
 
     /// <summary>Returns the first hit on each collider along a ray, nearest first. The result is only valid until the next call.</summary>
     public static ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask) =>
-        Simulation.Current.RaycastAll(origin, direction, length, mask);
+        Simulation.Current.Queries.RaycastAll(origin, direction, length, mask);
 
     /// <summary>Finds the first hit of a moving sphere.</summary>
     public static bool SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask, out Hit hit) =>
-        Simulation.Current.SphereCast(origin, radius, direction, length, mask, out hit);
+        Simulation.Current.Queries.SphereCast(origin, radius, direction, length, mask, out hit);
 
     /// <summary>Adds all colliders within a radius to a list.</summary>
     public static void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> results) =>
-        Simulation.Current.OverlapSphere(centre, radius, mask, results);
+        Simulation.Current.Queries.OverlapSphere(centre, radius, mask, results);
 }

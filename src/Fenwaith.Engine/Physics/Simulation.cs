@@ -1,25 +1,26 @@
 using Jitter2;
-using Jitter2.Collision;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The physics world behind bodies, colliders, wheels and rays. The game may change nodes at any time; changes are queued and applied
-/// before the next step or query.
-/// </summary>
-internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
+/// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
+internal sealed class Simulation : IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
     private readonly World _world = new();
-    private readonly RigidBody _staticBody; // holds all static colliders
-    private readonly RigidBody _groundBody; // represents the terrain in contacts
-    private readonly List<Body> _bodies = [], _movingBodies = [];
-    private long _step;
+    private readonly List<Body> _movingBodies = [];
+    private readonly ContactReports _contactReports = new();
+    private readonly VolumeReports _volumeReports = new();
+    private readonly GroundContacts _groundContacts;
+    private readonly ColliderContacts _colliderContacts;
 
     public static Simulation Current { get; private set; } = new();
+
+    public PhysicsChanges Changes { get; }
+    public JointConnections Joints { get; }
+    public WorldQueries Queries { get; }
 
     public static void Reset()
     {
@@ -31,15 +32,13 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
 
     private Simulation()
     {
-        _staticBody = _world.CreateRigidBody();
-        _staticBody.MotionType = MotionType.Static;
-        _groundBody = _world.CreateRigidBody();
-        _groundBody.MotionType = MotionType.Static;
-        _world.BroadPhaseFilter = this;
-        _world.DynamicTree.Filter = CanInteract;
-        (_rayFilter, _collectHit) = (PassesFilter, CollectHit);
-        _sweepFilter = PassesFilter;
-        _addPair = AddPair;
+        var staticBody = _world.CreateRigidBody();
+        staticBody.MotionType = MotionType.Static;
+        Joints = new(_world, staticBody);
+        Changes = new(_world, staticBody, Joints);
+        Queries = new(_world, Changes);
+        _groundContacts = new(_world, _contactReports);
+        _colliderContacts = new(_world, _contactReports, _volumeReports);
     }
 
     public void Dispose() => _world.Dispose();
@@ -49,7 +48,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     /// </summary>
     public void BeginSteps()
     {
-        ApplyChanges();
+        Changes.Apply();
         InterpolateBodies(1);
     }
 
@@ -57,34 +56,48 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     /// <param name="fraction">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
     public void InterpolateBodies(float fraction)
     {
-        foreach (var body in _bodies)
-            if (body.IsInterpolated) body.Interpolate(fraction);
+        foreach (var body in Changes.Bodies)
+            if (body.IsInterpolated) body.SimulatedBody.Interpolate(fraction);
     }
 
     /// <summary>Runs one physics step with forces, wheels and collisions, and moves the nodes of all moving bodies.</summary>
     public void Step()
     {
-        ApplyChanges();
-        _step++;
+        Changes.Apply();
+        _contactReports.BeginStep();
+        BeginMovement();
+        foreach (var body in _movingBodies)
+            if (!body.IsKinematic) _groundContacts.Add(body);
+        _colliderContacts.AddAll();
+        _world.Step(Clock.StepLength, multiThread: false);
+        foreach (var body in _movingBodies) body.SimulatedBody.MoveNodeToBody();
+        Joints.BreakOverloaded();
+    }
+
+    /// <summary>Runs the callbacks for volumes and contacts after a step. They may create, disable and destroy anything.</summary>
+    public void RunCallbacks()
+    {
+        _volumeReports.RunCallbacks();
+        _contactReports.RunCallbacks();
+    }
+
+    /// <summary>Finds the bodies that move in this step, and applies the forces that act on them.</summary>
+    private void BeginMovement()
+    {
         _movingBodies.Clear();
         foreach (var rigidBody in _world.RigidBodies.Active)
         {
             if (rigidBody.Tag is not Body body) continue;
             if (body.IsKinematic)
             {
-                if (body.HasTarget) _movingBodies.Add(body);
-                body.MoveToTarget(Clock.StepLength);
+                var motion = body.SimulatedBody.KinematicMotion;
+                if (motion.HasTarget) _movingBodies.Add(body);
+                motion.Step();
                 continue;
             }
             _movingBodies.Add(body);
             ApplyForces(body);
         }
-        foreach (var body in _movingBodies)
-            if (!body.IsKinematic) AddGroundContacts(body);
-        HandlePairsInOrder();
-        _world.Step(Clock.StepLength, multiThread: false);
-        foreach (var body in _movingBodies) body.UpdateNodeTransform();
-        BreakOverloadedJoints();
     }
 
     /// <summary>
@@ -98,20 +111,9 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         if (body.HasGravity) data.Velocity += (JVector)_gravity * Clock.StepLength;
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
-        body.Wheels.Step(body, Clock.StepLength);
+        body.Wheels.Step(body);
         // Unlike the data, these properties stop movement along frozen axes.
         if (rigidBody.AllowedMotion != MotionAxes.All)
             (rigidBody.Velocity, rigidBody.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
-
-    /// <summary>Sets a node's transform. Also moves its body there, unless the body should keep its pose.</summary>
-    public void SetPose(Node node, Vector3 position, Quaternion rotation, bool keepsBodyPose)
-    {
-        _nodeKeepingBody = keepsBodyPose ? node : null;
-        node.Place(position, rotation);
-        _nodeKeepingBody = null;
-        _ = node.Position; // further changes are only reported once the transform has been read
-    }
-
-    private Node? _nodeKeepingBody;
 }

@@ -36,7 +36,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     {
         var localOrigin = JVector.ConjugatedTransform(origin - Centre, Rotation);
         var localDirection = JVector.ConjugatedTransform(direction, Rotation);
-        var drawnMesh = Simulation.Current.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
+        var drawnMesh = Simulation.Current.Queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
         var isHit = drawnMesh == null
             ? Raycast(localOrigin, localDirection, out normal, out distanceFactor)
             : Raycast(drawnMesh, localOrigin, localDirection, out normal, out distanceFactor);

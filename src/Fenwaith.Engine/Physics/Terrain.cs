@@ -1,3 +1,5 @@
+using Jitter2.Dynamics;
+
 namespace Fenwaith.Engine;
 
 /// <summary>The map's ground: a height map with one corner at the world's origin. Its width runs along x, its length along z.</summary>
@@ -35,6 +37,7 @@ public sealed class Terrain : Collider
     internal override void OnDeactivated() => Active = Active == this ? null : Active;
     internal override void OnTransformChanged() { }
     internal override void OnLayerChanged() { }
+    internal override void UpdateSolids(RigidBody staticBody) { }
     private protected override void InvalidateShape() { }
     internal static void Reset() => Active = null;
 }

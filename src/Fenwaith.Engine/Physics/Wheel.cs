@@ -39,39 +39,73 @@ public sealed class Wheel : Component
     public float SteeringAngle { get; set; }
 
     /// <summary>Speed in revolutions per minute, positive forwards.</summary>
-    public float Rpm => AngularSpeed * 60 / MathF.Tau;
+    public float Rpm => State.AngularSpeed * 60 / MathF.Tau;
 
     /// <summary>Returns whether the wheel touches the ground, and where. Searches for ground at most once per step or frame.</summary>
     public bool IsOnGround(out Vector3 point)
     {
-        Simulation.Current.ApplyChanges();
-        if (!IsLive || Owner is not { IsLive: true } body) IsGrounded = false;
-        else if (LastSearchStamp != Simulation.Current.SearchStamp) body.Wheels.FindGround(body, this);
-        point = HitPoint;
-        return IsGrounded;
+        Simulation.Current.Changes.Apply();
+        var body = IsLive && Owner is { IsLive: true } ? Owner : null;
+        if (body != null) State.Ground.UpdateOnce(body);
+        point = State.Ground.Hit.Point;
+        return body != null && State.Ground.IsTouched;
     }
 
-    // The wheel's current state, which WheelSolver calculates and updates.
-    internal Body? Owner;
-    internal Vector3 LocalPosition, HitPoint, Normal, LeverArm, ForwardAxis, SideAxis;
-    internal float Yaw, AngularSpeed, GroundDistance, Load;
-    internal float ForwardImpulse, MaxForwardImpulse, ForwardSpeedPerImpulse, ForwardSoftness;
-    internal float SideImpulse, MaxSideImpulse, SideSpeedPerImpulse, SideSoftness;
-    internal Collider? Surface;
-    internal bool IsGrounded, IsChangeQueued;
-    internal long LastSearchStamp = -1;
-    internal (Vector3 Point, Vector3 Up) LastSearchStart;
+    // ---- connection to the physics simulation ----
+
+    /// <summary>The pose from which <see cref="LocalPosition"/> and <see cref="Yaw"/> were calculated.</summary>
+    private Pose _poseOnBody;
+
+    internal WheelState State { get; private set; }
+
+    /// <summary>The body that the wheel is attached to.</summary>
+    internal Body? Owner { get; private set; }
+
+    /// <summary>Position of the wheel in the body's local space.</summary>
+    internal Vector3 LocalPosition { get; private set; }
+
+    /// <summary>Direction of the unsteered wheel relative to the body, in degrees.</summary>
+    internal float Yaw { get; private set; }
+    internal bool IsChangeQueued { get; set; }
+
+    public Wheel() => State = new(this);
 
     internal override void OnActivated()
     {
-        (AngularSpeed, ForwardImpulse, SideImpulse, IsGrounded, LastSearchStamp) = (0, 0, 0, false, -1);
-        Simulation.Current.QueueChange(this);
+        State = new(this);
+        Simulation.Current.Changes.Add(this);
     }
 
-    internal override void OnDeactivated() => Simulation.Current.Remove(this);
+    internal override void OnDeactivated() => Detach();
 
     internal override void OnTransformChanged()
     {
-        if (IsLive) Simulation.Current.QueueChange(this);
+        if (IsLive) Simulation.Current.Changes.Add(this);
+    }
+
+    /// <summary>Attaches the wheel to the nearest body above it, and updates its pose relative to that body.</summary>
+    internal void UpdateOwner()
+    {
+        var owner = Body.FindOwner(this);
+        if (owner != Owner)
+        {
+            Detach();
+            Owner = owner;
+            owner?.Wheels.Add(this);
+            owner?.UpdateForColliders();
+        }
+        if (owner == null) return;
+        var pose = Pose.RelativeTo(owner, Node, Centre);
+        if (pose == _poseOnBody) return; // the wheel has only moved together with its body
+        _poseOnBody = pose;
+        var forward = Vector3.Transform(Vector3.UnitZ, pose.Rotation);
+        LocalPosition = pose.Position / owner.Node.WorldScale;
+        Yaw = MathF.Atan2(forward.X, forward.Z) * (180 / MathF.PI);
+    }
+
+    private void Detach()
+    {
+        Owner?.Wheels.Remove(this);
+        Owner = null;
     }
 }

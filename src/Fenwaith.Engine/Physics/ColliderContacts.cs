@@ -1,0 +1,94 @@
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Dynamics;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Finds the contacts between colliders before each step of the physics library, and which volumes they are near. The library itself
+/// doesn't search for contacts.
+/// </summary>
+internal sealed class ColliderContacts : IBroadPhaseFilter
+{
+    private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>
+        first.A == second.A ? first.B.ShapeId.CompareTo(second.B.ShapeId) : first.A.ShapeId.CompareTo(second.A.ShapeId);
+
+    private readonly World _world;
+    private readonly ContactReports _reports;
+    private readonly VolumeReports _volumes;
+    private readonly List<(Solid A, Solid B)> _pairs = [];
+    private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _addPair;
+
+    public ColliderContacts(World world, ContactReports reports, VolumeReports volumes)
+    {
+        (_world, _reports, _volumes) = (world, reports, volumes);
+        _addPair = AddPair;
+        world.BroadPhaseFilter = this;
+        world.DynamicTree.Filter = CanInteract;
+    }
+
+    /// <summary>Prevents the physics library from searching for contacts, because they have all been added before its step.</summary>
+    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
+
+    /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
+    private static bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    {
+        var (a, b) = ((Solid)x, (Solid)y);
+        if (a.RigidBody == b.RigidBody) return false;
+        if (a.Collider.IsVolume || b.Collider.IsVolume)
+            return VolumeReports.CanDetect(a.Collider, b.Collider) || VolumeReports.CanDetect(b.Collider, a.Collider);
+        return Layers.CanCollide(a.Layer, b.Layer);
+    }
+
+    /// <summary>
+    /// Handles all pairs with overlapping bounding boxes, oldest shapes first. Battles can only be repeated exactly if this order is always
+    /// the same, and the broad phase returns the pairs in a different order each time the program is started.
+    /// </summary>
+    public void AddAll()
+    {
+        _world.DynamicTree.EnumerateOverlaps(_addPair);
+        _pairs.Sort(_oldestFirst);
+        foreach (var (a, b) in _pairs)
+        {
+            if (a.Collider.IsVolume || b.Collider.IsVolume) _volumes.AddNearby(a.Collider, b.Collider);
+            else if (Layers.CanCollide(a.Layer, b.Layer) && Layers.CanCollide(a.Collider, b.Collider) && CanPush(a, b)) Collide(a, b);
+        }
+        _pairs.Clear();
+    }
+
+    private void AddPair(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    {
+        var (a, b) = ((Solid)x, (Solid)y);
+        _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
+    }
+
+    /// <summary>Whether one of two shapes can push the other: at least one is awake, and at least one isn't fixed.</summary>
+    private static bool CanPush(Solid a, Solid b)
+    {
+        ref var dataA = ref a.RigidBody.Data;
+        ref var dataB = ref b.RigidBody.Data;
+        return (dataA.IsActive || dataB.IsActive) && (dataA.MotionType == MotionType.Dynamic || dataB.MotionType == MotionType.Dynamic);
+    }
+
+    private void Collide(Solid a, Solid b)
+    {
+        ref var dataA = ref a.RigidBody.Data;
+        ref var dataB = ref b.RigidBody.Data;
+        var areTouching = NarrowPhase.MprEpa(
+            a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
+            out var pointA, out var pointB, out var normal, out _);
+        if (!areTouching) return;
+        if (a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer)
+        {
+            var contactPoint = 0.5f * (pointA + pointB);
+            var pushNormal = VehiclePushing.GetHorizontalNormal(a, b, normal);
+            VehiclePushing.Push(_world, a, b, contactPoint, pushNormal);
+            _reports.Add(a.Collider, b.Collider, contactPoint, -(Vector3)pushNormal);
+            return;
+        }
+        CollisionManifold contacts = default;
+        contacts.BuildManifold(a, b, pointA, pointB, normal);
+        _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, normal, ref contacts);
+        _reports.Add(a.Collider, b.Collider, pointA, -(Vector3)normal);
+    }
+}

@@ -1,0 +1,102 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Adds contacts between bodies and the terrain: at corners of their colliders that are below the ground, and at points of the terrain's grid
+/// that are inside a collider. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
+/// </summary>
+internal sealed class GroundContacts
+{
+    private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
+
+    private readonly World _world;
+    private readonly ContactReports _reports;
+
+    // These represent the terrain in contacts.
+    private readonly ulong _groundId = World.RequestId();
+    private readonly RigidBody _groundBody;
+
+    public GroundContacts(World world, ContactReports reports)
+    {
+        (_world, _reports) = (world, reports);
+        _groundBody = world.CreateRigidBody();
+        _groundBody.MotionType = MotionType.Static;
+    }
+
+    public void Add(Body body)
+    {
+        if (Terrain.Active is not { Field: { } field } terrain) return;
+        foreach (var collider in body.Colliders)
+        {
+            if (collider.IsVolume) continue;
+            if (!Layers.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !Layers.CanCollide(collider, terrain)) continue;
+            foreach (var solid in collider.Solids)
+            {
+                var contact = AddContacts(field, solid);
+                if (contact.Depth > 0) _reports.Add(collider, terrain, contact.Point, contact.Normal);
+            }
+        }
+    }
+
+    /// <returns>The deepest contact, or one with a depth of 0 if there is none.</returns>
+    private GroundContact AddContacts(HeightField field, Solid solid)
+    {
+        var box = solid.WorldBoundingBox;
+        if (!field.TryFindGridPoints(box.Min, box.Max, out var gridRange)) return default;
+        var contacts = new SolidContacts(this, solid);
+        AddCorners(field, solid, ref contacts, out var radius);
+        if (radius > 0) return contacts.Deepest; // balls and capsules only touch the ground at these points
+        for (var z = gridRange.MinZ; z <= gridRange.MaxZ; z++)
+            for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
+            {
+                var point = field.GetGridPoint(x, z);
+                var isInBox = point.Y > box.Min.Y
+                    && point.X >= box.Min.X && point.X <= box.Max.X && point.Z >= box.Min.Z && point.Z <= box.Max.Z;
+                if (isInBox) AddGridPoint(field, point, solid, ref contacts);
+            }
+        return contacts.Deepest;
+    }
+
+    private static void AddCorners(HeightField field, Solid solid, ref SolidContacts contacts, out float radius)
+    {
+        ref var data = ref solid.RigidBody.Data;
+        Span<JVector> corners = stackalloc JVector[Solid.MaxCorners];
+        var count = solid.GetCorners(corners, out radius);
+        for (var i = 0; i < count; i++)
+        {
+            Vector3 corner = JVector.Transform(corners[i], data.Orientation) + data.Position;
+            var normal = field.NormalAt(corner.X, corner.Z);
+            var depth = (field.HeightAt(corner.X, corner.Z) - corner.Y) * normal.Y + radius;
+            if (depth > 0) contacts.Add(new(corner - normal * radius, normal, depth));
+        }
+    }
+
+    private static void AddGridPoint(HeightField field, Vector3 point, Solid solid, ref SolidContacts contacts)
+    {
+        // Cast a ray upwards to see how far the grid point sticks into the collider.
+        var rayOrigin = point with { Y = solid.WorldBoundingBox.Min.Y - 1 };
+        if (!solid.RayCast(rayOrigin, JVector.UnitY, out _, out var hitDistance) || rayOrigin.Y + hitDistance >= point.Y) return;
+        var normal = field.NormalAt(point.X, point.Z);
+        var depth = (point.Y - rayOrigin.Y - hitDistance) * normal.Y;
+        contacts.Add(new(point - normal * depth, normal, depth));
+    }
+
+    /// <summary>Passes the contacts between a solid and the ground to the physics library, and remembers the deepest one.</summary>
+    private struct SolidContacts(GroundContacts ground, Solid solid)
+    {
+        private Arbiter? _arbiter;
+
+        public GroundContact Deepest { get; private set; }
+
+        public void Add(in GroundContact contact)
+        {
+            if (_arbiter == null)
+                ground._world.GetOrCreateArbiter(ground._groundId, solid.ShapeId, ground._groundBody, solid.RigidBody, out _arbiter);
+            ground._world.RegisterContact(_arbiter, contact.Point + contact.Normal * contact.Depth, contact.Point, contact.Normal);
+            if (contact.Depth > Deepest.Depth) Deepest = contact;
+        }
+    }
+}

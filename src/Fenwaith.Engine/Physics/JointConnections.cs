@@ -1,0 +1,66 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.Dynamics.Constraints;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Connects bodies with joints, and breaks joints on which the force gets too strong.</summary>
+/// <param name="staticBody">The rigid body to which joints without a second body are attached.</param>
+internal sealed class JointConnections(World world, RigidBody staticBody)
+{
+    private readonly List<Joint> _connectedJoints = [], _changedJoints = [];
+
+    /// <summary>Queues a joint to be connected again with its current settings.</summary>
+    public void Add(Joint joint)
+    {
+        if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
+    }
+
+    /// <summary>Connects all changed joints whose bodies are live. The others stay queued.</summary>
+    public void ConnectChanged()
+    {
+        for (var i = _changedJoints.Count - 1; i >= 0; i--)
+            if (!_changedJoints[i].IsLive || TryConnect(_changedJoints[i])) _changedJoints.RemoveAt(i);
+    }
+
+    private bool TryConnect(Joint joint)
+    {
+        Release(joint);
+        if (Body.FindOwner(joint) is not { } body || joint.ConnectedBody is { IsLive: false }) return false;
+        var connectedBody = joint.ConnectedBody?.RigidBody ?? staticBody;
+        var pointConstraint = world.CreateConstraint<BallSocket>(connectedBody, body.RigidBody);
+        pointConstraint.Initialize(joint.Node.Position);
+        var angleConstraint = world.CreateConstraint<FixedAngle>(connectedBody, body.RigidBody);
+        angleConstraint.Initialize();
+        joint.Constraints = (pointConstraint, angleConstraint);
+        _connectedJoints.Add(joint);
+        return true;
+    }
+
+    public void Release(Joint joint)
+    {
+        if (joint.Constraints is not { } constraints) return;
+        world.Remove(constraints.PointConstraint);
+        world.Remove(constraints.AngleConstraint);
+        joint.Constraints = null;
+        _connectedJoints.Remove(joint);
+    }
+
+    /// <summary>Releases the joints of a body that is about to be removed. They are reattached once both bodies are live.</summary>
+    public void ReleaseFrom(Body body)
+    {
+        foreach (var joint in _connectedJoints)
+            if (joint.IsAttachedTo(body)) Add(joint);
+        foreach (var joint in _changedJoints) Release(joint);
+    }
+
+    public void BreakOverloaded()
+    {
+        for (var i = _connectedJoints.Count - 1; i >= 0; i--)
+        {
+            var joint = _connectedJoints[i];
+            var force = ((Vector3)joint.Constraints!.Value.PointConstraint.Impulse).Length() / Clock.StepLength;
+            if (force > joint.BreakForce) joint.Destroy();
+        }
+    }
+}

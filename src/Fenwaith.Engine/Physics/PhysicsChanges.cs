@@ -1,0 +1,135 @@
+using System.Runtime.InteropServices;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.DataStructures;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Passes changes to the physics library. The game may change nodes at any time; changes are queued and applied before the next step or
+/// query.
+/// </summary>
+/// <param name="staticBody">The rigid body that holds all static colliders.</param>
+internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
+{
+    private readonly List<Body> _bodies = [], _bodiesToWake = [];
+    private readonly Queue<Body> _changedBodies = [];
+    private readonly Queue<Collider> _changedColliders = [];
+    private readonly Queue<Wheel> _changedWheels = [];
+    private readonly List<Component> _componentsBelow = [];
+
+    /// <summary>All bodies in the physics library.</summary>
+    public ReadOnlySpan<Body> Bodies => CollectionsMarshal.AsSpan(_bodies);
+
+    public void Add(Body body)
+    {
+        if (body.IsChangeQueued) return;
+        body.IsChangeQueued = true;
+        _changedBodies.Enqueue(body);
+    }
+
+    public void Add(Collider collider)
+    {
+        if (collider.IsChangeQueued) return;
+        collider.IsChangeQueued = true;
+        _changedColliders.Enqueue(collider);
+    }
+
+    public void Add(Wheel wheel)
+    {
+        if (wheel.IsChangeQueued) return;
+        wheel.IsChangeQueued = true;
+        _changedWheels.Enqueue(wheel);
+    }
+
+    /// <summary>Applies all changes. Bodies come first, because colliders, wheels and joints are attached to them.</summary>
+    public void Apply()
+    {
+        while (_changedBodies.TryDequeue(out var body))
+        {
+            body.IsChangeQueued = false;
+            if (body.IsLive) Apply(body);
+        }
+        while (_changedColliders.TryDequeue(out var collider))
+        {
+            collider.IsChangeQueued = false;
+            if (collider.IsLive) collider.UpdateSolids(staticBody);
+        }
+        while (_changedWheels.TryDequeue(out var wheel))
+        {
+            wheel.IsChangeQueued = false;
+            if (wheel.IsLive) wheel.UpdateOwner();
+        }
+        joints.ConnectChanged();
+    }
+
+    private void Apply(Body body)
+    {
+        if (_bodies.Contains(body))
+        {
+            body.SimulatedBody.MoveToNode();
+            return;
+        }
+        body.AddToWorld(world);
+        _bodies.Add(body);
+        // Colliders and wheels below the new body may now belong to it.
+        body.Node.GetBelow(_componentsBelow);
+        foreach (var component in _componentsBelow)
+        {
+            if (component is Collider { IsLive: true } collider) Add(collider);
+            if (component is Wheel { IsLive: true } wheel) Add(wheel);
+        }
+        _componentsBelow.Clear();
+    }
+
+    public void Remove(Body body)
+    {
+        if (!_bodies.Remove(body)) return;
+        joints.ReleaseFrom(body);
+        // Without the body, its remaining colliders are static.
+        foreach (var collider in body.Colliders)
+        {
+            collider.ForgetSolids();
+            Add(collider);
+        }
+        body.RemoveFromWorld(world);
+    }
+
+    public void Remove(Collider collider)
+    {
+        var (owner, box) = (collider.Owner, GetBoundingBox(collider));
+        collider.RemoveSolids();
+        owner?.UpdateForColliders();
+        if (owner == null && !collider.IsVolume) WakeBodies(box); // those that were resting on it have to fall
+    }
+
+    private static JBoundingBox GetBoundingBox(Collider collider)
+    {
+        const float margin = 0.1f;
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var solid in collider.Solids)
+        {
+            var box = solid.WorldBoundingBox;
+            (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
+        }
+        return new(min - new Vector3(margin), max + new Vector3(margin));
+    }
+
+    private void WakeBodies(in JBoundingBox box)
+    {
+        BodyCollector collector = new(_bodiesToWake);
+        world.DynamicTree.Query(ref collector, box);
+        foreach (var body in _bodiesToWake) body.RigidBody.SetActivationState(true);
+        _bodiesToWake.Clear();
+    }
+
+    private readonly struct BodyCollector(List<Body> results) : ISink<IDynamicTreeProxy>
+    {
+        public void Add(in IDynamicTreeProxy proxy)
+        {
+            if (((Solid)proxy).Collider.Owner is { IsKinematic: false } body) results.Add(body);
+        }
+    }
+}

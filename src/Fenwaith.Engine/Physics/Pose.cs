@@ -1,0 +1,22 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A position and a rotation.</summary>
+internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
+{
+    /// <summary>
+    /// Converts a point and the rotation of its node to the space of a body, in metres, or to world space if there is no body. Combines the
+    /// local transforms node by node, because world coordinates would add rounding errors.
+    /// </summary>
+    public static Pose RelativeTo(Body? body, Node node, Vector3 point)
+    {
+        if (body == null) return new(node.ToWorld(point), node.Rotation);
+        _ = node.Position; // further changes are only reported once the transform has been read
+        var rotation = Quaternion.Identity;
+        for (var current = node; current != body.Node && current != null; current = current.Parent)
+        {
+            point = current.LocalPosition + Vector3.Transform(point * current.LocalScale, current.LocalRotation);
+            rotation = current.LocalRotation * rotation;
+        }
+        return new(point * body.Node.WorldScale, rotation);
+    }
+}

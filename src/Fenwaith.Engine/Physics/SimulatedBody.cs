@@ -1,0 +1,108 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// A live body in the physics library, where the origin of a body is its centre of mass. Gravity and drag are applied by <see
+/// cref="Simulation"/>, not by the library.
+/// </summary>
+internal sealed class SimulatedBody
+{
+    /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
+    private const float TeleportDistance = 3;
+
+    private readonly Body _body;
+    private readonly PoseHistory _poses = new();
+
+    public SimulatedBody(Body body, World world)
+    {
+        _body = body;
+        RigidBody = world.CreateRigidBody();
+        RigidBody.Tag = body;
+        RigidBody.AffectedByGravity = false;
+        RigidBody.Damping = (0, 0);
+        KinematicMotion = new(this);
+        UpdateMass();
+        UpdateMotionType();
+        SetPose(new(body.Node.Position, body.Node.Rotation), isTeleport: true);
+    }
+
+    public RigidBody RigidBody { get; }
+    public KinematicMotion KinematicMotion { get; }
+
+    public void UpdateMass() =>
+        RigidBody.SetMassInertia(JSymmetricMatrix.CreateScale(Vector3.Max(_body.Inertia, new(1e-4f)) * _body.Mass), _body.Mass);
+
+    public void UpdateMotionType()
+    {
+        var motionType = _body.IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        if (RigidBody.MotionType != motionType)
+        {
+            RigidBody.MotionType = motionType;
+            RigidBody.Velocity = RigidBody.AngularVelocity = JVector.Zero; // or it would coast on at its old speed
+        }
+        var allowedMotion = MotionAxes.All;
+        var frozen = _body.IsKinematic ? Freeze.None : _body.Frozen; // a kinematic body follows its node along all axes
+        if ((frozen & Freeze.X) != 0) allowedMotion &= ~MotionAxes.LinearX;
+        if ((frozen & Freeze.Y) != 0) allowedMotion &= ~MotionAxes.LinearY;
+        if ((frozen & Freeze.Z) != 0) allowedMotion &= ~MotionAxes.LinearZ;
+        if ((frozen & Freeze.Turning) != 0) allowedMotion &= ~MotionAxes.Angular;
+        RigidBody.AllowedMotion = allowedMotion;
+        if (!_body.IsKinematic) RigidBody.SetActivationState(true);
+    }
+
+    public void UpdateCentreOfMass()
+    {
+        var centre = GetCentre(_poses.Current);
+        var offset = centre - (Vector3)RigidBody.Data.Position;
+        if (!_body.IsKinematic && RigidBody.IsActive) RigidBody.Velocity += (JVector)Vector3.Cross(_body.AngularVelocity, offset);
+        RigidBody.Data.Position = centre;
+        foreach (var collider in _body.Colliders) collider.PlaceSolids();
+        RigidBody.Orientation = _poses.Current.Rotation;
+    }
+
+    /// <summary>Returns where the body's centre of mass is in the world if its node has the given pose.</summary>
+    public Vector3 GetCentre(Pose nodePose) => nodePose.Position + GetCentreOffset(nodePose.Rotation);
+
+    private Vector3 GetCentreOffset(Quaternion rotation) => Vector3.Transform(_body.CentreOfMass * _body.Node.WorldScale, rotation);
+
+    /// <summary>Moves the rigid body to its node. Moves made during a physics step are interpolated; all others are teleports.</summary>
+    public void MoveToNode()
+    {
+        var pose = new Pose(_body.Node.Position, _body.Node.Rotation);
+        if (_poses.Current == pose) return;
+        var isNear = Vector3.Distance(_poses.Current.Position, pose.Position) < TeleportDistance;
+        SetPose(pose, isTeleport: !isNear || !Clock.IsInPhysicsStep);
+    }
+
+    private void SetPose(Pose pose, bool isTeleport)
+    {
+        _poses.Record(pose, isTeleport);
+        KinematicMotion.ClearTarget();
+        // Set the position directly: its property would update the broad phase, which setting the orientation does anyway.
+        RigidBody.Data.Position = GetCentre(pose);
+        RigidBody.Orientation = pose.Rotation;
+        if (!_body.IsKinematic) RigidBody.SetActivationState(true);
+    }
+
+    /// <summary>Moves the node to where the body is after a physics step.</summary>
+    public void MoveNodeToBody()
+    {
+        Quaternion rotation = RigidBody.Data.Orientation;
+        Vector3 position = RigidBody.Data.Position - (JVector)GetCentreOffset(rotation);
+        // Kinematic bodies aren't interpolated, because they move once per frame and not per step.
+        _poses.Record(new(position, rotation), isTeleport: _body.IsKinematic);
+        _body.MoveNode(_poses.Current, keepsBodyPose: true);
+    }
+
+    /// <summary>Draws an interpolated body between its last two steps.</summary>
+    /// <param name="fraction">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
+    public void Interpolate(float fraction)
+    {
+        // If the game or the network has set a new pose since the last step, leave it unchanged.
+        if (_body.IsChangeQueued || KinematicMotion.HasTarget || !_poses.HasMoved) return;
+        _body.MoveNode(_poses.Interpolate(fraction), keepsBodyPose: true);
+    }
+}

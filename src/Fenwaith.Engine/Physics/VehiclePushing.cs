@@ -1,0 +1,85 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Makes two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd would
+/// lift one vehicle onto the others, where its wheels can't reach the ground.
+/// </summary>
+internal static class VehiclePushing
+{
+    /// <summary>A contact normal whose horizontal part is shorter than this doesn't say in which direction to push.</summary>
+    private const float MinNormalLength = 0.3f;
+
+    private const float MaxDepth = 1;
+
+    /// <summary>The time in which a kinematic body pushes an overlapping one away.</summary>
+    private const float SeparationSeconds = 0.1f;
+
+    /// <summary>Maximum speeds of that separation, in metres per second. Vehicles that can tip over are pushed more gently.</summary>
+    private const float MaxSeparationSpeed = 4, MaxTippingSeparationSpeed = 2;
+
+    /// <summary>Returns the horizontal direction in which a pushes b.</summary>
+    /// <param name="normal">Direction of the contact from a to b.</param>
+    public static JVector GetHorizontalNormal(Solid a, Solid b, JVector normal)
+    {
+        normal.Y = 0;
+        if (normal.Length() < MinNormalLength)
+        {
+            var (centreA, centreB) = (a.RigidBody.Data.Position, b.RigidBody.Data.Position);
+            normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
+        }
+        normal = JVector.NormalizeSafe(normal);
+        return normal == default ? JVector.UnitX : normal; // one body is exactly above the other, so any horizontal direction will do
+    }
+
+    /// <param name="normal">Horizontal direction from a to b.</param>
+    public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
+    {
+        var depth = Math.Clamp(JVector.Dot(GetSupportPoint(a, normal) - GetSupportPoint(b, -normal), normal), 0, MaxDepth);
+        if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
+        else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
+        else
+        {
+            var halfDepth = normal * (0.5f * depth);
+            JVector pointA = new(contactPoint.X + halfDepth.X, a.RigidBody.Data.Position.Y, contactPoint.Z + halfDepth.Z);
+            JVector pointB = new(contactPoint.X - halfDepth.X, b.RigidBody.Data.Position.Y, contactPoint.Z - halfDepth.Z);
+            world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, pointA, pointB, normal);
+        }
+    }
+
+    /// <summary>Returns the outermost point of a solid in a direction, in world space.</summary>
+    private static JVector GetSupportPoint(Solid solid, in JVector direction)
+    {
+        ref var data = ref solid.RigidBody.Data;
+        solid.SupportMap(JVector.ConjugatedTransform(direction, data.Orientation), out var point);
+        return JVector.Transform(point, data.Orientation) + data.Position;
+    }
+
+    /// <summary>
+    /// Makes a kinematic body push another one, by changing the other body's velocity before the solver runs. Walls can then still stop the
+    /// pushed body. A normal contact would press it through them.
+    /// </summary>
+    /// <param name="direction">Horizontal direction from the kinematic body to the other one.</param>
+    /// <param name="depth">How far the bodies overlap, in metres.</param>
+    private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
+    {
+        var canTipOver = (target.AllowedMotion & MotionAxes.Angular) != 0;
+        ref var pusherData = ref pusher.Data;
+        ref var targetData = ref target.Data;
+        contactPoint.Y = targetData.Position.Y; // a push at any other height would tilt the vehicle
+        var leverArm = contactPoint - targetData.Position;
+        var pusherVelocity = pusher.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;
+        var approachVelocity = pusherVelocity + pusherData.AngularVelocity % (contactPoint - pusherData.Position)
+            - targetData.Velocity - targetData.AngularVelocity % leverArm;
+        var separationSpeed = MathF.Min(depth / SeparationSeconds, canTipOver ? MaxTippingSeparationSpeed : MaxSeparationSpeed);
+        var missingSpeed = JVector.Dot(approachVelocity, direction) + separationSpeed;
+        if (missingSpeed <= 0) return;
+        var angularResponse = JVector.Transform(leverArm % direction, targetData.InverseInertiaWorld);
+        var impulse = missingSpeed / (1 / target.Mass + JVector.Dot(angularResponse % leverArm, direction));
+        target.Velocity += impulse / target.Mass * direction;
+        target.AngularVelocity += impulse * angularResponse;
+    }
+}

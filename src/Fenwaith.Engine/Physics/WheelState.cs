@@ -1,0 +1,150 @@
+namespace Fenwaith.Engine;
+
+/// <summary>The physical state of a wheel: its rotation, the ground below it, the load on it, and its friction.</summary>
+internal sealed class WheelState(Wheel wheel)
+{
+    /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
+    private const float MinGroundNormalY = 0.6f;
+
+    /// <summary>Minimum cosine of the angle between the suspension and the surface normal.</summary>
+    private const float MinSupportCosine = 0.2f;
+
+    /// <summary>Minimum y of the ground's normal at which wheels have their full grip (41 degrees).</summary>
+    private const float FullGripNormalY = 0.755f;
+
+    /// <summary>
+    /// The y of the ground's normal at which wheels have no grip left (47 degrees). Steeper rock still supports the wheels, but they slide
+    /// off.
+    /// </summary>
+    private const float NoGripNormalY = 0.68f;
+
+    private WheelFriction _forward, _side;
+
+    /// <summary>Offset from the body's centre of mass to the point where friction acts.</summary>
+    private Vector3 _leverArm;
+
+    public WheelGround Ground { get; } = new(wheel);
+
+    /// <summary>Radians per second, positive forwards.</summary>
+    public float AngularSpeed { get; private set; }
+
+    /// <summary>The force in newtons with which the wheel supports the body.</summary>
+    public float Load { get; private set; }
+
+    /// <summary>The fraction of its grip that the wheel has on the slope below it.</summary>
+    public float SlopeGrip => Math.Clamp((Ground.Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
+
+    /// <summary>Applies the force of the suspension, and the friction that the wheel had in the last step.</summary>
+    /// <param name="start">The body's motion before any wheel has changed it.</param>
+    /// <param name="frictionFactor">The fraction of their friction that wheels have at the moment.</param>
+    public void BeginStep(Body body, in BodyMotion start, ref BodyMotion motion, int wheelCount, float frictionFactor)
+    {
+        ref var data = ref body.RigidBody.Data;
+        Quaternion rotation = data.Orientation;
+        var up = Vector3.Transform(Vector3.UnitY, rotation);
+        Ground.Update(body);
+        if (!CanStandOnGround(up)) Ground.Reject();
+        if (!Ground.IsTouched)
+        {
+            Load = 0;
+            _forward = _side = WheelFriction.None;
+            return;
+        }
+        var leverArm = Ground.Hit.Point - (Vector3)data.Position;
+        Load = GetSuspensionForce(start, leverArm, wheelCount);
+        motion.ApplyImpulse(Ground.Hit.Normal * Load * Clock.StepLength, leverArm);
+
+        _leverArm = leverArm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-leverArm, up)));
+        BeginFriction(start, rotation, maxForce: body.WheelGrip * Load * SlopeGrip, frictionFactor);
+        motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, _leverArm);
+    }
+
+    /// <summary>
+    /// Whether the wheel can stand on the surface below it. It can't if that is almost parallel to the suspension, or too steep and not
+    /// terrain.
+    /// </summary>
+    private bool CanStandOnGround(Vector3 up) =>
+        Vector3.Dot(Ground.Hit.Normal, up) >= MinSupportCosine
+            && (Ground.Hit.Normal.Y >= MinGroundNormalY || Ground.Hit.Collider is Terrain);
+
+    private float GetSuspensionForce(in BodyMotion start, Vector3 leverArm, int wheelCount)
+    {
+        var compression = wheel.SuspensionLength + 2 * wheel.Radius - Ground.Hit.Distance - wheel.TargetPosition * wheel.SuspensionLength;
+        // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
+        var normalSpeed = Vector3.Dot(start.GetVelocityAt(leverArm), Ground.Hit.Normal);
+        var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
+        var force = (wheel.Spring * compression - damping * normalSpeed) / (1 + damping * Clock.StepLength * wheelCount * start.InverseMass);
+        return MathF.Max(0, force);
+    }
+
+    private void BeginFriction(in BodyMotion start, Quaternion bodyRotation, float maxForce, float frictionFactor)
+    {
+        var yaw = (wheel.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
+        var direction = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), bodyRotation);
+        var normal = Ground.Hit.Normal;
+        var sideAxis = Vector3.Normalize(Vector3.Cross(normal, direction));
+        var forwardAxis = Vector3.Cross(sideAxis, normal);
+        var velocity = start.GetVelocityAt(_leverArm);
+        var forwardSlip = MathF.Abs(Vector3.Dot(velocity, forwardAxis) - AngularSpeed * wheel.Radius);
+        var sideSlip = MathF.Abs(Vector3.Dot(velocity, sideAxis));
+        var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0;
+        _forward.BeginStep(
+            forwardAxis,
+            start.GetSpeedPerImpulse(_leverArm, forwardAxis),
+            slipPerImpulse: wheel.ForwardFriction.SlipPerForce / Clock.StepLength,
+            maxImpulse: MathF.Min(maxForce, wheel.ForwardFriction.GetMaxForce(forwardSlip))
+                * Clock.StepLength * (wheel.MotorTorque == 0 ? frictionFactor : 1)); // driven wheels keep their forward friction
+        _side.BeginStep(
+            sideAxis,
+            start.GetSpeedPerImpulse(_leverArm, sideAxis),
+            slipPerImpulse: isLocked ? 0 : wheel.SideFriction.SlipPerForce / Clock.StepLength,
+            maxImpulse: MathF.Min(maxForce, wheel.SideFriction.GetMaxForce(sideSlip)) * Clock.StepLength * frictionFactor);
+    }
+
+    /// <summary>Adapts the friction to the body's motion, which has changed with the friction of the other wheels.</summary>
+    public void ImproveFriction(ref BodyMotion motion)
+    {
+        if (!Ground.IsTouched) return;
+        var sideSpeed = _side.GetFreeSpeed(motion, _leverArm);
+        _side.SetImpulse(_side.Clamp(-sideSpeed / (_side.SpeedPerImpulse + _side.SlipPerImpulse)), ref motion, _leverArm);
+        _forward.SetImpulse(SolveRolling(motion, out _), ref motion, _leverArm);
+    }
+
+    /// <summary>Updates the wheel's speed, and pushes the loose object that the wheel stands on.</summary>
+    public void EndStep(in BodyMotion motion)
+    {
+        SolveRolling(motion, out var angularSpeed);
+        AngularSpeed = angularSpeed;
+        if (!Ground.IsTouched || Ground.Hit.Collider.Owner is not { IsKinematic: false } looseBody) return;
+        var impulse = Ground.Hit.Normal * Load * Clock.StepLength + _forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse;
+        looseBody.RigidBody.ApplyImpulse(-impulse, Ground.Hit.Point);
+    }
+
+    /// <summary>
+    /// Calculates the wheel's forward impulse and its new angular speed. First assumes that the brake holds the wheel. If it can't, the wheel
+    /// rolls against the full brake torque, and slips if the ground can't take that force.
+    /// </summary>
+    private float SolveRolling(in BodyMotion motion, out float angularSpeed)
+    {
+        var radius = wheel.Radius;
+        var inertia = 0.5f * wheel.Mass * radius * radius;
+        var momentum = inertia * AngularSpeed + wheel.MotorTorque * Clock.StepLength;
+        var maxBrakeMomentum = wheel.BrakeTorque * Clock.StepLength;
+        var bodySpeed = _forward.GetFreeSpeed(motion, _leverArm);
+
+        angularSpeed = 0;
+        var lockedImpulse = _forward.Clamp(-bodySpeed / _forward.SpeedPerImpulse);
+        var remainingMomentum = momentum - radius * lockedImpulse;
+        if (MathF.Abs(remainingMomentum) <= maxBrakeMomentum) return lockedImpulse;
+
+        momentum -= MathF.CopySign(maxBrakeMomentum, remainingMomentum);
+        var resistance = _forward.SpeedPerImpulse + radius * radius / inertia + _forward.SlipPerImpulse;
+        var rollingImpulse = _forward.Clamp((radius * momentum / inertia - bodySpeed) / resistance);
+        angularSpeed = (momentum - radius * rollingImpulse) / inertia;
+        if (angularSpeed * remainingMomentum > 0) return rollingImpulse;
+
+        // A brake never turns a wheel backwards. The wheel stops, and the ground gets as much force as the brake can hold.
+        angularSpeed = 0;
+        return _forward.Clamp(momentum / radius);
+    }
+}

@@ -1,0 +1,183 @@
+using System.Runtime.InteropServices;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.DataStructures;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Ray casts and overlap tests against the terrain and all colliders.</summary>
+internal sealed class WorldQueries
+{
+    /// <summary>Selects the colliders that a query finds.</summary>
+    private readonly record struct Filter(int LayerMask, bool IncludesVolumes, Body? IgnoredBody)
+    {
+        public bool Includes(Solid solid)
+        {
+            if ((LayerMask >> solid.Layer & 1) == 0) return false;
+            if (!IncludesVolumes && solid.Collider.IsVolume) return false;
+            return IgnoredBody == null || solid.Collider.Owner != IgnoredBody;
+        }
+    }
+
+    /// <summary>
+    /// Length in metres below which a ray first checks whether any collider is near, because bounding boxes are faster to test.
+    /// </summary>
+    private const float ShortRayLength = 3;
+
+    /// <summary>Margin in metres around a short ray, so that rounding errors don't hide a collider at its very end.</summary>
+    private const float RayMargin = 0.1f;
+
+    private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+
+    private readonly DynamicTree _tree;
+    private readonly PhysicsChanges _changes;
+    private readonly DynamicTree.RayCastFilterPre _rayFilter;
+    private readonly DynamicTree.RayCastFilterPost _collectHit;
+    private readonly DynamicTree.SweepCastFilterPre _sweepFilter;
+    private readonly List<Hit> _hits = [];
+
+    // The current query, for the callbacks of the physics library. They are created only once, to avoid garbage.
+    private Filter _filter;
+    private Vector3 _origin, _direction;
+
+    public WorldQueries(World world, PhysicsChanges changes)
+    {
+        (_tree, _changes) = (world.DynamicTree, changes);
+        _rayFilter = proxy => _filter.Includes((Solid)proxy);
+        _sweepFilter = proxy => _filter.Includes((Solid)proxy);
+        _collectHit = CollectHit;
+    }
+
+    /// <summary>Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>.</summary>
+    public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
+
+    public bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, Body? ignoredBody, out Hit hit)
+    {
+        _changes.Apply();
+        hit = default;
+        return TryNormalize(ref direction)
+            && RaycastNearest(origin, direction, length, new(mask, IncludesVolumes: true, ignoredBody), out hit);
+    }
+
+    /// <summary>Finds the surface below a wheel: the ground or any static or loose object, but not a vehicle.</summary>
+    public bool RaycastWheel(Vector3 origin, Vector3 direction, float length, Body ownBody, out Hit hit) =>
+        RaycastNearest(origin, direction, length, new(Layers.WheelMask, IncludesVolumes: false, ownBody), out hit);
+
+    private bool RaycastNearest(Vector3 origin, Vector3 direction, float length, in Filter filter, out Hit hit)
+    {
+        // If the ray hits the terrain, only colliders in front of it have to be tested.
+        var hasHit = RaycastTerrain(origin, direction, length, filter.LayerMask, out hit);
+        if (hasHit) length = hit.Distance;
+        _filter = filter;
+        if (length < ShortRayLength && !IsColliderNear(origin, origin + direction * length)) return hasHit;
+        if (!_tree.RayCast(origin, direction, length, _rayFilter, null, out var proxy, out var normal, out var distance)) return hasHit;
+        hit = new(((Solid)proxy!).Collider, origin + direction * distance, normal, distance);
+        return true;
+    }
+
+    private static bool TryNormalize(ref Vector3 direction)
+    {
+        if (direction.LengthSquared() < 1e-12f) return false;
+        direction = Vector3.Normalize(direction);
+        return true;
+    }
+
+    private static bool RaycastTerrain(Vector3 origin, Vector3 direction, float length, int mask, out Hit hit)
+    {
+        hit = default;
+        if (Terrain.Active is not { Field: { } field } terrain || (mask >> terrain.Node.Layer & 1) == 0) return false;
+        if (!field.Raycast(origin, direction, length, out var distance, out var normal)) return false;
+        hit = new(terrain, origin + direction * distance, normal, distance);
+        return true;
+    }
+
+    /// <summary>Whether a collider that passes the filter may be on the line between two points.</summary>
+    private bool IsColliderNear(Vector3 from, Vector3 to)
+    {
+        ColliderFinder finder = new(_filter);
+        var margin = new Vector3(RayMargin);
+        _tree.Query(ref finder, new JBoundingBox(Vector3.Min(from, to) - margin, Vector3.Max(from, to) + margin));
+        return finder.HasFound;
+    }
+
+    private struct ColliderFinder(Filter filter) : ISink<IDynamicTreeProxy>
+    {
+        public bool HasFound { get; private set; }
+        public void Add(in IDynamicTreeProxy proxy) => HasFound = HasFound || filter.Includes((Solid)proxy);
+    }
+
+    public ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask)
+    {
+        _changes.Apply();
+        _hits.Clear();
+        if (!TryNormalize(ref direction)) return [];
+        if (RaycastTerrain(origin, direction, length, mask, out var terrainHit)) _hits.Add(terrainHit);
+        _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
+        (_origin, _direction) = (origin, direction);
+        _tree.RayCast(origin, direction, length, _rayFilter, _collectHit, out _, out _, out _);
+        _hits.Sort(_nearestFirst);
+        KeepNearestPerCollider();
+        return CollectionsMarshal.AsSpan(_hits);
+    }
+
+    private bool CollectHit(DynamicTree.RayCastResult result)
+    {
+        _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * result.Lambda, result.Normal, result.Lambda));
+        return false; // reject the hit, so that the search continues with the colliders behind it
+    }
+
+    /// <summary>Keeps only the nearest hit of each collider, because a ray can hit a mesh several times.</summary>
+    private void KeepNearestPerCollider()
+    {
+        for (var i = 1; i < _hits.Count; i++)
+            for (var j = 0; j < i; j++)
+                if (_hits[j].Collider == _hits[i].Collider)
+                {
+                    _hits.RemoveAt(i--);
+                    break;
+                }
+    }
+
+    /// <summary>
+    /// Finds the first hit of a moving sphere. Only its lowest point is tested against the ground, which is accurate enough for small
+    /// spheres.
+    /// </summary>
+    public bool SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask, out Hit hit)
+    {
+        _changes.Apply();
+        hit = default;
+        if (!TryNormalize(ref direction)) return false;
+        var hasHit = RaycastTerrain(origin - Vector3.UnitY * radius, direction, length, mask, out hit);
+        if (hasHit) length = hit.Distance;
+        _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
+        var hasHitCollider = _tree.SweepCastSphere(
+            radius, origin, direction, length, _sweepFilter, null,
+            out var proxy, out _, out var point, out var normal, out var distance);
+        if (!hasHitCollider) return hasHit;
+        hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, distance);
+        return true;
+    }
+
+    public void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> results)
+    {
+        _changes.Apply();
+        _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
+        SphereOverlaps overlaps = new(_filter, centre, radius, results);
+        _tree.Query(ref overlaps, new JBoundingBox(centre - new Vector3(radius), centre + new Vector3(radius)));
+    }
+
+    private readonly struct SphereOverlaps(Filter filter, Vector3 centre, float radius, List<Collider> results)
+        : ISink<IDynamicTreeProxy>
+    {
+        public void Add(in IDynamicTreeProxy proxy)
+        {
+            var solid = (Solid)proxy;
+            ref var data = ref solid.RigidBody.Data;
+            if (!filter.Includes(solid) || results.Contains(solid.Collider)) return;
+            var sphere = SupportPrimitives.CreateSphere(radius);
+            if (NarrowPhase.Overlap(sphere, solid, JQuaternion.Identity, data.Orientation, centre, data.Position))
+                results.Add(solid.Collider);
+        }
+    }
+}
