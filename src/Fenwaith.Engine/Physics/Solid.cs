@@ -59,6 +59,18 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     /// <summary>Casts a ray in the shape's own space. A ray that starts inside the shape doesn't hit it.</summary>
     protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor);
 
+    /// <summary>Returns the bounding box of points in the shape's own space, for a body with the given pose.</summary>
+    protected JBoundingBox GetBoundingBox(ReadOnlySpan<JVector> points, in JQuaternion orientation, in JVector position)
+    {
+        JVector min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (ref readonly var point in points)
+        {
+            var worldPoint = JVector.Transform(JVector.Transform(point, Rotation) + Centre, orientation) + position;
+            (min, max) = (JVector.Min(min, worldPoint), JVector.Max(max, worldPoint));
+        }
+        return new(min, max);
+    }
+
     /// <summary>
     /// Returns the points that are tested against the ground, in the body's space. Each of them is the centre of a sphere with the given
     /// radius.
