@@ -126,20 +126,20 @@ public sealed class DoubleClicksBench : Bench
     {
         var buttons = new List<Button>();
         Scenes.Root.GetBelow(buttons);
-        buttons.RemoveAll(static button => !WidgetSearch.IsReachable(button));
+        buttons.RemoveAll(static button => !Widgets.Current.Search.IsReachable(button));
         if (buttons.Count == 0) return;
         var randomButton = buttons[random.Next(buttons.Count)];
         game.MovePointer((randomButton.Node.Area.Corner(0) + randomButton.Node.Area.Corner(2)) / 2);
         WaitForAnimations(game, 0.2);
-        if (WidgetSearch.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } firstButton) return;
+        if (Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } firstButton) return;
         var (firstButtonName, firstText) = (firstButton.Node.ToString(), DescribeButton(firstButton));
         _doubleClickCount++;
-        if (!DoesClickTriggerButton(game, firstButton) && WidgetSearch.FindButtonAt(Controls.Pointer, out _) == firstButton)
+        if (!DoesClickTriggerButton(game, firstButton) && Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) == firstButton)
             _ignoredClicks.Add($"{firstButtonName} \"{firstText}\" did nothing");
         WaitForAnimations(game, 0.05 + random.NextDouble() * 0.6);
 
         var (goldBefore, coinsBefore) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
-        if (WidgetSearch.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } secondButton)
+        if (Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } secondButton)
         {
             Click(game);
             return;

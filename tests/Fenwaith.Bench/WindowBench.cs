@@ -37,7 +37,7 @@ public sealed class WindowBench : Bench
         for (var i = 0; i < MeasuredFrames; i++)
         {
             layoutTimes.Add(MeasureLayout());
-            foreach (var layer in Widgets.Layers) InvalidateAllLayouts(layer.Node);
+            foreach (var layer in Widgets.Current.Layers) InvalidateAllLayouts(layer.Node);
             fullLayoutTimes.Add(MeasureLayout());
         }
         report.AddPercentiles($"{name}-drawing", drawingTimes, "ms");
@@ -49,7 +49,7 @@ public sealed class WindowBench : Bench
     private static double MeasureLayout()
     {
         var startTime = Stopwatch.GetTimestamp();
-        Widgets.Arrange();
+        Widgets.Current.Arrange();
         return Stopwatch.GetElapsedTime(startTime).TotalMicroseconds;
     }
 

@@ -124,7 +124,7 @@ public sealed class Emitter : Component
     {
         Drawables.Emitters.Add(this);
         IsOnScreen = Node.GetAbove<ScreenLayer>() != null;
-        if (IsOnScreen) Widgets.InvalidateOrder();
+        if (IsOnScreen) Widgets.Current.InvalidateOrder();
         _particles.Clear();
         Play();
     }
@@ -132,7 +132,7 @@ public sealed class Emitter : Component
     internal override void OnDeactivated()
     {
         Drawables.Emitters.Remove(this);
-        if (IsOnScreen) Widgets.InvalidateOrder();
+        if (IsOnScreen) Widgets.Current.InvalidateOrder();
         _particles.Clear();
         IsRunning = false;
     }

@@ -17,7 +17,7 @@ public sealed partial class GameHost
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();
         App.RaiseFrameStarting();
-        Widgets.HandleInput();
+        Widgets.Current.HandleInput();
         RunSteps();
         UpdatePasses.StartComponents();
         UpdatePasses.RunFrame();
@@ -25,7 +25,7 @@ public sealed partial class GameHost
         Drawables.Advance();
         UpdatePasses.RunLateFrame();
         CameraPaths.PlaceCameras();
-        Widgets.Arrange();
+        Widgets.Current.Arrange();
         Show();
         Routines.ContinueRoutines(isAfterDrawing: true);
         DestructionQueue.CleanUp();
@@ -57,7 +57,7 @@ public sealed partial class GameHost
         if (_platform == null) return;
         _stage.Clear();
         Drawables.AddToStage(_stage);
-        Widgets.AddToStage(_stage);
+        Widgets.Current.AddToStage(_stage);
         Sounds.AddToStage(_stage);
         _platform.Show(_stage);
     }

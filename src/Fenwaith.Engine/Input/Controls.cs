@@ -64,7 +64,7 @@ public static class Controls
     {
         null => true,
         ScreenLayer layer =>
-            component.Node.GetAbove<ScreenLayer>() is { } ownLayer && (ownLayer == layer || WidgetSearch.IsLayerAbove(ownLayer, layer)),
+            component.Node.GetAbove<ScreenLayer>() is { } ownLayer && (ownLayer == layer || Widgets.Current.Search.IsLayerAbove(ownLayer, layer)),
         _ => false, // only the text entry itself sees its input
     };
 
@@ -151,8 +151,8 @@ public static class Controls
 
     internal static void BeginFrame()
     {
-        var layer = WidgetSearch.FindModalLayer();
-        var keyOwner = (Component?)WidgetKeys.FindFocusedEntry() ?? layer;
+        var layer = Widgets.Current.Search.FindModalLayer();
+        var keyOwner = (Component?)Widgets.Current.Keys.FindFocusedEntry() ?? layer;
         var isPaused = Clock.Scale <= 0;
         var hasKeyChanges = _keys.BeginFrame(keyOwner, hasFocusMoved: keyOwner != _keyOwner, isPaused);
         var hasPointerChanges = _buttons.BeginFrame(layer, hasFocusMoved: layer != _pointerOwner, isPaused);

@@ -51,7 +51,7 @@ internal static class TouchInput
             var finger = _fingers[index];
             if (!finger.IsNew || IsTouching(index)) continue; // a new touch has to wait until the previous one has ended
             _fingers[index] = finger with { IsNew = false };
-            _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, WidgetSearch.FindWidgetAt(finger.Position));
+            _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, Widgets.Current.Search.FindWidgetAt(finger.Position));
         }
     }
 

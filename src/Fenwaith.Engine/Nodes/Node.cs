@@ -103,7 +103,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
             LocalScale = parent == null ? scale : scale / parent.WorldScale;
         }
         UpdateLiveState();
-        if (wasLive && IsLive) Widgets.InvalidateOrder();
+        if (wasLive && IsLive) Widgets.Current.InvalidateOrder();
     }
 
     /// <summary>Changes the node's position among its siblings. Widgets are drawn in this order.</summary>
@@ -115,7 +115,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         siblings.Remove(this);
         siblings.Insert(index < 0 ? siblings.Count : Math.Min(index, siblings.Count), this);
         Parent.InvalidateLayout();
-        if (IsLive) Widgets.InvalidateOrder();
+        if (IsLive) Widgets.Current.InvalidateOrder();
     }
 
     /// <summary>

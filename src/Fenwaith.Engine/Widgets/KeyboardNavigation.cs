@@ -18,7 +18,7 @@ public sealed class KeyboardNavigation : Component
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? FocusedWidget { get; private set; }
 
-    internal Button? FocusedButton => FocusRing.IsOn && FocusedWidget is Button button && WidgetSearch.IsReachable(button) ? button : null;
+    internal Button? FocusedButton => FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.Search.IsReachable(button) ? button : null;
 
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node FocusRing { get; init; }
@@ -30,7 +30,7 @@ public sealed class KeyboardNavigation : Component
     {
         if (FocusedWidget == null) return;
         if (Controls.Pointer != _pointerPosition || Controls.PointerIsDown()) FocusedWidget = null;
-        FocusRing.IsOn = FocusedWidget is Button && WidgetSearch.IsReachable(FocusedWidget);
+        FocusRing.IsOn = FocusedWidget is Button && Widgets.Current.Search.IsReachable(FocusedWidget);
         if (!FocusRing.IsOn) return;
         var (min, max) = GetCorners(FocusedWidget!);
         FocusRing.Position = new((min + max) / 2, 0);
@@ -38,11 +38,11 @@ public sealed class KeyboardNavigation : Component
     }
 
     /// <returns>Whether Enter or Space has pressed the focused button.</returns>
-    internal bool PressFocusedButton()
+    internal bool TryPressFocusedButton()
     {
         if (FocusedButton is not { } button) return false;
-        if (WidgetKeys.WentDown(Key.Enter)) WidgetKeys.PressButton(button, Key.Enter);
-        else if (WidgetKeys.WentDown(Key.Space)) WidgetKeys.PressButton(button, Key.Space);
+        if (WidgetKeys.WentDown(Key.Enter)) Widgets.Current.Keys.Press(button, Key.Enter);
+        else if (WidgetKeys.WentDown(Key.Space)) Widgets.Current.Keys.Press(button, Key.Space);
         else return false;
         return true;
     }
@@ -53,8 +53,8 @@ public sealed class KeyboardNavigation : Component
         var isTabPressed = Controls.WentDown(Key.Tab);
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
-        WidgetSearch.FindFocusableWidgets(Node, _focusableWidgets);
-        var startIndex = _focusableWidgets.IndexOf(WidgetKeys.FocusedEntry ?? FocusedWidget!);
+        Widgets.Current.Search.FindFocusableWidgets(Node, _focusableWidgets);
+        var startIndex = _focusableWidgets.IndexOf(Widgets.Current.Keys.FocusedEntry ?? FocusedWidget!);
         if (startIndex < 0)
             FocusOn(_focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault());
         else if (isTabPressed)
@@ -73,9 +73,9 @@ public sealed class KeyboardNavigation : Component
         if (widget == null) return;
         FocusedWidget = widget;
         _pointerPosition = Controls.Pointer;
-        WidgetKeys.FocusedEntry = null;
+        Widgets.Current.Keys.FocusedEntry = null;
         (widget as TextEntry)?.Focus();
-        WidgetKeys.RecordFocus(widget);
+        Widgets.Current.Keys.RecordFocus(widget);
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
 

@@ -15,9 +15,10 @@ internal sealed class LateEscapeFilter
     private ScreenLayer? _window;
     private double _lastPressTime = double.NegativeInfinity, _closingTime = double.NegativeInfinity;
 
-    /// <summary>Whether to ignore an Escape in this frame. Called once per frame.</summary>
+    /// <summary>Called once per frame.</summary>
     /// <param name="window">The topmost window, or null.</param>
-    public bool ShouldIgnore(ScreenLayer? window)
+    /// <returns>Whether to ignore an Escape in this frame.</returns>
+    public bool Update(ScreenLayer? window)
     {
         if (_window != null && window == null && Clock.RealTime > _lastPressTime + ManualCloseSeconds) _closingTime = Clock.RealTime;
         _window = window;
@@ -26,6 +27,4 @@ internal sealed class LateEscapeFilter
         _closingTime = double.NegativeInfinity; // only the first Escape is ignored
         return true;
     }
-
-    public void Reset() => (_window, _lastPressTime, _closingTime) = (null, double.NegativeInfinity, double.NegativeInfinity);
 }

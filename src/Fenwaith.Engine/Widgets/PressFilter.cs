@@ -28,10 +28,10 @@ internal abstract class PressFilter
     private bool _wasBackButton;
 
     /// <summary>
-    /// Whether to accept a press on a button. Buttons that react to the press and not to the click, such as those in battles, are never
-    /// blocked.
+    /// Records a press, and returns whether it may press the button. Buttons that react to the press and not to the click, such as those in
+    /// battles, are never blocked.
     /// </summary>
-    public virtual bool AllowsPress(Button button)
+    public virtual bool TryAcceptPress(Button button)
     {
         if (button.IgnoresPresses?.Invoke() == true) return false;
         var isBackButton = button.Key == Key.Escape && GetContextNode(button) == button.Node;
@@ -40,13 +40,14 @@ internal abstract class PressFilter
         return true;
     }
 
-    public virtual void Reset() => (_button, _textHash, _blockedUntil, _wasBackButton) = (null, 0, 0, false);
+    protected void ForgetButton() => (_button, _textHash, _blockedUntil, _wasBackButton) = (null, 0, 0, false);
 
     protected void Block() => _blockedUntil = Clock.RealTime + BlockSeconds;
     protected void Unblock() => _blockedUntil = 0;
 
-    /// <returns>Whether this is a different button than in the last call, or its texts have changed.</returns>
-    protected bool HasButtonChanged(Button? button)
+    /// <summary>Records the button that a press would hit now.</summary>
+    /// <returns>Whether it's a different button than in the last call, or its texts have changed.</returns>
+    protected bool UpdateButton(Button? button)
     {
         var (previousButton, previousHash) = (_button, _textHash);
         (_button, _textHash) = (button, button == null ? 0 : GetTextHash(GetContextNode(button)));

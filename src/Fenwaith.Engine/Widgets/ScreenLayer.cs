@@ -13,7 +13,7 @@ public sealed class ScreenLayer : Component
         set
         {
             field = value;
-            Widgets.InvalidateOrder();
+            Widgets.Current.InvalidateOrder();
         }
     }
 
@@ -22,15 +22,15 @@ public sealed class ScreenLayer : Component
 
     internal override void OnActivated()
     {
-        Widgets.Layers.Add(this);
-        Widgets.InvalidateOrder();
+        Widgets.Current.Layers.Add(this);
+        Widgets.Current.InvalidateOrder();
         Arrange(); // arrange immediately, so that positions are in pixels from the start
     }
 
     internal override void OnDeactivated()
     {
-        Widgets.Layers.Remove(this);
-        Widgets.InvalidateOrder();
+        Widgets.Current.Layers.Remove(this);
+        Widgets.Current.InvalidateOrder();
     }
 
     internal void Arrange()

@@ -68,13 +68,13 @@ public sealed class ScrollArea : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        Widgets.ScrollAreas.Add(this);
+        Widgets.Current.ScrollAreas.Add(this);
     }
 
     internal override void OnDeactivated()
     {
         base.OnDeactivated();
-        Widgets.ScrollAreas.Remove(this);
+        Widgets.Current.ScrollAreas.Remove(this);
     }
 
     /// <summary>Scrolls just far enough to show a part of the content.</summary>
@@ -154,7 +154,7 @@ public sealed class ScrollArea : Widget
         (_scrollOffset, _targetOffset) = (Math.Clamp(_scrollOffset, 0, _maxOffset), Math.Clamp(_targetOffset, 0, _maxOffset));
 
         // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
-        var pixelsPerUnit = Node.WorldScale.X * Widgets.Zoom;
+        var pixelsPerUnit = Node.WorldScale.X * Widgets.Current.Zoom;
         var roundedOffset = MathF.Round(_scrollOffset * pixelsPerUnit) / pixelsPerUnit;
         content.Area.OffsetLow = content.Area.OffsetHigh = IsHorizontal ? new(-roundedOffset, 0) : new(0, roundedOffset);
         MoreContentHint?.IsOn = _scrollOffset < _maxOffset - 1;

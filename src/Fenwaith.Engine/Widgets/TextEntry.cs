@@ -1,36 +1,39 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A single-line text field. It only draws the text; the frame around it is a separate widget.</summary>
-public sealed partial class TextEntry : Widget
+public sealed class TextEntry : Widget
 {
     private const char MaskCharacter = '\u2022';
+    private const double BlinkSeconds = 0.53;
 
     private readonly TextLayout _layout = new();
-    private bool _isLaidOut;
+
+    /// <summary>The text for which the layout was calculated, or null if the layout is out of date.</summary>
+    private string? _laidOutText;
+    private float _scrollOffset;
+
+    public TextEntry() => Input = new(this, Content);
 
     /// <summary>The text in the field. When it is set, it is cut to <see cref="MaxLength"/>, and the caret moves to its end.</summary>
-    public string Text
-    {
-        get;
-        set
-        {
-            value = RemoveInvalidCharacters(value, MaxLength > 0 ? MaxLength : int.MaxValue);
-            if (field == value) return;
-            field = value;
-            _isLaidOut = false;
-            Select(value.Length, value.Length);
-        }
-    } = "";
+    public string Text { get => Content.Text; set => Content.SetText(value); }
 
     /// <summary>Placeholder that is shown while the field is empty.</summary>
     public string Hint { get; set => SetProperty(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
 
     /// <summary>Whether to show dots instead of letters, for passwords. The text can't be copied then.</summary>
-    public bool IsMasked { get; set => SetProperty(ref field, value); }
+    public bool IsMasked
+    {
+        get => Content.IsMasked;
+        set
+        {
+            Content.IsMasked = value;
+            _laidOutText = null;
+        }
+    }
 
     /// <summary>Maximum number of characters; 0 for no limit.</summary>
-    public int MaxLength { get; set; }
+    public int MaxLength { get => Content.MaxLength; set => Content.MaxLength = value; }
 
     public int FontSize { get; set => SetProperty(ref field, value); } = 24;
     public FontWeight Weight { get; set => SetProperty(ref field, value); }
@@ -49,30 +52,40 @@ public sealed partial class TextEntry : Widget
     /// </summary>
     public Action? Submitted { get; set; }
 
-    public bool HasFocus => WidgetKeys.FocusedEntry == this;
+    public bool HasFocus => Widgets.Current.Keys.FocusedEntry == this;
+
+    internal EditableText Content { get; } = new();
+    internal TextEntryInput Input { get; }
 
     /// <summary>Gives the field the input focus and selects all of its text.</summary>
     public void Focus()
     {
-        WidgetKeys.FocusedEntry = this;
-        Select(0, Text.Length);
+        Widgets.Current.Keys.FocusedEntry = this;
+        Content.Select(0, Text.Length);
+    }
+
+    internal void FocusAndReveal()
+    {
+        Focus();
+        Node.GetAbove<ScrollArea>()?.ScrollIntoView(Node);
     }
 
     public void LoseFocus()
     {
-        if (HasFocus) WidgetKeys.FocusedEntry = null;
+        if (HasFocus) Widgets.Current.Keys.FocusedEntry = null;
     }
 
     // ---- drawing ----
 
     internal bool IsHintVisible => Text.Length == 0;
+    internal bool IsCaretVisible => HasFocus && (Clock.RealTime - Content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;
 
     internal TextLayout Layout
     {
         get
         {
-            if (_isLaidOut) return _layout;
-            _isLaidOut = true;
+            if (_laidOutText == Text) return _layout;
+            _laidOutText = Text;
             var displayedText = IsHintVisible ? Hint : IsMasked ? new string(MaskCharacter, Text.Length) : RichText.Escape(Text);
             _layout.Update(displayedText, new(FontSize, Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
             return _layout;
@@ -83,36 +96,28 @@ public sealed partial class TextEntry : Widget
     internal float GetLetterPosition(int index) =>
         IsHintVisible ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
 
-    /// <summary>How far the text is scrolled to the left to keep the caret visible.</summary>
-    internal float Offset
+    /// <summary>Scrolls the text to keep the caret visible. Returns how far it is scrolled to the left.</summary>
+    internal float ScrollToCaret()
     {
-        get
-        {
-            var (visibleWidth, caretPosition) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), GetLetterPosition(Caret));
-            var maxOffset = IsHintVisible ? 0 : MathF.Max(0, Layout.LineWidths[0] - visibleWidth);
-            return field = Math.Clamp(Math.Clamp(field, caretPosition - visibleWidth, caretPosition), 0, maxOffset);
-        }
+        var (visibleWidth, caretPosition) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), GetLetterPosition(Content.Caret));
+        var maxOffset = IsHintVisible ? 0 : MathF.Max(0, Layout.LineWidths[0] - visibleWidth);
+        _scrollOffset = Math.Clamp(Math.Clamp(_scrollOffset, caretPosition - visibleWidth, caretPosition), 0, maxOffset);
+        return _scrollOffset;
+    }
+
+    /// <summary>Returns the index of the caret position that is nearest to a pixel.</summary>
+    internal int GetIndexAt(Vector2 pixel)
+    {
+        var x = Node.ToLocal(new(pixel, 0)).X + Node.Area.Pivot.X * Node.Area.Size.X - Margin + ScrollToCaret();
+        var index = 0;
+        while (index < Text.Length && x > (GetLetterPosition(index) + GetLetterPosition(Content.GetNextIndex(index))) / 2)
+            index = Content.GetNextIndex(index);
+        return index;
     }
 
     private void SetProperty<T>(ref T field, T value)
     {
         field = value;
-        _isLaidOut = false;
+        _laidOutText = null;
     }
-
-    /// <summary>
-    /// Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the allowed length without splitting a
-    /// surrogate pair.
-    /// </summary>
-    private static string RemoveInvalidCharacters(string text, int maxLength)
-    {
-        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsVisibleCharacter))
-            text = string.Concat(text.Select(static character => character is '\n' or '\t' ? ' ' : character).Where(IsVisibleCharacter));
-        if (text.Length <= maxLength) return text;
-        return text[..(maxLength > 0 && char.IsHighSurrogate(text[maxLength - 1]) ? maxLength - 1 : maxLength)];
-    }
-
-    private static bool IsVisibleCharacter(char character) => char.GetUnicodeCategory(character) is not (
-        UnicodeCategory.Control or UnicodeCategory.Format
-        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 }

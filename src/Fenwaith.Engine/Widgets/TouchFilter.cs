@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Filters presses by the pointer or by one finger.</summary>
-internal sealed class TouchFilter : PressFilter
+internal sealed class TouchFilter(WidgetSearch search) : PressFilter
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
     private const float SamePositionDistance = 24;
@@ -21,7 +21,7 @@ internal sealed class TouchFilter : PressFilter
         if (_lastPosition is { } lastPosition)
         {
             // Check the old position: if the pointer has moved, the button at its new position isn't necessarily new.
-            var isNew = HasButtonChanged(WidgetSearch.FindButtonAt(lastPosition, out var isScrolling));
+            var isNew = UpdateButton(search.FindButtonAt(lastPosition, out var isScrolling));
             if (isNew && !isScrolling && !HasMovedAhead(lastPosition))
             {
                 _blockedPosition = lastPosition;
@@ -29,7 +29,7 @@ internal sealed class TouchFilter : PressFilter
             }
             if (!IsNear(position, _blockedPosition)) Unblock();
         }
-        if (_lastPosition != position) HasButtonChanged(WidgetSearch.FindButtonAt(position, out _));
+        if (_lastPosition != position) UpdateButton(search.FindButtonAt(position, out _));
         _lastPosition = position;
     }
 
@@ -39,20 +39,19 @@ internal sealed class TouchFilter : PressFilter
     /// </summary>
     public void UpdateLiftedFinger()
     {
-        if (Clock.RealTime >= _lastPressTime + BlockSeconds) Reset();
-        else if (_lastPosition is { } position) Update(position);
+        if (Clock.RealTime < _lastPressTime + BlockSeconds)
+        {
+            if (_lastPosition is { } position) Update(position);
+            return;
+        }
+        ForgetButton();
+        (_lastPressTime, _lastPosition) = (double.NegativeInfinity, null);
     }
 
-    public override bool AllowsPress(Button button)
+    public override bool TryAcceptPress(Button button)
     {
         (_lastPressTime, _lastPressPosition) = (Clock.RealTime, _lastPosition ?? default);
-        return base.AllowsPress(button);
-    }
-
-    public override void Reset()
-    {
-        base.Reset();
-        (_lastPressTime, _lastPosition) = (double.NegativeInfinity, null);
+        return base.TryAcceptPress(button);
     }
 
     /// <summary>

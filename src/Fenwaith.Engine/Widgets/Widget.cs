@@ -11,13 +11,13 @@ public abstract class Widget : Component
     internal override void OnActivated()
     {
         Node.InvalidateLayout();
-        Widgets.InvalidateOrder();
+        Widgets.Current.InvalidateOrder();
     }
 
     internal override void OnDeactivated()
     {
         Node.InvalidateLayout();
-        Widgets.InvalidateOrder();
+        Widgets.Current.InvalidateOrder();
     }
 
     /// <summary>Calls one of the widget's callbacks, unless the widget was destroyed. Errors are logged.</summary>

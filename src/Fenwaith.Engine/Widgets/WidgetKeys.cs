@@ -3,62 +3,72 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// Decides which widget gets the keys: the focused text entry, the topmost window, or a button that a key is assigned to.
 /// </summary>
-internal static class WidgetKeys
+internal sealed class WidgetKeys(Widgets widgets)
 {
-    /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
-    public static TextEntry? FocusedEntry { get; set; }
-
-    private static readonly EnterFilter _enterFilter = new();
-    private static readonly LateEscapeFilter _lateEscape = new();
+    private readonly EnterFilter _enterFilter = new();
+    private readonly LateEscapeFilter _lateEscape = new();
 
     /// <summary>The button that is being held down by a key, and that key.</summary>
-    private static (Button Button, Key Key)? _buttonHeldByKey;
+    private (Button Button, Key Key)? _heldButton;
 
-    public static TextEntry? FindFocusedEntry()
+    /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
+    public TextEntry? FocusedEntry { get; set; }
+
+    /// <summary>Returns the text entry that gets the keys, or null if there is none.</summary>
+    public TextEntry? FindFocusedEntry()
     {
         if (FocusedEntry is { IsLive: false } or { IsGone: true }) FocusedEntry = null;
         if (FocusedEntry is not { } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
-        var (entryLayer, modalLayer) = (entry.Node.GetAbove<ScreenLayer>(), WidgetSearch.FindModalLayer());
-        return modalLayer == null || entryLayer == modalLayer || (entryLayer != null && WidgetSearch.IsLayerAbove(entryLayer, modalLayer))
-            ? entry
-            : null;
+        var modalLayer = widgets.Search.FindModalLayer();
+        if (modalLayer == null) return entry;
+        var entryLayer = entry.Node.GetAbove<ScreenLayer>();
+        var isInFront = entryLayer == modalLayer || (entryLayer != null && widgets.Search.IsLayerAbove(entryLayer, modalLayer));
+        return isInFront ? entry : null;
     }
 
-    public static void Update()
+    public void Update()
     {
-        if (_buttonHeldByKey is var (button, key) && !(Controls.IsHeld(key) && WidgetSearch.IsReachable(button))) ReleaseHeldKey();
-        if (_lateEscape.ShouldIgnore(WidgetSearch.FindModalLayer())) Controls.Consume(Key.Escape);
+        if (_heldButton is var (button, key) && !(Controls.IsHeld(key) && widgets.Search.IsReachable(button))) ReleaseHeldButton();
+        if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Consume(Key.Escape);
         var entry = FindFocusedEntry();
-        var navigation = WidgetSearch.FindKeyboardNavigation();
-        _enterFilter.Update(navigation?.FocusedButton ?? FindButtonByKey(Key.Enter));
+        var navigation = widgets.Search.FindKeyboardNavigation();
+        _enterFilter.Update(navigation?.FocusedButton ?? FindButton(Key.Enter));
         if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
-        entry?.HandleTyping();
+        entry?.Input.HandleTyping();
         if (!Controls.HasButtonChanges) return;
-        if (entry != null)
-        {
-            // Text entries don't use the up and down keys, so these move the focus to another widget.
-            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) navigation?.MoveFocus();
-        }
-        else if (navigation?.PressFocusedButton() != true && !PressButtonByKey(key: null)) navigation?.MoveFocus();
+        var canMoveFocus = entry == null
+            ? navigation?.TryPressFocusedButton() != true && !TryPressButton()
+            : Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down); // text entries don't use these keys themselves
+        if (canMoveFocus) navigation?.MoveFocus();
     }
 
-    /// <summary>
-    /// Presses the topmost button that the given key is assigned to. If the key is null, uses any key that has just gone down.
-    /// </summary>
-    public static bool PressButtonByKey(Key? key)
+    /// <summary>Presses the topmost button whose key has just gone down.</summary>
+    private bool TryPressButton()
     {
-        if (FindButtonByKey(key) is not { } button) return false;
-        // Don't filter a key that comes from a text entry, because it is always meant for this button.
-        PressButton(button, button.Key, isFiltered: key == null && button.Key == Key.Enter);
+        if (FindButton(key: null) is not { } button) return false;
+        Press(button, button.Key, isFiltered: button.Key == Key.Enter);
         return true;
     }
 
-    private static Button? FindButtonByKey(Key? key)
+    /// <summary>
+    /// Presses the topmost button that a key is assigned to. Called by text entries that don't need the key, so it is always meant for this
+    /// button, and isn't filtered.
+    /// </summary>
+    public bool TryPressButton(Key key)
     {
-        for (var i = Widgets.DrawingOrder.Count - 1; i >= 0; i--)
+        if (FindButton(key) is not { } button) return false;
+        Press(button, key, isFiltered: false);
+        return true;
+    }
+
+    /// <param name="key">The button's key, or null for any key that has just gone down.</param>
+    private Button? FindButton(Key? key)
+    {
+        var drawingOrder = widgets.DrawingOrder;
+        for (var i = drawingOrder.Length - 1; i >= 0; i--)
         {
-            if (Widgets.DrawingOrder[i] is ScreenLayer layer && WidgetSearch.IsOpenModal(layer)) return null;
-            if (Widgets.DrawingOrder[i] is Button button && IsAssignedTo(button, key) && WidgetSearch.IsVisible(button)) return button;
+            if (drawingOrder[i] is ScreenLayer layer && WidgetSearch.IsOpenModal(layer)) return null;
+            if (drawingOrder[i] is Button button && IsAssignedTo(button, key) && WidgetSearch.IsVisible(button)) return button;
         }
         return null;
     }
@@ -70,21 +80,22 @@ internal static class WidgetKeys
     }
 
     /// <summary>Records that the player has done something. Buttons that appear right afterwards can be pressed immediately.</summary>
-    public static void RecordAction() => _enterFilter.RecordAction();
+    public void RecordAction() => _enterFilter.RecordAction();
 
     /// <summary>Records that the player has moved the keyboard focus to a widget.</summary>
-    public static void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
+    public void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
 
-    public static void PressButton(Button button, Key key, bool isFiltered = true)
+    /// <param name="isFiltered">Whether to ignore Enter and Space if the button has only just appeared.</param>
+    public void Press(Button button, Key key, bool isFiltered = true)
     {
         Controls.Consume(key);
         if (key == Key.Enter) Controls.Consume(Key.PadEnter);
         if (key is not (Key.Enter or Key.Space)) _enterFilter.RecordAction();
-        else if (isFiltered && !_enterFilter.AllowsPress(button)) return;
+        else if (isFiltered && !_enterFilter.TryAcceptPress(button)) return;
         if (button.Clicked == null)
         {
-            ReleaseHeldKey();
-            (_buttonHeldByKey, button.IsPressed) = ((button, key), true);
+            ReleaseHeldButton();
+            (_heldButton, button.IsPressed) = ((button, key), true);
             button.Invoke(button.Pressed);
             return;
         }
@@ -93,19 +104,13 @@ internal static class WidgetKeys
         button.Click();
     }
 
-    private static void ReleaseHeldKey()
+    private void ReleaseHeldButton()
     {
-        if (_buttonHeldByKey is not var (button, _)) return;
-        (_buttonHeldByKey, button.IsPressed) = (null, false);
+        if (_heldButton is not var (button, _)) return;
+        (_heldButton, button.IsPressed) = (null, false);
         button.Invoke(button.Released);
     }
 
+    /// <summary>Whether a key has gone down. Enter can also be the one on the number pad.</summary>
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
-
-    public static void Reset()
-    {
-        (FocusedEntry, _buttonHeldByKey) = (null, null);
-        _enterFilter.Reset();
-        _lateEscape.Reset();
-    }
 }

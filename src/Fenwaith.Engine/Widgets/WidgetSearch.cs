@@ -4,15 +4,15 @@ namespace Fenwaith.Engine;
 /// Finds widgets by what the player can do with them: what is under the pointer, which window gets the input, and what the keyboard can
 /// reach. The results are based on the layout that was last drawn.
 /// </summary>
-internal static class WidgetSearch
+internal sealed class WidgetSearch(Widgets widgets)
 {
     private const float MinFocusableWidth = 8;
 
     /// <summary>Returns the topmost modal window, or null if none is open.</summary>
-    public static ScreenLayer? FindModalLayer()
+    public ScreenLayer? FindModalLayer()
     {
-        for (var i = Widgets.Layers.Count - 1; i >= 0; i--)
-            if (IsOpenModal(Widgets.Layers[i])) return Widgets.Layers[i];
+        for (var i = widgets.Layers.Count - 1; i >= 0; i--)
+            if (IsOpenModal(widgets.Layers[i])) return widgets.Layers[i];
         return null;
     }
 
@@ -20,15 +20,16 @@ internal static class WidgetSearch
         layer is { IsModal: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsFadingOut: true };
 
     /// <summary>Whether a layer is in front of another one that is still live.</summary>
-    public static bool IsLayerAbove(ScreenLayer layer, ScreenLayer other) =>
-        Widgets.Layers.IndexOf(other) is >= 0 and var index && Widgets.Layers.IndexOf(layer) > index;
+    public bool IsLayerAbove(ScreenLayer layer, ScreenLayer other) =>
+        widgets.Layers.IndexOf(other) is >= 0 and var index && widgets.Layers.IndexOf(layer) > index;
 
     /// <summary>Returns the topmost widget at a pixel that reacts to the pointer or blocks it.</summary>
-    public static Widget? FindWidgetAt(Vector2 pixel)
+    public Widget? FindWidgetAt(Vector2 pixel)
     {
-        for (var i = Widgets.DrawingOrder.Count - 1; i >= 0; i--)
+        var drawingOrder = widgets.DrawingOrder;
+        for (var i = drawingOrder.Length - 1; i >= 0; i--)
         {
-            var component = Widgets.DrawingOrder[i];
+            var component = drawingOrder[i];
             if (component is ScreenLayer layer && IsOpenModal(layer)) return null; // nothing behind a modal window can be pressed
             if (component is Widget { IsLive: true } widget && HandlesPointer(widget) && IsVisibleAt(widget, pixel)) return widget;
         }
@@ -39,7 +40,7 @@ internal static class WidgetSearch
         widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsVisibleEnough(widget.Node);
 
     /// <param name="isScrolling">Whether the player is scrolling the list that contains the button.</param>
-    public static Button? FindButtonAt(Vector2 pixel, out bool isScrolling)
+    public Button? FindButtonAt(Vector2 pixel, out bool isScrolling)
     {
         var topWidget = Controls.IsPointerCaptured ? null : FindWidgetAt(pixel);
         isScrolling = FindScrollArea(topWidget) is { IsMoving: true };
@@ -82,13 +83,12 @@ internal static class WidgetSearch
     }
 
     /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
-    public static TextEntry? FindNextEntry(TextEntry entry, int step)
+    public TextEntry? FindNextEntry(TextEntry entry, int step)
     {
-        var (layer, startIndex) = (entry.Node.GetAbove<ScreenLayer>(), Widgets.DrawingOrder.IndexOf(entry));
-        for (var i = startIndex + step; i >= 0 && i < Widgets.DrawingOrder.Count && Widgets.DrawingOrder[i] is not ScreenLayer; i += step)
-            if (Widgets.DrawingOrder[i] is TextEntry { IsLive: true } next
-                && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
-                return next;
+        var layer = entry.Node.GetAbove<ScreenLayer>();
+        var drawingOrder = widgets.DrawingOrder;
+        for (var i = drawingOrder.IndexOf(entry) + step; i >= 0 && i < drawingOrder.Length && drawingOrder[i] is not ScreenLayer; i += step)
+            if (drawingOrder[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next)) return next;
         return null;
     }
 
@@ -96,27 +96,26 @@ internal static class WidgetSearch
     /// Returns the keyboard navigation of the topmost layer that has one. Returns null while the pointer is captured, because the keys
     /// control the vehicle then.
     /// </summary>
-    public static KeyboardNavigation? FindKeyboardNavigation()
+    public KeyboardNavigation? FindKeyboardNavigation()
     {
         if (Controls.IsPointerCaptured) return null;
-        for (var i = Widgets.Layers.Count - 1; i >= 0; i--)
+        for (var i = widgets.Layers.Count - 1; i >= 0; i--)
         {
-            if (!Widgets.Layers[i].IsLive || Fade.IsNodeFadingOut(Widgets.Layers[i].Node)) continue;
-            if (Widgets.Layers[i].Node.Get<KeyboardNavigation>() is { IsLive: true } navigation) return navigation;
-            if (IsOpenModal(Widgets.Layers[i])) return null;
+            var layer = widgets.Layers[i];
+            if (!layer.IsLive || Fade.IsNodeFadingOut(layer.Node)) continue;
+            if (layer.Node.Get<KeyboardNavigation>() is { IsLive: true } navigation) return navigation;
+            if (IsOpenModal(layer)) return null;
         }
         return null;
     }
 
-    public static void FindFocusableWidgets(Node layer, List<Widget> results)
+    public void FindFocusableWidgets(Node layer, List<Widget> results)
     {
-        foreach (var component in Widgets.DrawingOrder)
-            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer
-                && IsReachable(widget))
-                results.Add(widget);
+        foreach (var component in widgets.DrawingOrder)
+            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget)) results.Add(widget);
     }
 
-    public static bool IsReachable(Widget widget)
+    public bool IsReachable(Widget widget)
     {
         if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;
         var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));

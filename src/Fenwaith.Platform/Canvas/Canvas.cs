@@ -26,7 +26,7 @@ internal sealed partial class Canvas
     {
         _quads.IsStretched = isStretched;
         _viewport = viewport;
-        Widgets.Zoom = viewport.Zoom;
+        Widgets.Current.Zoom = viewport.Zoom;
         _atlas.GrowIfNeeded();
         _quads.Use(_atlas.Texture);
         if (!viewport.HasBars) return;

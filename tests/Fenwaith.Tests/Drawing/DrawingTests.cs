@@ -73,7 +73,7 @@ public sealed class DrawingTests
         game.Advance(0.5);
         var stage = new Stage();
         Drawables.AddToStage(stage);
-        Widgets.AddToStage(stage);
+        Widgets.Current.AddToStage(stage);
         Assert.Equal([smoke], stage.Emitters);
         Assert.Contains(coins, stage.Widgets);
         Assert.NotEqual(0, coins.Particles.Length);

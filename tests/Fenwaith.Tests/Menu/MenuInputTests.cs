@@ -59,7 +59,7 @@ public sealed partial class MenuInputTests
             while (true)
             {
                 Press(game, Key.Tab);
-                var widget = WidgetSearch.FindKeyboardNavigation()!.FocusedWidget!;
+                var widget = Widgets.Current.Search.FindKeyboardNavigation()!.FocusedWidget!;
                 if (isWantedName(widget.Node.Name)) return true;
                 if (!visitedWidgets.Add(widget)) return false;
             }

@@ -181,7 +181,7 @@ internal class SimulatedNewPlayer(GameHost game)
     private static IEnumerable<Label> GetVisibleLabels()
     {
         var labels = new List<Label>();
-        foreach (var layer in Widgets.Layers) layer.Node.GetBelow(labels);
+        foreach (var layer in Widgets.Current.Layers) layer.Node.GetBelow(labels);
         return labels.Where(static label => label.IsLive && IsOnScreen(GetCentre(label.Node)));
     }
 

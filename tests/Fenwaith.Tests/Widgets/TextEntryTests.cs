@@ -85,18 +85,18 @@ public sealed class TextEntryTests
         entry.Focus();
         game.Press(Key.Right);
         game.Advance(0.1);
-        Assert.Equal(entry.Layout.LineWidths[0] - 280, entry.Offset, tolerance: 0.01f);
+        Assert.Equal(entry.Layout.LineWidths[0] - 280, entry.ScrollToCaret(), tolerance: 0.01f);
         game.Release(Key.Right);
         game.Press(Key.Left);
         game.Advance(0.02);
-        Assert.Equal(99, entry.Caret);
+        Assert.Equal(99, entry.Content.Caret);
         game.Advance(0.3);
-        Assert.Equal(99, entry.Caret);
+        Assert.Equal(99, entry.Content.Caret);
         game.Advance(1.1);
-        Assert.InRange(entry.Caret, 60, 80);
+        Assert.InRange(entry.Content.Caret, 60, 80);
         game.Release(Key.Left);
         PressKeys(game, Key.Home);
-        Assert.Equal(0, entry.Offset);
+        Assert.Equal(0, entry.ScrollToCaret());
     }
 
     [Fact]
@@ -109,7 +109,7 @@ public sealed class TextEntryTests
         game.MovePointer(GetLetterPosition(4));
         game.PressPointer();
         game.Advance(0.02);
-        Assert.True(entry is { HasFocus: true, HasSelection: false, Caret: 4 });
+        Assert.True(entry is { HasFocus: true, Content: { HasSelection: false, Caret: 4 } });
         game.MovePointer(GetLetterPosition(7));
         game.Advance(0.02);
         game.ReleasePointer();

@@ -105,7 +105,7 @@ public sealed class WidgetTests
         for (var i = 0; i < components.Length; i++) Scenes.Root.Add(new Node("Thing", position: new(0, 0, -i)) { components[i] });
         game.Advance(0.02);
         var stage = new Stage();
-        Widgets.AddToStage(stage);
+        Widgets.Current.AddToStage(stage);
         Assert.Equal([components[2], components[0], components[1], components[4], components[3]], stage.Widgets);
     }
 

@@ -1,0 +1,32 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Presses buttons for the pointer or for one finger.</summary>
+internal sealed class ButtonPress(WidgetSearch search)
+{
+    private Button? _button;
+
+    public TouchFilter Filter { get; } = new(search);
+
+    /// <summary>Whether a button is being held down.</summary>
+    public bool IsActive => _button != null;
+
+    public void Begin(Button button)
+    {
+        if (!Filter.TryAcceptPress(button)) return;
+        (_button, button.IsPressed) = (button, true);
+        button.Invoke(button.Pressed);
+    }
+
+    /// <summary>Shows the button as released, because the press has turned out to be the start of a drag.</summary>
+    public void ShowAsReleased() => _button?.IsPressed = false;
+
+    /// <summary>Releases the button.</summary>
+    /// <returns>The released button if it can still be clicked; otherwise null.</returns>
+    public Button? End()
+    {
+        if (_button is not { } button) return null;
+        (_button, button.IsPressed) = (null, false);
+        button.Invoke(button.Released);
+        return button.CanBePressed ? button : null;
+    }
+}

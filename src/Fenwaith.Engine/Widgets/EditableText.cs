@@ -1,0 +1,104 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A text that can be edited, with its caret and selection. Indices never split a surrogate pair.</summary>
+internal sealed class EditableText
+{
+    public string Text { get; private set; } = "";
+
+    /// <summary>Maximum number of characters; 0 for no limit.</summary>
+    public int MaxLength { get; set; }
+
+    /// <summary>Whether the letters are hidden. The text can't be copied then, and counts as a single word.</summary>
+    public bool IsMasked { get; set; }
+
+    /// <summary>Index of the caret, which is one end of the selection.</summary>
+    public int Caret { get; private set; }
+
+    /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
+    public int SelectionStart { get; private set; }
+
+    /// <summary>Real time at which the caret was last placed.</summary>
+    public double CaretTime { get; private set; }
+
+    public bool HasSelection => SelectionStart != Caret;
+    public int FirstSelectedIndex => Math.Min(SelectionStart, Caret);
+    public int SelectionEnd => Math.Max(SelectionStart, Caret);
+    public string SelectedText => Text[FirstSelectedIndex..SelectionEnd];
+
+    /// <summary>Replaces the whole text, and moves the caret to its end. Does nothing if the text stays the same.</summary>
+    public void SetText(string text)
+    {
+        text = RemoveInvalidCharacters(text, MaxLength > 0 ? MaxLength : int.MaxValue);
+        if (Text == text) return;
+        Text = text;
+        Select(text.Length, text.Length);
+    }
+
+    public void Select(int selectionStart, int caret) =>
+        (SelectionStart, Caret, CaretTime) = (selectionStart, caret, Clock.RealTime);
+
+    public void SelectWordAt(int index) => Select(FindPreviousWordStart(GetNextIndex(index)), FindWordEnd(index));
+
+    /// <summary>Replaces the selection with a text, or with as much of it as fits.</summary>
+    /// <returns>False if there was nothing to insert or to replace.</returns>
+    public bool TryInsert(string text)
+    {
+        var (start, end) = (FirstSelectedIndex, SelectionEnd);
+        text = RemoveInvalidCharacters(text, MaxLength > 0 ? Math.Max(0, MaxLength - Text.Length + end - start) : int.MaxValue);
+        if (text.Length == 0 && start == end) return false;
+        SetText(string.Concat(Text.AsSpan(0, start), text, Text.AsSpan(end)));
+        Select(start + text.Length, start + text.Length);
+        return true;
+    }
+
+    /// <summary>Deletes the selection or, if there is none, everything between the caret and an index.</summary>
+    /// <returns>False if there was nothing to delete.</returns>
+    public bool TryDelete(int index)
+    {
+        if (!HasSelection) Caret = index;
+        return TryInsert("");
+    }
+
+    public int GetPreviousIndex(int index) =>
+        index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
+
+    public int GetNextIndex(int index) =>
+        index + 1 < Text.Length && char.IsHighSurrogate(Text[index]) ? index + 2 : Math.Min(Text.Length, index + 1);
+
+    public int FindPreviousWordStart(int index)
+    {
+        if (IsMasked) return 0; // stopping at words would reveal where a password has spaces
+        while (index > 0 && !char.IsLetterOrDigit(Text[index - 1])) index--;
+        while (index > 0 && char.IsLetterOrDigit(Text[index - 1])) index--;
+        return index;
+    }
+
+    public int FindNextWordStart(int index)
+    {
+        index = FindWordEnd(index);
+        while (index < Text.Length && !char.IsLetterOrDigit(Text[index])) index++;
+        return index;
+    }
+
+    private int FindWordEnd(int index)
+    {
+        while (index < Text.Length && (IsMasked || char.IsLetterOrDigit(Text[index]))) index++;
+        return index;
+    }
+
+    /// <summary>
+    /// Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the allowed length without splitting a
+    /// surrogate pair.
+    /// </summary>
+    private static string RemoveInvalidCharacters(string text, int maxLength)
+    {
+        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsVisibleCharacter))
+            text = string.Concat(text.Select(static character => character is '\n' or '\t' ? ' ' : character).Where(IsVisibleCharacter));
+        if (text.Length <= maxLength) return text;
+        return text[..(maxLength > 0 && char.IsHighSurrogate(text[maxLength - 1]) ? maxLength - 1 : maxLength)];
+    }
+
+    private static bool IsVisibleCharacter(char character) => char.GetUnicodeCategory(character) is not (
+        UnicodeCategory.Control or UnicodeCategory.Format
+        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
+}

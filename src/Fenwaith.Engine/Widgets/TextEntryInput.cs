@@ -1,0 +1,124 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Lets the player edit a text entry with the keyboard, and select text with the pointer.</summary>
+internal sealed class TextEntryInput(TextEntry entry, EditableText content)
+{
+    private const double RepeatDelaySeconds = 0.4, RepeatIntervalSeconds = 0.033, DoubleClickSeconds = 0.35;
+
+    private static readonly Key[] _handledKeys =
+    [
+        Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete,
+        Key.A, Key.C, Key.X, Key.V,
+        Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
+    ];
+
+    private Key _repeatedKey;
+    private double _nextRepeatTime, _lastClickTime = double.NegativeInfinity;
+
+    /// <summary>Whether the last click was a double click, which selects a word. The selection then doesn't follow the pointer.</summary>
+    private bool _isWordSelected;
+
+    private static bool IsShiftDown => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+
+    /// <summary>
+    /// Whether Control is down. False while the right Alt key (AltGr) is down, which types letters on many keyboards and also reports
+    /// Control.
+    /// </summary>
+    private static bool IsControlDown =>
+        (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
+
+    /// <summary>Handles everything that was typed in this frame.</summary>
+    public void HandleTyping()
+    {
+        if (Controls.TypedText.Length > 0) Insert(Controls.TypedText);
+        foreach (var key in _handledKeys)
+        {
+            if (!entry.HasFocus) return;
+            if (!Controls.WentDown(key)) continue;
+            (_repeatedKey, _nextRepeatTime) = (key, Clock.RealTime + RepeatDelaySeconds);
+            HandleKey(key);
+        }
+        if (!entry.HasFocus || Clock.RealTime < _nextRepeatTime || !Controls.IsDown(_repeatedKey)) return;
+        if (_repeatedKey is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
+        _nextRepeatTime = Clock.RealTime + RepeatIntervalSeconds;
+        HandleKey(_repeatedKey);
+    }
+
+    private void HandleKey(Key key)
+    {
+        var caret = content.Caret;
+        var clearsSelection = content.HasSelection && !IsShiftDown;
+        switch (key)
+        {
+            case Key.Left when IsControlDown: MoveCaret(content.FindPreviousWordStart(caret)); break;
+            case Key.Left: MoveCaret(clearsSelection ? content.FirstSelectedIndex : content.GetPreviousIndex(caret)); break;
+            case Key.Right when IsControlDown: MoveCaret(content.FindNextWordStart(caret)); break;
+            case Key.Right: MoveCaret(clearsSelection ? content.SelectionEnd : content.GetNextIndex(caret)); break;
+            case Key.Home: MoveCaret(0); break;
+            case Key.End: MoveCaret(content.Text.Length); break;
+            case Key.Backspace: Delete(IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret)); break;
+            case Key.Delete: Delete(IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret)); break;
+            case Key.A when IsControlDown: content.Select(0, content.Text.Length); break;
+            case Key.C when IsControlDown: TryCopy(); break;
+            case Key.X when IsControlDown && TryCopy(): Insert(""); break;
+            case Key.V when IsControlDown: Insert(Clipboard.Text); break;
+            case Key.Tab: FocusNext(IsShiftDown ? -1 : 1); break;
+            case Key.Enter or Key.PadEnter: Submit(); break;
+            case Key.Escape when !Widgets.Current.Keys.TryPressButton(Key.Escape): entry.LoseFocus(); break;
+        }
+    }
+
+    private void MoveCaret(int index) => content.Select(IsShiftDown ? content.SelectionStart : index, index);
+
+    private bool TryCopy()
+    {
+        if (!content.HasSelection || content.IsMasked) return false;
+        Clipboard.Text = content.SelectedText;
+        return true;
+    }
+
+    private void Insert(string text)
+    {
+        if (content.TryInsert(text)) entry.Invoke(entry.Edited);
+    }
+
+    private void Delete(int index)
+    {
+        if (content.TryDelete(index)) entry.Invoke(entry.Edited);
+    }
+
+    private void Submit()
+    {
+        if (entry.Submitted != null) entry.Invoke(entry.Submitted);
+        else if (Widgets.Current.Search.FindNextEntry(entry, step: 1) is { } next) next.FocusAndReveal();
+        else Widgets.Current.Keys.TryPressButton(Key.Enter);
+    }
+
+    private void FocusNext(int step)
+    {
+        var next = Widgets.Current.Search.FindNextEntry(entry, step);
+        if (next == null) // after the last entry, continue with the first one, and vice versa
+            for (var previous = FindPrevious(entry); previous != null; previous = FindPrevious(previous))
+                next = previous;
+        next?.FocusAndReveal();
+
+        TextEntry? FindPrevious(TextEntry from) => Widgets.Current.Search.FindNextEntry(from, -step);
+    }
+
+    /// <summary>Places the caret with a click. A double click selects a word.</summary>
+    public void BeginSelection(Vector2 pixel)
+    {
+        var index = entry.GetIndexAt(pixel);
+        var selectionStart = entry.HasFocus && IsShiftDown ? content.SelectionStart : index;
+        _isWordSelected = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
+        _lastClickTime = Clock.RealTime;
+        Widgets.Current.Keys.FocusedEntry = entry;
+        if (_isWordSelected) content.SelectWordAt(index);
+        else content.Select(selectionStart, index);
+    }
+
+    public void ExtendSelection(Vector2 pixel)
+    {
+        if (!_isWordSelected && entry.GetIndexAt(pixel) is var index && index != content.Caret) content.Select(content.SelectionStart, index);
+    }
+}
