@@ -55,55 +55,89 @@ public sealed class Stack : Component
 
     private float MeasureChildren(int axis)
     {
-        var (sum, maxLength, count) = (0f, 0f, 0);
+        var (totalLength, maxLength, count) = (0f, 0f, 0);
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var child = Node.Child(i);
             if (!IsInStack(child)) continue;
             Measure(child, axis);
             var neededLength = child.Area.NeededSize[axis];
-            (sum, maxLength, count) = (sum + neededLength, MathF.Max(maxLength, neededLength), count + 1);
+            totalLength += neededLength;
+            maxLength = MathF.Max(maxLength, neededLength);
+            count++;
         }
-        return 2 * Padding[axis] + (IsMainAxis(axis) ? sum + Gap * Math.Max(0, count - 1) : maxLength);
+        return 2 * Padding[axis] + (IsMainAxis(axis) ? totalLength + Gap * Math.Max(0, count - 1) : maxLength);
     }
 
     private bool IsMainAxis(int axis) => axis == 0 == IsHorizontal;
 
     private void ArrangeAxis(int axis, float size)
     {
-        var area = Node.Area;
-        area.SetLength(axis, size);
+        Node.Area.SetLength(axis, size);
         if (!Node.NeedsLayout) return; // the size is the same, and nothing inside has changed
-        var (isMainAxis, innerLength, neededLength, growWeights, count) = (IsMainAxis(axis), size - 2 * Padding[axis], 0f, 0f, 0);
+        if (IsMainAxis(axis)) ArrangeAlong(axis, size);
+        else ArrangeAcross(axis, size);
+    }
+
+    /// <summary>Places the children one after another. Those with a weight share the space that is left.</summary>
+    private void ArrangeAlong(int axis, float size)
+    {
+        var freeLength = GetFreeLength(axis, size, out var totalWeight);
+        var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * (Alignment + 1) / 2);
+        for (var i = 0; i < Node.ChildCount; i++)
+        {
+            var child = Node.Child(i);
+            if (!IsInStack(child)) continue;
+            var length = child.Area.NeededSize[axis];
+            if (totalWeight > 0) length = MathF.Max(0, length + freeLength * child.Area.GrowWeight / totalWeight);
+            ArrangeChild(child, axis, start, length, size);
+            if (IsHorizontal) LogIfTooLong(child, length);
+            start += length + Gap;
+        }
+    }
+
+    private float GetFreeLength(int axis, float size, out float totalWeight)
+    {
+        var (neededLength, count) = (0f, 0);
+        totalWeight = 0;
         for (var i = 0; i < Node.ChildCount; i++)
         {
             if (!IsInStack(Node.Child(i))) continue;
-            var child = Node.Child(i).Area;
-            (neededLength, growWeights, count) = (neededLength + child.NeededSize[axis], growWeights + child.GrowWeight, count + 1);
+            neededLength += Node.Child(i).Area.NeededSize[axis];
+            totalWeight += Node.Child(i).Area.GrowWeight;
+            count++;
         }
-        var freeLength = innerLength - neededLength - Gap * Math.Max(0, count - 1);
-        var nextStart = Padding[axis] + (growWeights > 0 || !isMainAxis ? 0 : freeLength * (Alignment + 1) / 2);
+        return size - 2 * Padding[axis] - neededLength - Gap * Math.Max(0, count - 1);
+    }
+
+    /// <summary>Aligns each child across the stack, or stretches it.</summary>
+    private void ArrangeAcross(int axis, float size)
+    {
+        var innerLength = size - 2 * Padding[axis];
         for (var i = 0; i < Node.ChildCount; i++)
         {
-            var node = Node.Child(i);
-            if (!IsInStack(node)) continue;
-            var child = node.Area;
-            var length = child.NeededSize[axis];
-            if (isMainAxis && growWeights > 0) length = MathF.Max(0, length + freeLength * child.GrowWeight / growWeights);
-            else if (!isMainAxis && CrossAlignment == null) length = innerLength;
-            var start = isMainAxis ? nextStart : Padding[axis] + (innerLength - length) * ((CrossAlignment ?? 0) + 1) / 2;
-            if (node.Get<Stack>() is { } stack) stack.ArrangeAxis(axis, length);
-            else child.SetLength(axis, length);
-            if (isMainAxis && IsHorizontal) LogIfTooLong(node, length);
-            // Children are placed from the upper left corner, but y points upwards.
-            var (parentPivot, childPivot) = (area.Pivot[axis], child.Pivot[axis]);
-            var position = axis == 0
-                ? start + length * childPivot - size * parentPivot
-                : size * (1 - parentPivot) - start - length * (1 - childPivot);
-            child.SetPosition(ReplaceAxis(
-                new(node.LocalPosition.X - child.LayoutOffset.X, node.LocalPosition.Y - child.LayoutOffset.Y), axis, position));
-            if (isMainAxis) nextStart += length + Gap;
+            var child = Node.Child(i);
+            if (!IsInStack(child)) continue;
+            var length = CrossAlignment == null ? innerLength : child.Area.NeededSize[axis];
+            var start = Padding[axis] + (innerLength - length) * ((CrossAlignment ?? 0) + 1) / 2;
+            ArrangeChild(child, axis, start, length, size);
         }
+    }
+
+    /// <param name="start">Distance from the left or upper edge of the stack.</param>
+    /// <param name="stackSize">Size of the stack along the axis.</param>
+    private void ArrangeChild(Node node, int axis, float start, float length, float stackSize)
+    {
+        var child = node.Area;
+        if (node.Get<Stack>() is { } stack) stack.ArrangeAxis(axis, length);
+        else child.SetLength(axis, length);
+        // Children are placed from the upper left corner, but y points upwards.
+        var (parentPivot, childPivot) = (Node.Area.Pivot[axis], child.Pivot[axis]);
+        var position = axis == 0
+            ? start + length * childPivot - stackSize * parentPivot
+            : stackSize * (1 - parentPivot) - start - length * (1 - childPivot);
+        var currentPosition = new Vector2(node.LocalPosition.X - child.LayoutOffset.X, node.LocalPosition.Y - child.LayoutOffset.Y);
+        child.SetPosition(ReplaceAxis(currentPosition, axis, position));
     }
 
     /// <summary>Logs an error if a text doesn't fit into its column, so that tests fail when they open such a page.</summary>
