@@ -280,7 +280,7 @@ public sealed class WalkingDriveTests
         foreach (var isAnalog in new[] { true, false })
         {
             optionsPanel.OnChangeJoyType(isAnalog);
-            Assert.Equal(isAnalog, robot.ParametersController!.FollowUp);
+            Assert.Equal(isAnalog, robot.ParametersController!.HullFollowing.IsEnabled);
         }
     }
 

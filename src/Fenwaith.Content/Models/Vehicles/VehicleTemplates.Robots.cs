@@ -79,7 +79,7 @@ public static partial class VehicleTemplates
         var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.7f, _riderBoxes);
         var wheels = shape.FindJoints("Wheel");
         var wheelsPerSide = wheels.Length / 2;
-        var drive = new DriveParameters { DusttrailEffect = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)) };
+        var drive = new DriveParameters { Engines = { Dust = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)) } };
         drive.axles = [.. Enumerable.Range(0, wheelsPerSide).Select(i => new CarAxle
         {
             rightWheelJoint = FindWheel(i),
@@ -102,7 +102,7 @@ public static partial class VehicleTemplates
         var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
         var drive = new RolloParameters
         {
-            DusttrailEffect = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)),
+            Engines = { Dust = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)) },
             axles = [new() { leftWheelJoint = controller.IntactModel!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
         };
         AddDrive(vehicle, drive, tank, design, shape, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
@@ -115,12 +115,12 @@ public static partial class VehicleTemplates
         var rotorBox = GetRotorBox(VehicleShape.GetShape(design), design.Scale);
         var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0, [_fuselageBox, rotorBox], finHeight: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
-        drive.DusttrailEffect = CreateDust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
+        drive.Engines.Dust = CreateDust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
         AddDrive(vehicle, drive, shape, design);
         var rotors = shape.FindJoints("Rotor");
         vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(joint => controller.IntactModel!.Find(joint.Name)!)] });
-        drive.RightEngineEffect = CreateJets(1);
-        drive.LeftEngineEffect = CreateJets(-1);
+        drive.Engines.Right = CreateJets(1);
+        drive.Engines.Left = CreateJets(-1);
 
         IReadOnlyList<Emitter> CreateJets(int side) => [.. rotors.Where(joint => joint.Pivot.X * side > 0).Select(CreateJet)];
 
@@ -179,7 +179,7 @@ public static partial class VehicleTemplates
         Node vehicle, TrackStrafeController drive, Tank tank, VehicleDesign design, VehicleShape shape,
         float halfWidth, float frontZ, float rearZ)
     {
-        drive.verticalCompensationTime = RobotSuspensionSeconds;
+        drive.Suspension.AdaptionSeconds = RobotSuspensionSeconds;
         drive.strafeSpeedAngle = 120;
         drive.strafeSpeed = tank.StartSettings.MaxSpeed;
         drive.robotBase = new(

@@ -21,7 +21,7 @@ public sealed class StrafeButtonController : Component
     {
         if (vehicle?.ParametersController is not { } parameters) return;
         if (parameters.IsStrafe) parameters.StopStrafing();
-        parameters.LeftStrafing = parameters.RightStrafing = false;
+        parameters.StrafeInput = StrafeDirection.None;
     }
 
     /// <summary>

@@ -1,16 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Turns a vehicle's turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen. If the player
-/// wants the hull to follow the turret, turns the hull too.
+/// Turns a vehicle's turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.
 /// </summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
     /// <summary>The turret's speed in degrees per second is this value divided by the approximate duration of a full turn.</summary>
     private const float TurretSpeedFactor = 400;
 
-    /// <summary>The hull of a vehicle with a free turret only turns if the turret is more than this many degrees off its centre.</summary>
-    private const float HullDeadBand = 1;
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
@@ -48,7 +45,7 @@ public sealed class TurretAim(VehicleController vehicle)
         var muzzle = Vector3.Transform(_muzzleOffset, turret.LocalRotation);
         var yaw = GetLookAngles(turret, muzzle, target).Y;
         var yawRange = vehicle.Stats.TurretYawRange;
-        if (vehicle.ParametersController is { } drive) SteerHull(drive, yaw, yawRange);
+        vehicle.ParametersController?.HullFollowing.Update(yaw, yawRange, vehicle.isMine);
         if (yawRange is var (minYaw, maxYaw)) yaw = Angles.Clamp(yaw, minYaw, maxYaw);
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * TurretSpeedFactor / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
         vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);
@@ -87,29 +84,6 @@ public sealed class TurretAim(VehicleController vehicle)
         var nextIndex = ((int)exactIndex + 1) % HullClearance.Length;
         var clearance = float.Lerp(HullClearance[index], HullClearance[nextIndex], exactIndex - MathF.Floor(exactIndex));
         return Math.Min(LowestPitch, clearance);
-    }
-
-    /// <summary>Lets the hull follow the turret, unless the player is steering.</summary>
-    private void SteerHull(TrackController drive, float yaw, (float Min, float Max)? yawRange)
-    {
-        if (yawRange == null && !drive.AccelInUserControl)
-        {
-            StopTurningHull(drive);
-            return;
-        }
-        if (!vehicle.isMine || drive is not { IsUserControl: false, FollowUp: true }) return;
-        var (minYaw, maxYaw) = yawRange ?? default; // the hull of a vehicle with a free turret turns until the turret points straight ahead
-        var deadBand = yawRange == null ? HullDeadBand : 0;
-        var angle = Angles.ToSigned(yaw);
-        if (angle > maxYaw + deadBand) drive.RotateRight(angle - maxYaw);
-        else if (angle < minYaw - deadBand) drive.RotateLeft(minYaw - angle);
-        else StopTurningHull(drive);
-    }
-
-    private static void StopTurningHull(TrackController drive)
-    {
-        drive.RotateRight(TrackController.StopTurningAngle);
-        drive.RotateLeft(TrackController.StopTurningAngle);
     }
 
     /// <summary>Calculates the angles at which a joint looks at a point.</summary>

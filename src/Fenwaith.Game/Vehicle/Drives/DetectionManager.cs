@@ -11,6 +11,6 @@ public sealed class DetectionManager : Component
         if (robotParametrs == null) Log.Error("not find script RobotParametrs");
     }
 
-    public override void OnVolumeEntered(Collider other) => robotParametrs?.IncrementActiveColliders(other.Node.Name);
-    public override void OnVolumeLeft(Collider other) => robotParametrs?.DecrementActiveColliders(other.Node.Name);
+    public override void OnVolumeEntered(Collider other) => robotParametrs?.IncrementActiveColliders();
+    public override void OnVolumeLeft(Collider other) => robotParametrs?.DecrementActiveColliders();
 }

@@ -9,5 +9,5 @@ public sealed class DriveGotchaParameters : DriveParameters
     private const float MinEdgeDepth = 1;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(Ground.GetNormal(-Vector3.UnitY, RobotGround.SolidLayers, RobotGround.SolidLayers, MinEdgeDepth));
+        Suspension.SmoothNormal(Ground.GetNormal(-Vector3.UnitY, RobotGround.SolidLayers, RobotGround.SolidLayers, MinEdgeDepth));
 }

@@ -47,7 +47,7 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = SmoothNormal(Vector3.Normalize(PlaceWheelsOnGround()));
+        var normal = Suspension.SmoothNormal(Vector3.Normalize(PlaceWheelsOnGround()));
         Show(steer);
         return IsDynamicHighMin ? Vector3.UnitY : normal;
     }
@@ -56,7 +56,7 @@ public class DriveParameters : TrackStrafeController
     {
         var height = Ground.GetHeightAtCorners(RobotGround.GroundLayers, out var standingCornerCount);
         IsDynamicHighMin = standingCornerCount == 1;
-        return GetStepToGround(height);
+        return Suspension.GetStepToGround(height);
     }
 
     /// <summary>Animates wheels and tracks for a speed in km/h and a steering value from -1 (left) to 1 (right).</summary>
@@ -67,8 +67,7 @@ public class DriveParameters : TrackStrafeController
             this.speed = speed;
             PlaceWheelsOnGround();
         }
-        if (MathF.Abs(speed) + MathF.Abs(steer) > StandingThreshold) EnableDusttrailEffect();
-        else DisableDusttrailEffect();
+        Engines.SetDust(MathF.Abs(speed) + MathF.Abs(steer) > StandingThreshold);
         var distance = speed * MetresPerSecondPerKmh * deltaTime;
         var yawChange = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
         foreach (var wheel in _wheels) wheel.Roll(distance, yawChange);

@@ -8,29 +8,12 @@ public sealed class FlightParameters : RobotParameters
 {
     /// <summary>Maximum speed at which the vehicle climbs or sinks to its hover height, in metres per second.</summary>
     private const float MaxLiftSpeed = 12;
-    private const float MaxRayLength = 200, RecoilImpulse = 100000, SmallTurnDegrees = 10;
+    private const float RecoilImpulse = 100000, SmallTurnDegrees = 10;
 
-    /// <summary>How quickly the vehicle starts to sink after it has flown over the roof of another vehicle, in m/s².</summary>
-    private const float SinkAcceleration = 6;
-
-    /// <summary>
-    /// If the surface below the vehicle drops by more than this in one step, the vehicle has passed the edge of a roof. In metres.
-    /// </summary>
-    private const float RoofTolerance = 0.1f;
-    private const float NoRoof = float.NegativeInfinity;
-
-    private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+    private readonly HoverHeight _hoverHeight = new();
 
     /// <summary>Bank angle in degrees. Negative is to the right.</summary>
     private float actualStrafe;
-    private Node? jointTurret;
-
-    /// <summary>
-    /// Height of the roof of another vehicle below this one, or <see cref="NoRoof"/>. Past the edge of the roof, the value falls gradually.
-    /// Otherwise this vehicle would hop whenever another one passes below it.
-    /// </summary>
-    private float _roofHeight = NoRoof;
-    private float _sinkSpeed;
 
     /// <summary>
     /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the vehicle's node from outside
@@ -62,15 +45,14 @@ public sealed class FlightParameters : RobotParameters
         }
         if (IsBattleOver) (accel, steer) = (0, 0);
         var isDigital = JoyType == JoyTypeEnum.Digital;
-        if (automaticSteer != 0) steer = automaticSteer;
+        if (HullFollowing.Direction != 0) steer = HullFollowing.Direction;
         if (isDigital) accel = MathF.Sign(accel);
 
-        if (accel != 0 || steer != 0 || speed != 0) EnableDusttrailEffect();
-        else DisableDusttrailEffect();
+        Engines.SetDust(accel != 0 || steer != 0 || speed != 0);
         if (isDigital) BankVehicle(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
-        AnimateEngines(accel, steer);
+        Engines.Animate(accel, steer);
 
-        var heightError = HeightFromGround - MeasureHeight();
+        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, rigidbody) ?? HeightFromGround);
         var maxLift = MaxLiftSpeed * Clock.Delta;
         var heightChange = Math.Clamp(heightError, -maxLift, maxLift);
         // slows down until the vehicle has reached the right height
@@ -78,10 +60,10 @@ public sealed class FlightParameters : RobotParameters
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 
-        var canMove = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
+        var canMove = tankController is { IsLocal: true } && StrafeInput == StrafeDirection.None;
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
         // other vehicle can't drive out from underneath.
-        var speedFactor = heightChange < heightError && _roofHeight == NoRoof ? heightChange / heightError : 1;
+        var speedFactor = heightChange < heightError && !_hoverHeight.IsAboveVehicle ? heightChange / heightError : 1;
         var movement = canMove ? (Node.Forward * (speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta : default;
         Node.Position += new Vector3(0, heightChange, 0) + movement;
         if (!canMove) return;
@@ -91,9 +73,7 @@ public sealed class FlightParameters : RobotParameters
 
     public override void OnTouched(in Contact contact)
     {
-        if (tankController is not { IsDestroyed: false } || !IsHullHittingObject(contact)) return;
-        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * RecoilImpulse);
-        SlowDownOnContact(contact);
+        if (tankController is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
     }
 
     /// <summary>
@@ -119,23 +99,6 @@ public sealed class FlightParameters : RobotParameters
         else ReturnStrafe();
     }
 
-    private float MeasureHeight()
-    {
-        var position = Node.Position;
-        // Ignore the vehicle's own body. It lags behind the node of a remote vehicle, so the ray could hit it.
-        if (!Rays.Raycast(position + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignoredBody: rigidbody))
-            return Terrain.Active is { } terrain ? position.Y - terrain.HeightAt(position) : HeightFromGround;
-
-        var height = hit.Distance - 1;
-        _sinkSpeed += SinkAcceleration * Clock.Delta;
-        _roofHeight -= _sinkSpeed * Clock.Delta;
-        var heightAboveRoof = position.Y - _roofHeight;
-        var hasTeleported = heightAboveRoof < -1; // the vehicle is far below the roof that it was above
-        if (height > heightAboveRoof + RoofTolerance && !hasTeleported) return heightAboveRoof;
-        (_roofHeight, _sinkSpeed) = (hit.Collider.Body == null ? NoRoof : hit.Point.Y, 0);
-        return height;
-    }
-
     private void ChangeSpeed(float accel, float steer, bool isDigital)
     {
         var throttle = isDigital ? accel : Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1);
@@ -149,20 +112,19 @@ public sealed class FlightParameters : RobotParameters
         var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);
         if (steer != 0 || accel != 0)
         {
-            var camera = AccelInUserControl && !IsUserControl ? Scenes.MainCamera : null;
+            var camera = HullFollowing is { HasFullThrottle: true, IsPlayerSteering: false } ? Scenes.MainCamera : null;
             targetRotation = camera?.Node.Rotation ?? GetStickHeading(steer, accel);
             TurnTowards(targetRotation, TurnRate);
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
         BankVehicle(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
         var isTurretFree = tankController is { Stats.TurretYawRange: null };
-        if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - oldYaw);
+        if (isTurretFree && (HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering)) KeepTurretAim(Node.Angles.Y - oldYaw);
     }
 
     /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>
     private void KeepTurretAim(float yawChange)
     {
-        jointTurret ??= tankController?.Joints.Turret;
-        if (jointTurret != null) jointTurret.LocalAngles -= new Vector3(0, yawChange, 0);
+        if (tankController?.Joints.Turret is { } turret) turret.LocalAngles -= new Vector3(0, yawChange, 0);
     }
 }

@@ -11,6 +11,8 @@ public sealed class PlayerTracksController : TankTracksController
     /// <summary>Angular drag at 100 km/h. If 0, the physics body's own value is used.</summary>
     public float angularDrag_100Kmh { get; set; }
 
+    private float maxSqrReverseDriveSpeed => maxReverseSpeed * maxReverseSpeed;
+
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         if (rigidbody == null) Log.Error("Not RigidBoby");

@@ -24,6 +24,9 @@ public sealed class RobotGround(Node robot, RobotBase? corners, Body? body)
     /// </summary>
     private const float MinStandingNormalY = 0.73f;
 
+    /// <summary>Speed at which robots slide off steep rock, in metres per second.</summary>
+    private const float SlideSpeed = 7;
+
     /// <summary>Used in place of the height of the ground if a corner of the robot is inside a wall.</summary>
     private const float InsideWallHeight = float.MinValue;
 
@@ -85,9 +88,28 @@ public sealed class RobotGround(Node robot, RobotBase? corners, Body? body)
         return GetTerrainHeight(robot.Position) - robot.Position.Y;
     }
 
+    /// <summary>
+    /// Removes the part of a step that leads up steep rock. A robot that stands on such rock slides down.
+    /// </summary>
+    /// <param name="drivingDirection">1 if the robot drives forwards, -1 if it drives backwards.</param>
+    /// <param name="isBlocked">Whether the step leads straight into the rock.</param>
+    public Vector3 AvoidSteepRock(Vector3 step, int drivingDirection, out bool isBlocked)
+    {
+        isBlocked = false;
+        var position = robot.Position;
+        if (corners == null || Terrain.Active is not { } terrain) return step;
+        var frontPosition = position + robot.Forward * (drivingDirection * Vector3.Distance(position, corners.firstLeft.Position));
+        if (IsSlippery(terrain, frontPosition, out var downDirection) && Vector3.Dot(step, downDirection) is < 0 and var uphillPart)
+        {
+            isBlocked = uphillPart < -WallBrake.GlancingAngleSine * step.Length();
+            step -= downDirection * uphillPart;
+        }
+        return IsSlippery(terrain, position, out downDirection) ? step + downDirection * (SlideSpeed * Clock.Delta) : step;
+    }
+
     /// <summary>Whether the terrain at a position is rock that is too steep to stand on.</summary>
     /// <param name="downDirection">The horizontal direction away from the rock.</param>
-    public bool IsSlippery(Terrain terrain, Vector3 position, out Vector3 downDirection)
+    private bool IsSlippery(Terrain terrain, Vector3 position, out Vector3 downDirection)
     {
         var normal = terrain.NormalAt(position);
         downDirection = normal.Y < MinStandingNormalY && !IsAboveTerrain(terrain, position)

@@ -4,31 +4,16 @@ namespace Fenwaith.Game;
 /// Base of all robot drives. They move the robot's node themselves. The physics body is kinematic, and only becomes dynamic while another
 /// object is near, so that walls stop the robot. The public properties tune the vehicle: speeds in km/h, turns in degrees per second.
 /// </summary>
-public abstract class RobotParameters : TrackController
+public abstract partial class RobotParameters : TrackController
 {
+    protected const float MetresPerSecondPerKmh = 1000 / 3600f;
+
     /// <summary>
     /// Drag that is high enough to keep the physics body from building up any speed. Contacts still push the body out of walls.
     /// </summary>
     private const float FullDrag = 100;
-    protected const float MetresPerSecondPerKmh = 1000 / 3600f;
 
-    /// <summary>Sine of the largest angle at which the robot still slides along a wall.</summary>
-    protected const float GlancingAngleSine = 0.4f;
-
-    /// <summary>
-    /// Maximum speed in km/h while the robot drives into a wall instead of sliding along it. The more directly the robot hits the wall, the
-    /// lower the limit.
-    /// </summary>
-    private const float CreepingSpeed = 12;
-
-    /// <summary>
-    /// A robot that slides along one wall into another is in a corner if it hits the second wall at least this directly, from 0 (parallel)
-    /// to 1 (head-on).
-    /// </summary>
-    private const float CornerThreshold = 0.2f;
-
-    /// <summary>Time at which the robot last drove into a wall, and the normal of that wall.</summary>
-    private (double Time, Vector3 Normal) _lastWall;
+    private readonly WallBrake _wallBrake = new();
 
     /// <summary>Hover height in metres. Only for flying vehicles.</summary>
     public float HeightFromGround { get; set; } = 3;
@@ -50,15 +35,15 @@ public abstract class RobotParameters : TrackController
     public float maxStrafeAngle { get; set; } = 20;
     public float strafeSpeed { get; set; } = 45;
 
-    public float IdleEngineParticleSpeed { get; set; } = 1;
-    public float BusyEngineParticleSpeed { get; set; } = 4;
-    public IReadOnlyList<Emitter> LeftEngineEffect { get; set; } = [];
-    public IReadOnlyList<Emitter> RightEngineEffect { get; set; } = [];
-    public IReadOnlyList<Emitter> MiddleEngineEffect { get; set; } = [];
-    public IReadOnlyList<Emitter> DusttrailEffect { get; set; } = [];
+    /// <summary>Whether the hull also follows the turret if the player uses a digital joystick.</summary>
+    public bool RobotRotate { get; set; }
 
     /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
+
+    public RobotEngines Engines { get; } = new();
+
+    public override bool IsBodyKinematic => numberActiveColliders == 0 || IsDynamicHighMin;
 
     /// <summary>Number of solid objects near the robot.</summary>
     protected int numberActiveColliders { get; private set; }
@@ -76,11 +61,6 @@ public abstract class RobotParameters : TrackController
     /// </summary>
     protected JoyTypeEnum JoyType => tankController is { isMine: true } ? Joystick : JoyTypeEnum.Digital;
 
-    /// <summary>
-    /// The player's joystick setting. It only applies to touch screens: a keyboard is always digital, even if the profile comes from a
-    /// tablet.
-    /// </summary>
-    private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
     protected bool IsBattleOver => gameManager is { IsGameOver: true };
 
     /// <summary>Whether the player's input applies: only in a started battle, and to the player's own vehicle.</summary>
@@ -95,9 +75,13 @@ public abstract class RobotParameters : TrackController
     protected bool IsInReverse => accelG < 0 && speed <= 0 && JoyType == JoyTypeEnum.Digital;
 
     /// <summary>Turning speed at the current throttle, in degrees per second.</summary>
-    protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
+    protected float TurnRate => HullFollowing.HasFullThrottle ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
-    public override bool IsBodyKinematic => numberActiveColliders == 0 || IsDynamicHighMin;
+    /// <summary>
+    /// The player's joystick setting. It only applies to touch screens: a keyboard is always digital, even if the profile comes from a
+    /// tablet.
+    /// </summary>
+    private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
 
     public override void OnCreated()
     {
@@ -105,8 +89,8 @@ public abstract class RobotParameters : TrackController
         ApplyJoystickSetting();
     }
 
-    /// <summary>Applies the player's joystick setting. With the analog joystick the hull follows the aim.</summary>
-    public void ApplyJoystickSetting() => FollowUp = RobotRotate || Joystick == JoyTypeEnum.Analog;
+    /// <summary>Applies the player's joystick setting. With the analog joystick the hull follows the turret.</summary>
+    public void ApplyJoystickSetting() => HullFollowing.IsEnabled = RobotRotate || Joystick == JoyTypeEnum.Analog;
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
@@ -127,44 +111,17 @@ public abstract class RobotParameters : TrackController
     /// </summary>
     public override float GetSteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
 
-    public override void RotateLeft(float angle) => automaticSteer = angle == StopTurningAngle ? 0 : -1;
-    public override void RotateRight(float angle) => automaticSteer = angle == StopTurningAngle ? 0 : 1;
-
     /// <summary>Called when another solid object comes near.</summary>
-    public virtual void IncrementActiveColliders(string name)
-    {
-        numberActiveColliders++;
-        UpdateKinematicState();
-    }
-
-    public virtual void DecrementActiveColliders(string name)
-    {
-        numberActiveColliders = Math.Max(numberActiveColliders - 1, 0);
-        UpdateKinematicState();
-    }
+    public void IncrementActiveColliders() => SetNearbyObjectCount(numberActiveColliders + 1);
+    public void DecrementActiveColliders() => SetNearbyObjectCount(Math.Max(numberActiveColliders - 1, 0));
 
     /// <summary>Resets the number of nearby objects after a teleport.</summary>
-    public void ResetActiveColliders()
-    {
-        numberActiveColliders = 0;
-        UpdateKinematicState();
-    }
-
-    public void EnableDusttrailEffect() => SetEmitting(DusttrailEffect, isEmitting: true);
-    public void DisableDusttrailEffect() => SetEmitting(DusttrailEffect, isEmitting: false);
-
-    public void DisableEffectIfRobotDestroyed()
-    {
-        DisableDusttrailEffect();
-        SetEmitting(MiddleEngineEffect, isEmitting: false);
-        SetEmitting(LeftEngineEffect, isEmitting: false);
-        SetEmitting(RightEngineEffect, isEmitting: false);
-    }
+    public void ResetActiveColliders() => SetNearbyObjectCount(0);
 
     public override void StopAsap()
     {
         base.StopAsap();
-        DisableEffectIfRobotDestroyed();
+        Engines.Stop();
     }
 
     /// <summary>Reads the player's input of this frame.</summary>
@@ -172,16 +129,8 @@ public abstract class RobotParameters : TrackController
     {
         steerG = input.Steer;
         accelG = input.Accel;
-        IsUserControl = steerG != 0;
-        AccelInUserControl = accelG == 1;
-    }
-
-    /// <summary>Shows the engines on the outer side of a turn as busy, and all engines while the robot moves forwards.</summary>
-    protected void AnimateEngines(float accel, float steer)
-    {
-        SetEngineParticles(LeftEngineEffect, accel > 0 || steer > 0);
-        SetEngineParticles(RightEngineEffect, accel > 0 || steer < 0);
-        SetEngineParticles(MiddleEngineEffect, accel > 0);
+        HullFollowing.IsPlayerSteering = steerG != 0;
+        HullFollowing.HasFullThrottle = accelG == 1;
     }
 
     /// <summary>Turns the robot to the right, about its own up axis.</summary>
@@ -207,41 +156,25 @@ public abstract class RobotParameters : TrackController
         speed -= Math.Clamp(speed, -maxChange, maxChange);
     }
 
-    /// <summary>Whether the hull touches something other than the ground.</summary>
-    protected bool IsHullHittingObject(in Contact contact)
+    /// <summary>Slows the robot down if its hull drives into something other than the ground, and pushes it back.</summary>
+    /// <param name="recoilImpulse">Strength of the push at the first contact.</param>
+    protected void HandleCollision(in Contact contact, float recoilImpulse)
+    {
+        if (!IsHullHittingObject(contact)) return;
+        if (contact.IsFirst && recoilImpulse > 0) rigidbody?.AddImpulse(contact.Normal * recoilImpulse);
+        speed = _wallBrake.LimitSpeed(speed, Node.Forward, contact, hasThrottle: accelG != 0);
+    }
+
+    private bool IsHullHittingObject(in Contact contact)
     {
         if (tankController is not { } vehicle || contact.OtherCollider.Node.Tag == "Terrain") return false;
         var colliderName = contact.OwnCollider.Node.Name;
         return colliderName == vehicle.CollidersName || colliderName == vehicle.TankClashColliderName;
     }
 
-    /// <summary>Reduces the speed if the robot drives into something, but not if it passes or backs away from it.</summary>
-    protected void SlowDownOnContact(in Contact contact)
+    private void SetNearbyObjectCount(int count)
     {
-        var direction = Node.Forward * MathF.Sign(speed);
-        var impactCosine = -Vector3.Dot(direction, contact.Normal);
-        if (impactCosine <= GlancingAngleSine) return;
-        var slideDirection = direction + impactCosine * contact.Normal;
-        var isInCorner = _lastWall.Time == Clock.Now && Vector3.Dot(slideDirection, _lastWall.Normal) < -CornerThreshold;
-        _lastWall = (Clock.Now, contact.Normal);
-        var isStopped = accelG == 0 || isInCorner;
-        // Whole km/h, because the speed on the screen would flicker otherwise.
-        var speedLimit = isStopped ? 0 : MathF.Floor(CreepingSpeed * Math.Max(1 - impactCosine, 0));
-        speed = Math.Clamp(speed, -speedLimit, speedLimit);
-    }
-
-    private void UpdateKinematicState()
-    {
+        numberActiveColliders = count;
         if (rigidbody != null && tankController is { IsLocal: true, IsDestroyed: false }) rigidbody.IsKinematic = IsBodyKinematic;
-    }
-
-    private void SetEngineParticles(IReadOnlyList<Emitter> engines, bool isBusy)
-    {
-        foreach (var engine in engines) engine.StartSpeed = isBusy ? BusyEngineParticleSpeed : IdleEngineParticleSpeed;
-    }
-
-    private static void SetEmitting(IReadOnlyList<Emitter> effects, bool isEmitting)
-    {
-        foreach (var effect in effects) effect.IsEmitting = isEmitting;
     }
 }

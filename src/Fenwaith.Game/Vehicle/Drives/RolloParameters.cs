@@ -5,19 +5,16 @@ public sealed class RolloParameters : DriveParameters
 {
     private const float MinEdgeDepth = 1.3f, MaxNormalChange = 10;
 
-    public RolloParameters() => maxDeltaAngleAverageNormal = MaxNormalChange;
+    public RolloParameters() => Suspension.MaxNormalChange = MaxNormalChange;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = SmoothNormal(Ground.GetNormal(-Node.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth));
+        var normal = Suspension.SmoothNormal(Ground.GetNormal(-Node.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth));
         Show(steer);
         return normal;
     }
 
-    public override Vector3 GetDynamicHeight() => GetStepToGround(Ground.GetHeightAtCentre(RobotGround.GroundLayers));
+    public override Vector3 GetDynamicHeight() => Suspension.GetStepToGround(Ground.GetHeightAtCentre(RobotGround.GroundLayers));
 
-    public override void OnTouched(in Contact contact)
-    {
-        if (IsHullHittingObject(contact)) SlowDownOnContact(contact);
-    }
+    public override void OnTouched(in Contact contact) => HandleCollision(contact, recoilImpulse: 0);
 }

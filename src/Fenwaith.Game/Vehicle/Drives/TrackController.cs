@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
+/// <summary>The side to which the player lets a robot strafe.</summary>
+public enum StrafeDirection { None = 0, Left = -1, Right = 1 }
+
 /// <summary>
 /// Base of all drives: moves a vehicle that is controlled by the player, a bot or the network. Throttle and steering range from -1 to 1,
 /// where positive values are forwards and to the right. Speeds are in km/h.
 /// </summary>
-public abstract class TrackController : Component
+public abstract partial class TrackController : Component
 {
-    /// <summary>Pass this angle to <see cref="RotateLeft"/> or <see cref="RotateRight"/> to stop turning the hull.</summary>
-    public const float StopTurningAngle = 1000;
-
     private const float WreckBrake = 2;
 
     /// <summary>Steering of the last step. For a remote vehicle, the value comes from its owner.</summary>
@@ -29,21 +29,15 @@ public abstract class TrackController : Component
     /// Speed in km/h. Robots use negative values in reverse. For cars it is always positive, and tracked drives don't set it.
     /// </summary>
     public float speed { get; set; }
+
+    /// <summary>The strafe key or button that the player holds. It only has an effect on robots.</summary>
+    public StrafeDirection StrafeInput { get; set; }
+
+    /// <summary>Whether the robot is strafing. Throttle and steering end the strafe, even if the player still holds the key.</summary>
     public bool IsStrafe { get; set; }
-    public bool LeftStrafing { get; set; }
-    public bool RightStrafing { get; set; }
 
-    /// <summary>Whether the player is steering. While they aren't, aiming may turn the hull.</summary>
-    public bool IsUserControl { get; set; }
-
-    /// <summary>Whether the player gives full throttle.</summary>
-    public bool AccelInUserControl { get; set; }
-
-    /// <summary>Whether the hull turns to where the player aims.</summary>
-    public bool FollowUp { get; set; }
-
-    /// <summary>Whether the hull also turns to where the player aims if the joystick is digital.</summary>
-    public bool RobotRotate { get; set; }
+    /// <summary>Lets the hull follow the turret. Only robots do this.</summary>
+    public HullFollowing HullFollowing { get; } = new();
 
     /// <summary>Factor for all brake torques.</summary>
     public float Brake { get; set; } = 1;
@@ -71,13 +65,6 @@ public abstract class TrackController : Component
     protected bool isSetupReady { get; private set; }
     protected float maxSpeed { get; private set; }
     protected float maxReverseSpeed { get; private set; }
-    protected float maxSqrReverseDriveSpeed { get; private set; }
-
-    /// <summary>The direction in which aiming turns the hull: -1, 0 or 1.</summary>
-    protected float automaticSteer { get; set; }
-
-    public virtual void MoveLeft() { }
-    public virtual void MoveRight() { }
 
     public virtual void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
@@ -85,7 +72,6 @@ public abstract class TrackController : Component
         this.isAI = isAI;
         this.maxSpeed = maxSpeed;
         this.maxReverseSpeed = maxReverseSpeed;
-        maxSqrReverseDriveSpeed = maxReverseSpeed * maxReverseSpeed;
         if (!isAI)
         {
             gameManager = GameManager.Instance;
@@ -106,23 +92,11 @@ public abstract class TrackController : Component
     /// <summary>Animates the drive without moving the vehicle. For a remote vehicle, the values come from its owner.</summary>
     public virtual void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) { }
 
-    /// <summary>
-    /// Turns the hull to the left by some degrees, for aiming. An angle of <see cref="StopTurningAngle"/> stops the turn.
-    /// </summary>
-    public virtual void RotateLeft(float angle) { }
-    /// <summary>
-    /// Turns the hull to the right by some degrees, for aiming. An angle of <see cref="StopTurningAngle"/> stops the turn.
-    /// </summary>
-    public virtual void RotateRight(float angle) { }
-
     public virtual void StopStrafing()
     {
-        (LeftStrafing, RightStrafing) = (false, false);
+        StrafeInput = StrafeDirection.None;
         speed = 0;
     }
-
-    public void SetLeftStrafing() => (LeftStrafing, RightStrafing) = (true, false);
-    public void SetRightStrafing() => (LeftStrafing, RightStrafing) = (false, true);
 
     /// <summary>Brings a destroyed vehicle to rest. Called on every client.</summary>
     public virtual void StopAsap()

@@ -49,7 +49,7 @@ public sealed class WalkParameters : TrackStrafeController
         if (IsBattleOver) (accel, steer) = (0, 0);
         var isDigital = JoyType == JoyTypeEnum.Digital;
         if (isDigital) accel = MathF.Sign(accel);
-        if (IsStrafe && (LeftStrafing || RightStrafing)) return;
+        if (IsStrafe && StrafeInput != StrafeDirection.None) return;
         if (isDigital && steer != 0 && accel == 0)
         {
             speed = MaxSpeed / 2;
@@ -69,9 +69,9 @@ public sealed class WalkParameters : TrackStrafeController
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(Ground.GetNormal(-Vector3.UnitY, RobotGround.GroundLayers, RobotGround.SolidLayers, MinEdgeDepth));
+        Suspension.SmoothNormal(Ground.GetNormal(-Vector3.UnitY, RobotGround.GroundLayers, RobotGround.SolidLayers, MinEdgeDepth));
 
-    public override Vector3 GetDynamicHeight() => GetStepToGround(Ground.GetHeightAtCorners(RobotGround.SolidLayers, out _));
+    public override Vector3 GetDynamicHeight() => Suspension.GetStepToGround(Ground.GetHeightAtCorners(RobotGround.SolidLayers, out _));
 
     /// <summary>Updates speed and animation for the next step, including the last one before the robot stops.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
@@ -103,7 +103,7 @@ public sealed class WalkParameters : TrackStrafeController
 
         SetAnimationSpeed(currSpeed);
         if (tankController is not { IsLocal: true }) return;
-        if (!IsStrafe || !(LeftStrafing || RightStrafing)) speed = currSpeed;
+        if (!IsStrafe || StrafeInput == StrafeDirection.None) speed = currSpeed;
     }
 
     /// <summary>Animates a robot that is simulated on another machine.</summary>

@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Measures how high a flying vehicle is above the ground or an object. It remembers the roofs of other vehicles: past their edge, the
+/// measured height grows gradually. Otherwise the vehicle would hop whenever another one passes below it.
+/// </summary>
+public sealed class HoverHeight
+{
+    private const float MaxRayLength = 200, NoRoof = float.NegativeInfinity;
+
+    /// <summary>How quickly the vehicle starts to sink after it has flown over the roof of another vehicle, in m/s².</summary>
+    private const float SinkAcceleration = 6;
+
+    /// <summary>
+    /// If the surface below the vehicle drops by more than this in one step, the vehicle has passed the edge of a roof. In metres.
+    /// </summary>
+    private const float RoofTolerance = 0.1f;
+
+    private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+
+    private float _roofHeight = NoRoof, _sinkSpeed;
+
+    /// <summary>Whether another vehicle is below this one, or was a moment ago.</summary>
+    public bool IsAboveVehicle => _roofHeight != NoRoof;
+
+    /// <param name="ownBody">The vehicle's own body. It lags behind the position of a remote vehicle, so the ray could hit it.</param>
+    /// <returns>Height in metres, or null if there is nothing below the vehicle.</returns>
+    public float? Measure(Vector3 position, Body? ownBody)
+    {
+        if (!Rays.Raycast(position + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignoredBody: ownBody))
+            return Terrain.Active is { } terrain ? position.Y - terrain.HeightAt(position) : null;
+
+        var height = hit.Distance - 1;
+        _sinkSpeed += SinkAcceleration * Clock.Delta;
+        _roofHeight -= _sinkSpeed * Clock.Delta;
+        var heightAboveRoof = position.Y - _roofHeight;
+        var hasTeleported = heightAboveRoof < -1; // the vehicle is far below the roof that it was above
+        if (height > heightAboveRoof + RoofTolerance && !hasTeleported) return heightAboveRoof;
+        _roofHeight = hit.Collider.Body == null ? NoRoof : hit.Point.Y;
+        _sinkSpeed = 0;
+        return height;
+    }
+}

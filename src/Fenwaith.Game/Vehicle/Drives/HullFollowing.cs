@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>Lets the hull of the player's robot follow the turret while the player doesn't steer.</summary>
+public sealed class HullFollowing
+{
+    /// <summary>The hull of a vehicle with a free turret only turns if the turret is more than this many degrees off its centre.</summary>
+    private const float DeadBand = 1;
+
+    public bool IsEnabled { get; set; }
+
+    /// <summary>Whether the player is steering. While they aren't, the hull may follow the turret.</summary>
+    public bool IsPlayerSteering { get; set; }
+
+    /// <summary>Whether the player gives full throttle.</summary>
+    public bool HasFullThrottle { get; set; }
+
+    /// <summary>The direction in which the hull turns: -1 for left, 1 for right, 0 if it doesn't turn.</summary>
+    public int Direction { get; set; }
+
+    /// <param name="turretYaw">Angle between the hull and the turret's target, in degrees.</param>
+    /// <param name="yawRange">The angles between which the turret can turn, or null if it can turn all the way round.</param>
+    public void Update(float turretYaw, (float Min, float Max)? yawRange, bool isOwnVehicle)
+    {
+        var isTurretFree = yawRange == null;
+        if (isTurretFree && !HasFullThrottle)
+        {
+            Direction = 0;
+            return;
+        }
+        if (!isOwnVehicle || IsPlayerSteering || !IsEnabled) return;
+        var (minYaw, maxYaw) = yawRange ?? default; // the hull of a vehicle with a free turret turns until the turret points straight ahead
+        var deadBand = isTurretFree ? DeadBand : 0;
+        var angle = Angles.ToSigned(turretYaw);
+        if (angle > maxYaw + deadBand) Direction = 1;
+        else if (angle < minYaw - deadBand) Direction = -1;
+        else Direction = 0;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Fenwaith.Game;
+
+/// <summary>The particles of a robot's engines, and the dust that the robot throws up.</summary>
+public sealed class RobotEngines
+{
+    public float IdleParticleSpeed { get; set; } = 1;
+    public float BusyParticleSpeed { get; set; } = 4;
+    public IReadOnlyList<Emitter> Left { get; set; } = [];
+    public IReadOnlyList<Emitter> Right { get; set; } = [];
+    public IReadOnlyList<Emitter> Middle { get; set; } = [];
+    public IReadOnlyList<Emitter> Dust { get; set; } = [];
+
+    /// <summary>Shows the engines on the outer side of a turn as busy, and all engines while the robot moves forwards.</summary>
+    public void Animate(float accel, float steer)
+    {
+        SetBusy(Left, accel > 0 || steer > 0);
+        SetBusy(Right, accel > 0 || steer < 0);
+        SetBusy(Middle, accel > 0);
+    }
+
+    public void SetDust(bool isEmitting) => SetEmitting(Dust, isEmitting);
+
+    /// <summary>Switches all particles off.</summary>
+    public void Stop()
+    {
+        SetEmitting(Dust, isEmitting: false);
+        SetEmitting(Middle, isEmitting: false);
+        SetEmitting(Left, isEmitting: false);
+        SetEmitting(Right, isEmitting: false);
+    }
+
+    private void SetBusy(IReadOnlyList<Emitter> engines, bool isBusy)
+    {
+        foreach (var engine in engines) engine.StartSpeed = isBusy ? BusyParticleSpeed : IdleParticleSpeed;
+    }
+
+    private static void SetEmitting(IReadOnlyList<Emitter> emitters, bool isEmitting)
+    {
+        foreach (var emitter in emitters) emitter.IsEmitting = isEmitting;
+    }
+}

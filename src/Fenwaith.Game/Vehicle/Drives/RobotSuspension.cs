@@ -1,0 +1,51 @@
+namespace Fenwaith.Game;
+
+/// <summary>Adapts a robot's height and tilt to the ground, without jerks.</summary>
+public sealed class RobotSuspension
+{
+    /// <summary>How far the ground's normal may turn in one physics step after it has changed abruptly, in radians.</summary>
+    private const float NormalTurnStep = 0.01f;
+
+    /// <summary>Speed at which the robot falls if the ground is far below, in metres per second.</summary>
+    private const float FallSpeed = 20;
+
+    /// <summary>Time over which height and tilt adapt to the ground, in seconds.</summary>
+    public float AdaptionSeconds { get; set; } = 50;
+
+    /// <summary>Degrees by which the normal of the ground may change at once.</summary>
+    public float MaxNormalChange { get; set; } = 20;
+
+    /// <summary>The normal of the ground in the last step, or zero if it was unknown.</summary>
+    public Vector3 LastNormal { get; private set; }
+
+    /// <summary>Applies small changes of the ground's normal immediately, and larger changes, such as at a kerb, gradually.</summary>
+    /// <returns>The normal to apply in this step. The next step starts from it.</returns>
+    public Vector3 SmoothNormal(Vector3 normal)
+    {
+        var canCompareNormals = LastNormal != default && normal != default;
+        var stepCount = Math.Max(1, Clock.Delta / Clock.StepLength); // a long frame counts as several physics steps
+        if (canCompareNormals && Rotations.DegreesBetween(normal, LastNormal) > MaxNormalChange * stepCount)
+            normal = Vector3.Normalize(Rotations.RotateTowards(LastNormal, normal, NormalTurnStep * stepCount));
+        LastNormal = normal;
+        return normal;
+    }
+
+    /// <summary>Tilts the robot a little further towards the ground's normal. Does nothing if the normal is zero.</summary>
+    public void Tilt(Node robot, Vector3 normal)
+    {
+        if (normal.LengthSquared() < 1e-6f) return;
+        var up = robot.Up;
+        var targetRotation = Quaternion.Normalize(Rotations.FromTo(up, normal) * robot.Rotation);
+        var maxDegrees = Rotations.DegreesBetween(normal, up) * Clock.Delta / AdaptionSeconds;
+        robot.Rotation = Rotations.RotateTowards(robot.Rotation, targetRotation, maxDegrees);
+    }
+
+    /// <summary>Calculates the vertical movement of one step towards the ground. The robot falls if the ground is far below.</summary>
+    /// <param name="height">Height of the ground above the robot, in metres.</param>
+    public Vector3 GetStepToGround(float height)
+    {
+        var isFalling = height < -RobotGround.MaxStepHeight;
+        var step = isFalling ? -FallSpeed * Clock.Delta : Clock.Delta * height / AdaptionSeconds;
+        return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
+    }
+}
