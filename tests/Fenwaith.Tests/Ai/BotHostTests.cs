@@ -154,7 +154,7 @@ public sealed class BotHostTests
     }
 
     private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;
-    private static bool HasBots() => GameNetwork.LobbyAiPlayerCount > 0;
+    private static bool HasBots() => GameNetwork.Bots.Records.Length > 0;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
     private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     private static bool IsInHostLobby() => Scenes.Name == AppConstant.SceneLobbyAI;

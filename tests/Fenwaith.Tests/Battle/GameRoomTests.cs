@@ -100,8 +100,8 @@ public sealed class GameRoomTests
     private static void AddBots()
     {
         var room = GameNetwork.Client.Room!;
-        GameNetwork.SetRoomAiPlayer(room, "p0", GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
-        GameNetwork.SetRoomAiPlayer(room, "p1", GameNetwork.BuildAiPlayerName("Robert", 10101, 1010101));
+        GameNetwork.SetRoomAiPlayer(room, "p0", ParticipantRecord.CreateForBot("Robo", 10101, 1010101));
+        GameNetwork.SetRoomAiPlayer(room, "p1", ParticipantRecord.CreateForBot("Robert", 10101, 1010101));
         GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 
@@ -129,16 +129,16 @@ public sealed class GameRoomTests
 
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
     private static string GetRegion() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
-    private static string? FindFreeBotSlot() => GameNetwork.GetFreeRoomAiPlayerParam();
-    private static string? GetBotHostProperty() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
+    private static string? FindFreeBotSlot() => GameNetwork.Bots.FindFreeSlot();
+    private static string? GetBotHostProperty() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, RoomKeys.HasBotsKey);
     private static string GetSceneName() => Scenes.Name;
     private static string GetRoomName() => GameNetwork.GetJoinedRoomName();
     private static void CreateRoom() => GameNetwork.CreateRoom(12);
     private static void CreateDuel() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
-    private static void JoinDuel() => GameNetwork.JoinPrivateRoom("duel");
-    private static void StartBattle() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
-    private static void JoinRoom() => GameNetwork.JoinRandomRoom();
-    private static void CleanUpBattle() => GameNetwork.PreviousGameCleanUp();
+    private static void JoinDuel() => GameNetwork.Client.JoinRoom("duel");
+    private static void StartBattle() => new BattleStarter(GameNetwork.Client).Start(GameNetwork.Client.Room!);
+    private static void JoinRoom() => GameNetwork.Rooms.JoinRandom();
+    private static void CleanUpBattle() => NetObjects.RemoveAll(GameNetwork.Client);
     private static int CountPlayers() => GameNetwork.RoomPlayerCount;
 
     private static void UseNetwork(MemoryNet net)

@@ -47,15 +47,15 @@ internal static class MatchActions
     public static void InviteBot()
     {
         var room = GameNetwork.Client.Room!;
-        if (double.IsNaN(GameNetwork.GetSecondsToBots(room))) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, GameNetwork.GetTime());
-        var tankId = GameNetwork.TankId;
-        GameNetwork.SetRoomAiPlayers(room, [GameNetwork.BuildAiPlayerName("Bot", tankId, GetWeaponId(tankId))]);
+        if (double.IsNaN(room.GetSecondsToBots())) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, GameNetwork.GetTime());
+        var tankId = new ParticipantRecord(GameNetwork.NetPlayerName).VehicleId;
+        GameNetwork.Bots.Add(room, [ParticipantRecord.CreateForBot("Bot", tankId, GetWeaponId(tankId))]);
     }
 
     public static void PublishStartingList()
     {
         var room = GameNetwork.Client.Room!;
-        string[] records = [.. room.Players.Select(static player => player.Name), .. GameNetwork.LobbyAiPlayers];
+        string[] records = [.. room.Players.Select(static player => player.Name), .. GameNetwork.Bots.Records];
         GameNetwork.SetRoomStartingList(room, new(GameNetwork.NetPlayerName, records));
     }
 
@@ -63,7 +63,7 @@ internal static class MatchActions
     public static void EnterBattle()
     {
         var room = GameNetwork.Client.Room!;
-        var startingList = StartingList.DeSerialize(GameNetwork.NetPlayerName, room[GameNetwork.RoomParam_StartingList].Text);
+        var startingList = StartingList.DeSerialize(GameNetwork.NetPlayerName, room[RoomKeys.StartingList].Text);
         var id = startingList.GetPlayerId();
         GameConfig.startingList = startingList;
         GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
@@ -72,11 +72,11 @@ internal static class MatchActions
             ID = id,
             IsTeamA = startingList.IsPlayerInTeamA(id),
             OrderInTeam = startingList.GetPlayerOrderInTeam(id),
-            TankId = GameNetwork.TankId,
-            WeaponId = GetWeaponId(GameNetwork.TankId),
+            TankId = new ParticipantRecord(GameNetwork.NetPlayerName).VehicleId,
+            WeaponId = GetWeaponId(new ParticipantRecord(GameNetwork.NetPlayerName).VehicleId),
             NickName = UserSettings.Instance.PlayerName,
         };
-        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(room, startingList));
+        GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(room, startingList));
         TestObjects.AddTerrain(static (_, _) => 5);
         var startPositions = new Node("Group");
         for (var i = 0; i < 7; i++)

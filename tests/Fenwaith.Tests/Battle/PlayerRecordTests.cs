@@ -43,13 +43,11 @@ public sealed class PlayerRecordTests
         Assert.Equal((strength, nick, tankId, weaponId, teamId, isPlatinum), ParseRecord(record));
     }
 
-    private static (int, string, int, int, int, bool) ParseRecord(string record) =>
-        (GameNetwork.DepackStrenghtFromNetPlayerName(record),
-            GameNetwork.DepackNickNameFromNetPlayerName(record),
-            GameNetwork.DepackTankIdFromNetPlayerName(record),
-            GameNetwork.DepackWeaponIdFromNetPlayerName(record),
-            GameNetwork.DepackTeamIdFromNetPlayerName(record),
-            GameNetwork.DepackIsPlatinumFromNetPlayerName(record));
+    private static (int, string, int, int, int, bool) ParseRecord(string text)
+    {
+        var record = new ParticipantRecord(text);
+        return (record.Strength, record.Nick, record.VehicleId, record.CannonId, record.PlatoonId, record.IsPremium);
+    }
 
     [Theory]
     [InlineData(10101, 1010101, 9)]
@@ -61,7 +59,7 @@ public sealed class PlayerRecordTests
     {
         using var game = TestGame.StartGame();
         new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
-        Assert.Equal(matchmakingLevel, GameNetwork.ResolveMatchMakingId(tankId));
+        Assert.Equal(matchmakingLevel, Matchmaking.GetLevel(tankId));
     }
 
     [Fact]

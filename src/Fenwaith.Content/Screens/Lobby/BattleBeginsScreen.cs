@@ -51,7 +51,7 @@ public static class BattleBeginsScreen
         foreach (var player in playerList.All.Select(playerList.GetPlayer))
         {
             var isTeammate = player.IsTeamA == GameConfig.Player.IsTeamA;
-            if (player.TankId != GameNetwork.InvalidId && isTeammate == isOwnTeam) column.Add(BuildPlayerRow(player, isOwnTeam));
+            if (player.TankId != ParticipantRecord.InvalidId && isTeammate == isOwnTeam) column.Add(BuildPlayerRow(player, isOwnTeam));
         }
         return column;
     }

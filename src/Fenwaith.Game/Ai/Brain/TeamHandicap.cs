@@ -82,7 +82,7 @@ internal sealed class TeamHandicap
         var playerRecord = GameConfig.startingList is { } startingList && startingList.Has(player.PlayerId)
             ? startingList[player.PlayerId]
             : "";
-        return GameNetwork.DepackSkillFromNetPlayerName(playerRecord) / 10f
+        return new ParticipantRecord(playerRecord).Skill / 10f
             - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
     }
 

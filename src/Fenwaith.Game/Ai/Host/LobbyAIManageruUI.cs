@@ -108,14 +108,14 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 
     private void UpdateRoom(Room room)
     {
-        var hasBotsOfOtherHosts = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
+        var hasBotsOfOtherHosts = GameNetwork.Bots.Records.Any(static bot => !GameNetwork.Bots.IsOwn(bot));
         if (room.OtherPlayers.Count == 0 || hasBotsOfOtherHosts) LeaveRoom("nobody waits for its bots");
         else if (_startRule.CanStart(room, _search.WaitedSeconds))
         {
             if (!_startRule.TryStart(room)) return;
         }
         else if (Clock.Now >= _nextBotTime) AddBot(room);
-        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.GetSecondsToBots(room));
+        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, room.GetSecondsToBots());
     }
 
     /// <summary>
@@ -126,7 +126,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     {
         BotRecruiter.AddBots(room, botCount: 1);
         var freeSlotCount = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
-        var secondsLeft = GameNetwork.GetSecondsToBots(room);
+        var secondsLeft = room.GetSecondsToBots();
         var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
         _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
     }
@@ -134,12 +134,12 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         ShowBotNames();
-        if (_search.IsLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
-        if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
-        var startingList = GameNetwork.GetRoomStartingList(room);
+        if (_search.IsLeaving || !changes.ContainsKey(RoomKeys.StartingList)) return;
+        if (GameNetwork.Client.Room is not { } room || !room.HasStartingList()) return;
+        var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
         // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
         if (startingList.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(startingList.GetPlayer(GameNetwork.NetPlayerName));
-        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(room, startingList));
+        GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(room, startingList));
         if (GameConfig.AiPlayers.Count == 0) LeaveRoom("the battle has begun without its bots");
         else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
         else LeaveRoom("the room has no map");
@@ -147,9 +147,9 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 
     private void ShowBotNames()
     {
-        var bots = GameNetwork.LobbyAiPlayers;
-        var vehicles = bots.Select(GameNetwork.DepackTankIdFromNetPlayerName).Select(TankManager.Instance.GetTank);
-        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(GameNetwork.DepackNickNameFromNetPlayerName)]);
+        var bots = GameNetwork.Bots.Records;
+        var vehicles = bots.Select(static record => new ParticipantRecord(record).VehicleId).Select(TankManager.Instance.GetTank);
+        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(static record => new ParticipantRecord(record).Nick)]);
         BotVehiclesLabel.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
     }
 
@@ -169,7 +169,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         GameNetwork.SetupLobby(
-            _settings.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, GameNetwork.BotHostPlatoonId, isPremium);
+            _settings.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, ParticipantRecord.BotHostPlatoonId, isPremium);
         tankLabel.Text = tank.Name;
         Vehicle.Show(tank);
     }

@@ -27,7 +27,7 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
         {
             yield return Wait.ForSeconds(CheckIntervalSeconds);
             if (battle is { Reconnection.IsActive: true } || GameConfig.startingList is not { } startingList) continue;
-            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
+            foreach (var bot in GameNetwork.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
                 if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsSpawned(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
@@ -42,8 +42,8 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
     /// </summary>
     private bool MustSpawn(GCPlayer bot)
     {
-        if (!GameNetwork.IsSpawnerInRoom(bot.ID)) return GameNetwork.IsMaster;
-        return battle is { IsGameStarted: true } && GameNetwork.IsSubstituteSpawner(bot.ID);
+        if (!GameNetwork.Bots.IsSpawnerPresent(bot.ID)) return GameNetwork.IsMaster;
+        return battle is { IsGameStarted: true } && GameNetwork.Bots.IsSubstituteSpawner(bot.ID);
     }
 
     private static bool IsSpawned(GCPlayer bot) =>

@@ -82,7 +82,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     {
         if (!IsReconnecting) return;
         Log.Info("Joining Room: " + GameConfig.JoinedRoomName);
-        GameNetwork.JoinPrivateRoom(GameConfig.JoinedRoomName ?? "");
+        GameNetwork.Client.JoinRoom(GameConfig.JoinedRoomName ?? "");
     }
 
     void IRoomListener.OnJoinedRoom()

@@ -47,7 +47,7 @@ public sealed class Reconnection(GameManager battle)
         IsActive = true;
         if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
         battle.RemoveAllJoinedTanks();
-        GameNetwork.PreviousGameCleanUp();
+        NetObjects.RemoveAll(GameNetwork.Client);
         GameNetwork.Reconnect();
     }
 

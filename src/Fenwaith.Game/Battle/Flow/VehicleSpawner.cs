@@ -18,8 +18,17 @@ internal sealed class VehicleSpawner(GameManager? battle)
         if (FindStartPosition(player) is { } startPosition) Spawn(player, startPosition);
     }
 
-    public static void Spawn(GCPlayer player, Node startPosition) =>
-        GameNetwork.InstantiateTank(player, startPosition.Position, startPosition.Rotation);
+    public static void Spawn(GCPlayer player, Node startPosition) => Spawn(player, startPosition.Position, startPosition.Rotation);
+
+    /// <returns>The vehicle's root node on this client.</returns>
+    public static Node? Spawn(GCPlayer player, Vector3 position, Quaternion rotation)
+    {
+        var record = VehicleEquipment.CreateRecord(player);
+        var templatePath = TankManager.Instance.ResolveTankResourcePathById(player.TankId);
+        var hitPoints = record.CurrentTankSettings.shieldHP;
+        var view = GameNetwork.Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints);
+        return view?.UserData as Node;
+    }
 
     private Node? FindStartPosition(GCPlayer player)
     {

@@ -13,9 +13,9 @@ internal static class BotRecruiter
 
     public static void FillFreeSlots(Room room)
     {
-        var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
-        var isOverdue = GameNetwork.GetSecondsToBots(room) < -MaxBotWaitSeconds;
-        if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds the bots
+        var hasBots = room[RoomKeys.HasBotsKey].Int != 0;
+        var isOverdue = room.GetSecondsToBots() < -MaxBotWaitSeconds;
+        if (hasBots && !isOverdue && !GameNetwork.Bots.Records.Any(GameNetwork.Bots.IsOwn)) return; // another client adds the bots
         AddBots(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 
@@ -25,17 +25,17 @@ internal static class BotRecruiter
     public static void AddBots(Room room, int botCount)
     {
         var roomPlayers = MenuAiManager.IsActiveAI ? room.OtherPlayers : room.Players;
-        var players = roomPlayers.Where(static player => !GameNetwork.IsPlainName(player.Name)).ToArray();
+        var players = roomPlayers.Where(static player => PlayerNames.IsRecord(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
-        var existingBotCount = GameNetwork.LobbyAiPlayerCount;
+        var existingBotCount = GameNetwork.Bots.Records.Length;
         var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)
         {
             var tank = BotHostSettings.Current.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
-            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank));
+            bots[i] = ParticipantRecord.CreateForBot(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank));
         }
-        GameNetwork.SetRoomAiPlayers(room, bots);
+        GameNetwork.Bots.Add(room, bots);
     }
 
     /// <summary>
@@ -46,9 +46,9 @@ internal static class BotRecruiter
     /// bots.</param>
     public static Tank ChooseVehicle(Player player, Room room)
     {
-        if (GameNetwork.IsPlainName(player.Name)) return ChooseVehicle(tier: 0);
-        var tankId = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
-        var battleLevel = BattleLevel.GetById(room[GameNetwork.RoomParam_MatchMakingId].Int);
+        if (!PlayerNames.IsRecord(player.Name)) return ChooseVehicle(tier: 0);
+        var tankId = new ParticipantRecord(player.Name).VehicleId;
+        var battleLevel = BattleLevel.GetById(room[RoomKeys.Level].Int);
         return ChooseVehicle(TankManager.Instance.ResolveTierById(tankId), battleLevel.MaxTier);
     }
 

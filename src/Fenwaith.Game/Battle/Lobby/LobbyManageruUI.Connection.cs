@@ -67,7 +67,7 @@ public sealed partial class LobbyManageruUI
     void IRoomListener.OnConnectedToMaster()
     {
         _search.OnConnected();
-        if (_search.RoomName is { } roomName) GameNetwork.JoinPrivateRoom(roomName);
+        if (_search.RoomName is { } roomName) GameNetwork.Client.JoinRoom(roomName);
         else FindRoom();
     }
 
@@ -77,7 +77,7 @@ public sealed partial class LobbyManageruUI
         lobbyPanel.ShowMessage(IsServerShared ? UiText.JoiningBattle : UiText.PreparingBattle);
         // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-        else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _requestedMapIndex);
+        else GameNetwork.Rooms.JoinOrCreate(GameNetwork.MaxGamePlayers, _requestedMapIndex);
     }
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)

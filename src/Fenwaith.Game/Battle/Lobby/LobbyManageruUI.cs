@@ -134,7 +134,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // platoon members join under a plain name
         _search.OnRoomEntered(room.Name);
         RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
-        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        if (room.IsModernEra() != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
             GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
@@ -147,8 +147,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private static bool IsOwnNick(string record)
     {
-        if (GameNetwork.IsPlainName(record)) return false;
-        var nick = GameNetwork.DepackNickNameFromNetPlayerName(record);
+        if (!PlayerNames.IsRecord(record)) return false;
+        var nick = new ParticipantRecord(record).Nick;
         return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
     }
 
@@ -172,9 +172,9 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private static int CountEarlierTeammates(Room room) => room.Players
         .TakeWhile(static player => !player.IsLocal)
-        .Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId);
+        .Count(static player => PlayerNames.GetTeam(player.Name) == TeamPlay.TeamPlayId);
 
-    private static double GetSecondsToBots(Room room) => IsServerShared ? GameNetwork.GetSecondsToBots(room) : 0;
+    private static double GetSecondsToBots(Room room) => IsServerShared ? room.GetSecondsToBots() : 0;
 
     private void ShowPlayers(Room room, double waitedSeconds)
     {
@@ -184,7 +184,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     }
 
     private static bool HasNoPlatoon(Player player) =>
-        !GameNetwork.IsPlainName(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
+        PlayerNames.IsRecord(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
 
     void IRoomListener.OnPlayerJoined(Player player) => UpdateTeammateWarning();
     void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, UpdateTeammateWarning);
@@ -206,16 +206,16 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// </summary>
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(GameNetwork.RoomParam_BotJoinTime)) _roomFiller.OnResponse();
-        if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
+        if (changes.ContainsKey(RoomKeys.BotsJoinAt)) _roomFiller.OnResponse();
+        if (changes.ContainsKey(RoomKeys.StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
     }
 
     /// <summary>Enters the battle if it has started.</summary>
     private void ApplyStartingList(Room room)
     {
-        if (_search.IsLeaving || !GameNetwork.IsReadyRoomStartingList(room)) return;
+        if (_search.IsLeaving || !room.HasStartingList()) return;
         _search.OnBattleStarted();
-        var startingList = GameNetwork.GetRoomStartingList(room);
+        var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
         if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
         else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
         else GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
@@ -239,7 +239,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     }
 
     private static bool IsTeammateOnList(StartingList startingList) =>
-        startingList.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId);
+        startingList.All.Any(static record => PlayerNames.GetTeam(record) == TeamPlay.TeamPlayId);
 
     private void OnClanWarMissed()
     {
@@ -261,7 +261,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         GameStats.Instance.NetworkPing = GameNetwork.GetNetworkPing();
         GameStats.Instance.RoomName = GameNetwork.GetJoinedRoomName();
-        GameConfig.AiPlayers.AddRange(GameNetwork.GetBotsToSpawn(GameNetwork.Client.Room!, startingList));
+        GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(GameNetwork.Client.Room!, startingList));
         Tips?.HideTipsAndTrics();
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
         var player = startingList.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };

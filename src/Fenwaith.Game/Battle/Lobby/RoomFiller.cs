@@ -19,10 +19,10 @@ internal sealed class RoomFiller
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
         if (Clock.Now < _nextWriteTime || !(GameNetwork.IsMaster || isMasterSlow)) return;
         // A platoon's room is closed until another player has joined it.
-        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0;
+        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[RoomKeys.IsReservedKey].Int != 0;
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
         var botJoinTime = GameNetwork.GetTime() + BattleStart.BotDelaySeconds;
-        if (!isTimeSet) GameNetwork.Client.Write(GameNetwork.RoomParam_BotJoinTime, botJoinTime);
+        if (!isTimeSet) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, botJoinTime);
         else if (secondsToBots <= 0) BotRecruiter.FillFreeSlots(room);
         else if (!isClosed) return;
         _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;

@@ -3,18 +3,20 @@ namespace Fenwaith.Game;
 /// <summary>The players of one team, while the players of a room are being divided into two teams.</summary>
 internal sealed class Side(int slotCount)
 {
-    private readonly List<(string Record, int Strength, bool HasNoPlatoon, int HumanCount)> _players = [];
+    private readonly List<Member> _members = [];
+
+    private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
 
     public int Strength { get; private set; }
-    private int HumanCount => _players.Sum(static player => player.HumanCount);
-    public int FreeSlotCount => slotCount - _players.Count;
-    public string this[int index] => _players[index].Record;
+    public int FreeSlotCount => slotCount - _members.Count;
+    public string this[int index] => _members[index].Record;
+    private int HumanCount => _members.Sum(static member => member.HumanCount);
 
     /// <param name="hasNoPlatoon">Whether the player has no platoon, and can therefore be moved to the other team.</param>
     public void Add(string record, bool hasNoPlatoon, bool isBot)
     {
-        var strength = GameNetwork.DepackStrenghtFromNetPlayerName(record);
-        _players.Add((record, strength, hasNoPlatoon, isBot ? 0 : 1));
+        var strength = new ParticipantRecord(record).Strength;
+        _members.Add(new(record, strength, CanSwitchTeams: hasNoPlatoon, HumanCount: isBot ? 0 : 1));
         Strength += strength;
     }
 
@@ -25,25 +27,37 @@ internal sealed class Side(int slotCount)
     /// <returns>False if no swap improves the balance.</returns>
     public static bool BalanceTeams(Side a, Side b)
     {
-        var humanCountDifference = a.HumanCount - b.HumanCount;
-        var minDifference = (HumanCount: Math.Abs(humanCountDifference), Strength: Math.Abs(a.Strength - b.Strength));
-        var bestPair = (IndexA: -1, IndexB: -1);
-        for (var i = 0; i < a._players.Count; i++)
-            for (var k = 0; k < b._players.Count; k++)
+        var minImbalance = GetImbalance(a, b, default, default);
+        (int IndexA, int IndexB)? bestPair = null;
+        for (var i = 0; i < a._members.Count; i++)
+            for (var k = 0; k < b._members.Count; k++)
             {
-                var (playerA, playerB) = (a._players[i], b._players[k]);
-                if (!playerA.HasNoPlatoon || !playerB.HasNoPlatoon) continue;
-                var strengthDifference = Math.Abs(a.Strength - b.Strength - 2 * (playerA.Strength - playerB.Strength));
-                var newHumanCountDifference = Math.Abs(humanCountDifference - 2 * (playerA.HumanCount - playerB.HumanCount));
-                if ((newHumanCountDifference, strengthDifference).CompareTo(minDifference) >= 0) continue;
-                minDifference = (newHumanCountDifference, strengthDifference);
+                var (memberA, memberB) = (a._members[i], b._members[k]);
+                if (!memberA.CanSwitchTeams || !memberB.CanSwitchTeams) continue;
+                var imbalance = GetImbalance(a, b, memberA, memberB);
+                if (imbalance.CompareTo(minImbalance) >= 0) continue;
+                minImbalance = imbalance;
                 bestPair = (i, k);
             }
-        if (bestPair.IndexA < 0) return false;
-        var strengthGain = b._players[bestPair.IndexB].Strength - a._players[bestPair.IndexA].Strength;
-        (a._players[bestPair.IndexA], b._players[bestPair.IndexB]) = (b._players[bestPair.IndexB], a._players[bestPair.IndexA]);
-        a.Strength += strengthGain;
-        b.Strength -= strengthGain;
+        if (bestPair is not var (indexA, indexB)) return false;
+        Swap(a, indexA, b, indexB);
         return true;
+    }
+
+    /// <summary>How different the teams would be after two members have changed places.</summary>
+    private static (int HumanCount, int Strength) GetImbalance(Side a, Side b, Member memberA, Member memberB)
+    {
+        var humanCountDifference = a.HumanCount - b.HumanCount - 2 * (memberA.HumanCount - memberB.HumanCount);
+        var strengthDifference = a.Strength - b.Strength - 2 * (memberA.Strength - memberB.Strength);
+        return (Math.Abs(humanCountDifference), Math.Abs(strengthDifference));
+    }
+
+    private static void Swap(Side a, int indexA, Side b, int indexB)
+    {
+        var (memberA, memberB) = (a._members[indexA], b._members[indexB]);
+        a._members[indexA] = memberB;
+        b._members[indexB] = memberA;
+        a.Strength += memberB.Strength - memberA.Strength;
+        b.Strength += memberA.Strength - memberB.Strength;
     }
 }

@@ -15,7 +15,7 @@ internal sealed class StartRule
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public bool CanStart(Room room, double waitedSeconds)
     {
-        var isAnyVehicleUnknown = room.Players.Any(static player => GameNetwork.IsPlainName(player.Name));
+        var isAnyVehicleUnknown = room.Players.Any(static player => !PlayerNames.IsRecord(player.Name));
         if (GetSecondsSince(ref _unknownVehicleStartTime, isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
         var playerCount = GameNetwork.RoomPlayerCount;
         var secondsSinceFull = GetSecondsSince(ref _roomFullStartTime, BattleStart.IsFull(playerCount, room.MaxPlayers));
@@ -28,7 +28,7 @@ internal sealed class StartRule
     public bool TryStart(Room room)
     {
         if (Clock.Now < _nextStartTime) return false;
-        GameNetwork.StartBattle(room);
+        new BattleStarter(GameNetwork.Client).Start(room);
         _nextStartTime = Clock.Now + ResponseTimeoutSeconds;
         return true;
     }
@@ -40,7 +40,7 @@ internal sealed class StartRule
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public static double GetSecondsToClanWar(Room room, double waitedSeconds)
     {
-        var startTime = room[GameNetwork.RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime;
+        var startTime = room[RoomKeys.CreatedAt].Double + BattleStart.StartGameWithMinPlayersInTime;
         var secondsLeft = startTime - GameNetwork.GetTime();
         return secondsLeft > 0 ? secondsLeft : BattleStart.ReconnectWaitSeconds - waitedSeconds;
     }

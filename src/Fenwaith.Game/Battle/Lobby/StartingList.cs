@@ -5,74 +5,73 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The participants in a battle. Their order determines ids, teams and start positions. All clients in the room read the same list.
 /// </summary>
-public sealed class StartingList
+public sealed partial class StartingList
 {
-    private const int MinFieldsWithTeam = 5, TeamAId = 1;
+    /// <summary>Number of the clan team that is team A in a clan war.</summary>
+    private const int TeamAId = 1;
 
-    private readonly string[] _startingList;
+    private const int MinFieldsWithTeam = 5;
+
+    private readonly string[] _records;
+
+    /// <summary>In a clan war, the records contain the teams. In other battles, the teams alternate on the list.</summary>
+    private readonly bool _isClanWar = TeamPlay.IsBrigadeWar;
 
     public StartingList(string playerRecord, string[] playerList)
     {
         NetPlayerName = PlayerNames.CleanName(playerRecord);
-        _startingList = Array.ConvertAll(playerList, PlayerNames.CleanName);
+        _records = Array.ConvertAll(playerList, PlayerNames.CleanName);
     }
 
+    /// <summary>The record of the player on this computer, even if they aren't on the list.</summary>
     public string NetPlayerName { get; }
-    public int Count => _startingList.Length;
-    public IReadOnlyList<string> All => _startingList;
+
+    public int Count => _records.Length;
+    public IReadOnlyList<string> All => _records;
 
     /// <summary>The record of the player with the given id. Ids begin with 1.</summary>
-    public string this[int playerId] => _startingList[playerId - 1];
+    public string this[int playerId] => _records[playerId - 1];
 
-    public string Serialize() => StringUtils.JoinByNewLine(_startingList);
+    public string Serialize() => StringUtils.JoinByNewLine(_records);
 
     public static StartingList DeSerialize(string playerRecord, string? serialized) =>
         new(playerRecord, StringUtils.ToArrayByNewLine(serialized));
 
+    public bool Has(string record) => Array.IndexOf(_records, PlayerNames.CleanName(record)) >= 0;
+    internal bool Has(int playerId) => playerId >= 1 && playerId <= _records.Length;
+    public bool IsMyPlayerOnList() => Has(NetPlayerName);
+
     /// <summary>The player's id, which is their position on the list, beginning with 1. 0 for players who aren't on the list.</summary>
     public int GetPlayerId(string playerRecord)
     {
-        var id = Array.IndexOf(_startingList, PlayerNames.CleanName(playerRecord)) + 1;
+        var id = Array.IndexOf(_records, PlayerNames.CleanName(playerRecord)) + 1;
         if (id == 0) Log.Error("Not on the starting list: " + playerRecord);
         return id;
     }
 
-    public bool Has(string record) => Array.IndexOf(_startingList, PlayerNames.CleanName(record)) >= 0;
-    internal bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;
-    public int GetPlayerId() => GetPlayerId(NetPlayerName);
-    public bool IsMyPlayerOnList() => Has(NetPlayerName);
-
-    /// <summary>Id of the player's platoon. In a clan war, this is the id of their clan's team instead.</summary>
-    public int GetTeamID(string playerRecord) => GameNetwork.DepackTeamIdFromNetPlayerName(playerRecord);
-    public int GetTeamID(int playerId) => Has(playerId) ? GetTeamID(_startingList[playerId - 1]) : 0;
+    /// <summary>Number of the player's platoon or, in a clan war, of their clan's team.</summary>
+    public int GetTeamID(int playerId) => Has(playerId) ? PlayerNames.GetTeam(this[playerId]) : 0;
 
     public bool IsPlayerInTeamA(int playerId)
     {
         if (!Has(playerId)) return false;
-        return TeamPlay.IsBrigadeWar ? GetTeamID(playerId) == TeamAId : playerId % 2 == 1;
+        return _isClanWar ? GetTeamID(playerId) == TeamAId : playerId % 2 == 1;
     }
-
-    public bool IsPlayerInTeamA(string playerRecord) =>
-        TeamPlay.IsBrigadeWar ? GetTeamID(playerRecord) == TeamAId : IsPlayerInTeamA(GetPlayerId(playerRecord));
-
-    public bool IsPlayerInTeamA() => IsPlayerInTeamA(NetPlayerName);
-
-    public string[] GetTeamAPlayers() => GetTeamPlayers(isTeamA: true);
-    public string[] GetTeamBPlayers() => GetTeamPlayers(isTeamA: false);
 
     /// <summary>The player's number within the team, beginning with 1.</summary>
     public int GetPlayerOrderInTeam(int playerId)
     {
-        if (!TeamPlay.IsBrigadeWar) return (playerId + 1) / 2;
+        if (!_isClanWar) return (playerId + 1) / 2;
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
-        var earlierRecords = _startingList.Take(playerId - 1);
-        var order = 1 + earlierRecords.Count(record => HasTeamField(record) && GetTeamID(record) == TeamAId == isTeamA);
+        var order = 1;
+        for (var earlierId = 1; earlierId < playerId; earlierId++)
+            if (HasTeamField(this[earlierId]) && IsPlayerInTeamA(earlierId) == isTeamA) order++;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
 
-    public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
+    private static bool HasTeamField(string record) => Records.Split(record, Separator.Participant).Length >= MinFieldsWithTeam;
 
     /// <summary>Finds the player with the given id. Null if there is none.</summary>
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
@@ -81,18 +80,19 @@ public sealed class StartingList
     public GCPlayer GetPlayer(string record)
     {
         var id = GetPlayerId(record);
+        var participant = new ParticipantRecord(record);
         return new()
         {
             ID = id,
             IsTeamA = IsPlayerInTeamA(id),
             OrderInTeam = GetPlayerOrderInTeam(id),
-            IsPlatinum = GameNetwork.DepackIsPlatinumFromNetPlayerName(record),
-            TankId = GameNetwork.DepackTankIdFromNetPlayerName(record),
-            WeaponId = GameNetwork.DepackWeaponIdFromNetPlayerName(record),
-            NickName = GameNetwork.DepackNickNameFromNetPlayerName(record),
+            IsPlatinum = participant.IsPremium,
+            TankId = participant.VehicleId,
+            WeaponId = participant.CannonId,
+            NickName = participant.Nick,
         };
     }
 
-    private static bool HasTeamField(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= MinFieldsWithTeam;
-    private string[] GetTeamPlayers(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
+    /// <summary>The records of everyone on a team.</summary>
+    public string[] GetTeam(bool isTeamA) => [.. _records.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

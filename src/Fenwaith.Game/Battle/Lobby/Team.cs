@@ -15,7 +15,7 @@ public sealed class Team(int teamId)
     {
         PlayerRecords.Add(record);
         PlayerRecords.Sort(StringComparer.Ordinal);
-        Strength += GameNetwork.DepackStrenghtFromNetPlayerName(record);
+        Strength += new ParticipantRecord(record).Strength;
     }
 }
 

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The platoons among the players of a room.</summary>
@@ -9,7 +11,7 @@ public sealed class TeamList
     {
         foreach (var record in records)
         {
-            var id = GameNetwork.DepackTeamIdFromNetPlayerName(record);
+            var id = PlayerNames.GetTeam(record);
             if (id <= 0) continue;
             if (_teams.Find(team => team.TeamId == id) is not { } team) _teams.Add(team = new(id));
             team.Add(record);

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The connection to the multiplayer server. Players' records, rooms, bots, teams and vehicles are in separate files.</summary>
+/// <summary>The connection to the multiplayer server, and the room that the player is in.</summary>
 public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
@@ -33,20 +33,36 @@ public static partial class GameNetwork
         {
             if (_client != null) return _client;
             _client = new(Net ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
-            _client.Instantiated += CreateNode;
+            _client.Instantiated += NetObjects.CreateNode;
             _client.ConnectedToMaster += static () => Preferences.Set(PreferredRegionSetting, Client.Region);
-            _client.PlayerLeft += static _ => RemoveBotsWithoutHost();
+            _client.PlayerLeft += static _ => Bots.RemoveWithoutHost();
             _client.ConnectFailed += RequestSignInRefusalReason;
             _client.ConnectionLost += RequestSignInRefusalReason;
-            ForwardEvents(_client);
+            RoomEvents.Forward(_client);
             App.FrameStarting += static () => _client?.Step(Clock.RealTime);
             App.Quitting += Disconnect;
             return _client;
         }
     }
 
+    /// <summary>Finds and creates rooms.</summary>
+    internal static RoomFinder Rooms => new(Client);
+
+    /// <summary>The bots in the current room.</summary>
+    internal static RoomBots Bots => new(Client);
+
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
+
+    /// <summary>The player's record in battles, and their nickname elsewhere.</summary>
+    public static string NetPlayerName => Client.PlayerName;
+
+    /// <summary>This client's number in its room. 0 outside rooms.</summary>
+    public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
+
+    /// <summary>Number of participants in the room, including bots.</summary>
+    public static int RoomPlayerCount =>
+        Client.Room is { } room ? Math.Min(room.Players.Count + Bots.Records.Length, MaxGamePlayers) : 0;
 
     /// <summary>
     /// Whether the connection uses the player's current name and latest login. The server soon closes connections with an older login.
@@ -66,6 +82,22 @@ public static partial class GameNetwork
     /// <summary>Round-trip time to the server in milliseconds.</summary>
     public static int GetNetworkPing() => Client.PingMilliseconds;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
+
+    /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the seed and the room's name.</summary>
+    public static bool FlipCoin(int seed)
+    {
+        if (Client.Room is not { } room) return Dice.NextInteger(0, 2) == 0;
+        var hash = (uint)seed;
+        foreach (var character in room.Name) hash = (hash ^ character) * 16777619;
+        return (hash >> 16 & 1) == 0;
+    }
+
+    /// <summary>Removes the objects of an earlier battle, and gives the player a record for the next one.</summary>
+    public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
+    {
+        NetObjects.RemoveAll(GameNetwork.Client);
+        SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
+    }
 
     public static void Connect() => Connect(GameNetVersion);
     public static void ConnectToServer() => Connect();

@@ -80,7 +80,7 @@ public sealed partial class RoomPropsManager
     {
         if (GameNetwork.Client.Room is not { } room) return false;
         var destroyedValue = room[Key(playerId, RoomKeys.IsDestroyedKey)];
-        return destroyedValue.Kind == ValueKind.Int ? destroyedValue.Int == 0 : GameNetwork.IsSpawnerInRoom(playerId);
+        return destroyedValue.Kind == ValueKind.Int ? destroyedValue.Int == 0 : GameNetwork.Bots.IsSpawnerPresent(playerId);
     }
 
     /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>

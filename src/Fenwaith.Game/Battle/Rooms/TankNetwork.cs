@@ -128,7 +128,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         vehicle.PlayerId = record.PlayerId;
         vehicle.isTeamA = record.IsTeamA;
         vehicle.IsPlatinum = record.IsPlatinum;
-        vehicle.IsBot = GameNetwork.IsBot(record.PlayerId);
+        vehicle.IsBot = GameConfig.startingList is { } startingList && GameNetwork.Bots.IsBot(record.PlayerId, startingList);
     }
 
     private void PlaceOnMap(GameManager battle, VehicleController vehicle)
@@ -224,7 +224,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (view.CreationData is not [_, { Int: var playerId }, ..] || GameConfig.startingList?.Find(playerId) is not { } player)
             return null;
         var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
-        GameNetwork.EquipBotVehicle(record);
+        VehicleEquipment.EquipBot(record, GameConfig.startingList?[playerId] ?? "");
         return record;
     }
 

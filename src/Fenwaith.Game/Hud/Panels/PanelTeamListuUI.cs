@@ -28,7 +28,7 @@ public sealed class PanelTeamListuUI : Component
             return;
         }
         _isFilled = true;
-        var (teamA, teamB) = (startingList.GetTeamAPlayers(), startingList.GetTeamBPlayers());
+        var (teamA, teamB) = (startingList.GetTeam(isTeamA: true), startingList.GetTeam(isTeamA: false));
         var isTeamA = GameConfig.Player.IsTeamA;
         Fill(isTeamA ? teamA : teamB, OwnTeamRows, templateTeammate, startingList.NetPlayerName);
         Fill(isTeamA ? teamB : teamA, EnemyTeamRows, templateRival, startingList.NetPlayerName);
@@ -50,15 +50,15 @@ public sealed class PanelTeamListuUI : Component
     {
         foreach (var record in records)
         {
-            var tankId = GameNetwork.DepackTankIdFromNetPlayerName(record);
-            if (tankId == GameNetwork.InvalidId) continue;
+            var participant = new ParticipantRecord(record);
+            if (participant.VehicleId == ParticipantRecord.InvalidId) continue;
             var row = template.Instantiate(parent);
             if (row.Find(fieldName)?.Get<Label>() is { } nameLabel)
             {
-                nameLabel.Text = PlayerName.EscapeMarkup(GameNetwork.DepackNickNameFromNetPlayerName(record));
+                nameLabel.Text = PlayerName.EscapeMarkup(participant.Nick);
                 if (record == ownRecord) nameLabel.Color = GameConfig.ownVehicleColor;
             }
-            row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tankId);
+            row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(participant.VehicleId);
         }
     }
 }

@@ -150,7 +150,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     void IRoomListener.OnJoinedLobby()
     {
         if (_isClosed) GameNetwork.DisconnectFromServer();
-        else GameNetwork.JoinPrivateRoom(chatRoomName);
+        else GameNetwork.Client.JoinRoom(chatRoomName);
     }
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => GameNetwork.Client.CreateRoom(new() { Name = chatRoomName });

@@ -46,7 +46,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
     public bool IsJoining => _stage == Stage.Joining;
 
     private static RoomClient Client => GameNetwork.Client;
-    private static int OwnMatchMakingLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
+    private static int OwnMatchMakingLevel => Matchmaking.GetLevel(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
     public void Start()
@@ -103,12 +103,12 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             if (Client.Room is { } room && lobby.IsOffline)
             {
                 var hasSpace = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
-                if (hasSpace && GameNetwork.GetSecondsToBots(room) is not < MinSecondsBeforeBots) roomName = room.Name;
+                if (hasSpace && room.GetSecondsToBots() is not < MinSecondsBeforeBots) roomName = room.Name;
                 Client.LeaveRoom();
             }
             else if (Client.State == ClientState.Lobby && !hasSearched)
             {
-                GameNetwork.JoinRandomRoomForTeamPlay(level);
+                GameNetwork.Rooms.JoinOrCreateForPlatoon(level);
                 hasSearched = true;
             }
             else if (Client.State == ClientState.Lobby) ChatManager.JoinLobbyRoom();
@@ -137,8 +137,8 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             if (Client.State == ClientState.Lobby)
             {
                 if (level is { } roomLevel)
-                    GameNetwork.JoinOrCreateChatRoom(roomName, isVisible: true, GameNetwork.MaxGamePlayers, roomLevel);
-                else GameNetwork.JoinPrivateRoom(roomName); // fails until the leader has created the room
+                    GameNetwork.Rooms.JoinOrCreatePlatoonRoom(roomName, isVisible: true, GameNetwork.MaxGamePlayers, roomLevel);
+                else GameNetwork.Client.JoinRoom(roomName); // fails until the leader has created the room
             }
             yield return Wait.ForSeconds(RetrySeconds);
         }

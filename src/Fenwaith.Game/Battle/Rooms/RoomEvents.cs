@@ -3,11 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Passes the network client's events on to all <see cref="IRoomListener"/> components in the current scene.</summary>
-public static partial class GameNetwork
+internal static class RoomEvents
 {
     private static ReadOnlySpan<IRoomListener> Listeners => Registry<IRoomListener>.All;
 
-    private static void ForwardEvents(RoomClient client)
+    public static void Forward(RoomClient client)
     {
         client.ConnectedToMaster += static () => { foreach (var listener in Listeners) listener.OnConnectedToMaster(); };
         client.JoinedLobby += static () => { foreach (var listener in Listeners) listener.OnJoinedLobby(); };

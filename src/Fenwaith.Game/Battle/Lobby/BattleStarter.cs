@@ -1,0 +1,45 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Starts the battle for everyone in a room, by publishing the starting list that tells all clients who is on which team.</summary>
+internal sealed class BattleStarter(RoomClient client)
+{
+    private const int MaxClanWarTeamSize = AppConstant.MaxGamePlayers / 2;
+
+    /// <summary>
+    /// Proposes a starting list. The server rejects it if a player who has just joined is missing. The next attempt then includes that
+    /// player.
+    /// </summary>
+    public void Start(Room room)
+    {
+        var startingList = new StartingList(client.PlayerName, ArrangeTeams(room));
+        NetObjects.RemoveAll(client);
+        Publish(room, startingList);
+    }
+
+    /// <summary>
+    /// Records of everyone in the room whose vehicle is known, arranged into teams. If there are too many, bots are left out first.
+    /// </summary>
+    public string[] ArrangeTeams(Room room)
+    {
+        var players = room.Players.Select(static player => player.Name).Where(PlayerNames.IsRecord);
+        if (TeamPlay.IsBrigadeWar) players = FindClanTeam(room, teamId: 1).Concat(FindClanTeam(room, teamId: 2));
+        var bots = new RoomBots(client).Records;
+        return TeamMaker.Arrange(players.Concat(bots).Take(AppConstant.MaxGamePlayers), bots, hasFixedTeams: TeamPlay.IsBrigadeWar);
+    }
+
+    private static IEnumerable<string> FindClanTeam(Room room, int teamId) => room.Players
+        .Select(static player => player.Name)
+        .Where(record => PlayerNames.GetTeam(record) == teamId)
+        .Take(MaxClanWarTeamSize);
+
+    /// <summary>Publishes the starting list, unless another client was quicker. Frees the slots of bots that aren't on the list.</summary>
+    public void Publish(Room room, StartingList startingList)
+    {
+        var changes = RoomPropsManager.InitialProperties;
+        changes[RoomKeys.StartingList] = startingList.Serialize();
+        RoomBots.RemoveUnlisted(room, startingList, changes);
+        client.Write(changes, new() { [RoomKeys.StartingList] = "" });
+    }
+}

@@ -1,0 +1,92 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Names for RoomKeys, and members that only pass calls on. New code uses the class that does the work.
+public static partial class GameNetwork
+{
+    public const string PlayerNameDelimiter = Separator.Participant;
+    public const string RoomParam_MatchMakingId = RoomKeys.Level;
+    public const string RoomParam_MapId = RoomKeys.Map;
+    public const string RoomParam_MapStartPositionsGroup = RoomKeys.StartPositions;
+    public const string RoomParam_IsClosed = RoomKeys.IsReservedKey;
+    public const string RoomParam_StartingList = RoomKeys.StartingList;
+    public const string RoomParam_IsAiPlayer = RoomKeys.HasBotsKey;
+    public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
+    public const string RoomParam_CreatedTime = RoomKeys.CreatedAt;
+
+    public const int TierSkilled = Matchmaking.MaxRookieTier;
+    public const int TierVeteran = Matchmaking.MinModernVeteranTier;
+    public const int TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
+    public const int MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
+
+    public static int TankId => new ParticipantRecord(NetPlayerName).VehicleId;
+    public static int ResolveMatchMakingId(int tankId) => Matchmaking.GetLevel(tankId);
+
+    public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
+        ParticipantRecord.CreateForPlayer(nickName, tankId, weaponId, platoonId: 0, isPlatinum);
+    public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum) =>
+        ParticipantRecord.CreateForPlayer(nickName, tankId, weaponId, teamId, isPlatinum);
+    public static string BuildAiPlayerName(string nickName, int tankId, int weaponId) =>
+        ParticipantRecord.CreateForBot(nickName, tankId, weaponId);
+    public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
+        Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
+    public static void SetNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
+    {
+        Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
+        Log.Info("NET name: " + Client.PlayerName);
+    }
+    public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum) =>
+        SetupLobby(nickName, tankId, weaponId, teamId: 0, isPlatinum);
+
+    public static int DepackStrenghtFromNetPlayerName(string record) => new ParticipantRecord(record).Strength;
+    public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
+    public static string DepackNickNameFromNetPlayerName(string record) => new ParticipantRecord(record).Nick;
+    public static int DepackTankIdFromNetPlayerName(string record) => new ParticipantRecord(record).VehicleId;
+    public static int DepackWeaponIdFromNetPlayerName(string record) => new ParticipantRecord(record).CannonId;
+    public static bool DepackIsPlatinumFromNetPlayerName(string record) => new ParticipantRecord(record).IsPremium;
+
+    public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
+    public static void JoinRandomRoom() => Rooms.JoinRandom();
+    public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: MenuAiManager.SelectedTankId == 0);
+    public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.JoinOrCreateForPlatoon(matchmakingLevel);
+    public static void JoinPrivateRoom(string roomName) => Client.JoinRoom(roomName);
+    public static void CreateRoom(int maxRoomPlayers) => Rooms.Create("", isVisible: true, maxRoomPlayers);
+    public static void CreateRoom(string roomName, bool isVisible, int maxPlayers) => Rooms.Create(roomName, isVisible, maxPlayers);
+    public static void JoinOrCreateRoomForBrigadeWar() => JoinOrCreateRoomForBrigadeWar(
+        TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers,
+        ResolveMatchMakingId(UserSettings.Instance.SelectedTankId), TeamPlay.MapID);
+    public static void JoinOrCreateRoomForBrigadeWar(string roomName, bool isVisible, int maxPlayers, int matchmakingLevel, int mapIndex) =>
+        Rooms.JoinOrCreateWarRoom(roomName, isVisible, maxPlayers, matchmakingLevel, mapIndex);
+
+    public static void CloseRoomForNewPlayers(Room room) => Client.Write(RoomKeys.IsReservedKey, 1);
+    public static void OpenRoomForNewPlayers(Room room)
+    {
+        Log.Info($"Open room for new players:  '{room.Name}'");
+        Client.Write(RoomKeys.IsReservedKey, 0);
+    }
+    public static string? GetRoomProperty(Room room, string key) =>
+        room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
+    public static int GetRoomMatchMaking() => Client.Room?.GetLevel() ?? 1;
+    public static bool IsVeteranRoom() => Matchmaking.IsForVeterans(GetRoomMatchMaking());
+    public static bool IsRoomModernEra(Room room) => room.IsModernEra();
+    public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomKeys.StartPositions].Int ?? 0;
+    public static string? GetRoomGameScene() => Client.Room?.GetMapScene();
+
+    public static string[] LobbyAiPlayers => Bots.Records;
+    public static int LobbyAiPlayerCount => Bots.Records.Length;
+    public static string? GetFreeRoomAiPlayerParam() => Bots.FindFreeSlot();
+    public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
+    public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomKeys.HasBotsKey, 1);
+
+    public static string[] GetPlayerListForTeamMaking() => Client.Room is { } room ? new BattleStarter(Client).ArrangeTeams(room) : [];
+    public static string[] SortPlayersForTeamMaking(string[] playerRecords, params string[] bots) =>
+        TeamMaker.Arrange(playerRecords, bots, hasFixedTeams: TeamPlay.IsBrigadeWar);
+    public static void SetRoomStartingList(Room room, StartingList startingList) => new BattleStarter(Client).Publish(room, startingList);
+    public static bool IsReadyRoomStartingList(Room room) => room.HasStartingList();
+    public static StartingList GetRoomStartingList(Room room) => room.ReadStartingList(NetPlayerName);
+
+    public static void PreviousGameCleanUp() => NetObjects.RemoveAll(Client);
+    public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation) =>
+        VehicleSpawner.Spawn(player, position, rotation);
+}

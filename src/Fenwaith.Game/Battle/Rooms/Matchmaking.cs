@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
+
+/// <summary>Divides players into levels by the strength of their vehicles. Players only meet others of the same level.</summary>
+internal static class Matchmaking
+{
+    /// <summary>Levels from this number on are for modern vehicles.</summary>
+    public const int FirstModernLevel = 200;
+
+    public const int MaxRookieTier = 3, MaxSkilledTier = 6, MinModernVeteranTier = 5;
+
+    /// <summary>Finds the level for a vehicle with its current cannon.</summary>
+    public static int GetLevel(int vehicleId)
+    {
+        var tier = TankManager.Instance.ResolveTierById(vehicleId);
+        if (TankManager.Instance.GetTank(vehicleId).IsModernEra)
+            return FirstModernLevel + (int)(tier < MinModernVeteranTier ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran);
+        var cannonTier = WeaponManager.Instance.ResolveTierById(new TankUpgrades(vehicleId).WeaponPrimaryID);
+        return (int)GetLevel(tier, cannonTier);
+    }
+
+    private static MatchMakingLevel GetLevel(int tier, int cannonTier)
+    {
+        if (tier == 1 && cannonTier <= 1) return MatchMakingLevel.Novice;
+        if (tier > MaxSkilledTier) return MatchMakingLevel.Veteran;
+        return tier > MaxRookieTier ? MatchMakingLevel.Skilled : MatchMakingLevel.Rookie;
+    }
+
+    /// <summary>Whether a level is for experienced players, who get fewer aids on screen.</summary>
+    public static bool IsForVeterans(int level) => level % FirstModernLevel == (int)MatchMakingLevel.Veteran;
+}

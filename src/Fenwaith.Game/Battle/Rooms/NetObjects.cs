@@ -1,0 +1,36 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The nodes of objects that exist on every client in the room.</summary>
+internal static class NetObjects
+{
+    /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
+    public static void CreateNode(NetView view)
+    {
+        var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);
+        var templatePath = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
+        if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
+        {
+            Log.Error($"There is no template \"{view.Path}\" for an object that {view.Owner} created.");
+            return;
+        }
+        var node = template.Instantiate(view.Position, view.Rotation);
+        view.UserData = node;
+        List<INetObject> netObjects = [];
+        node.GetBelow(netObjects);
+        foreach (var netObject in netObjects)
+        {
+            view.AddBehaviour(netObject);
+            netObject.OnAttachedToView(view);
+        }
+    }
+
+    /// <summary>Removes the objects of an earlier battle, on this client only.</summary>
+    public static void RemoveAll(RoomClient client)
+    {
+        Log.Info("CleanUp Previous Game");
+        foreach (var view in client.Objects) (view.UserData as Node)?.Destroy();
+        client.ForgetObjects();
+    }
+}

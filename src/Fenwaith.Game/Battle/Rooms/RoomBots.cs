@@ -1,0 +1,85 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The bots in the client's room: which slots they take, and which clients spawn and drive them.</summary>
+internal readonly struct RoomBots(RoomClient client)
+{
+    private static readonly string[] _slots = [.. RoomKeys.BotKeys];
+
+    /// <summary>The records of all bots. Empty outside rooms.</summary>
+    public string[] Records => client.Room is { } room
+        ? [.. _slots.Select(slot => room[slot].Text).Where(static record => record != "")]
+        : [];
+
+    public string? FindFreeSlot() => client.Room is { } room ? Array.Find(_slots, slot => room[slot].Text == "") : null;
+
+    /// <summary>
+    /// Fills free slots with bots that this client will drive. Slots that another client has just filled stay as they are.
+    /// </summary>
+    public void Add(Room room, IEnumerable<string> records)
+    {
+        var freeSlots = _slots.Where(slot => room[slot].Text == "");
+        var changes = freeSlots.Zip(records).ToDictionary(static pair => pair.First, static pair => (Value)pair.Second);
+        changes[RoomKeys.HasBotsKey] = 1;
+        client.Write(changes, new() { [RoomKeys.HasBotsKey] = room[RoomKeys.HasBotsKey], [RoomKeys.StartingList] = "" });
+    }
+
+    /// <summary>
+    /// Frees the slots of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can take
+    /// over.
+    /// </summary>
+    public void RemoveWithoutHost()
+    {
+        if (!client.IsMaster || client.Room is not { } room) return;
+        var takenSlots = _slots.Where(slot => room[slot].Text != "").ToArray();
+        var abandonedSlots = takenSlots.Where(slot => room.Find(PlayerNames.GetBotHostId(room[slot].Text)) == null).ToArray();
+        if (abandonedSlots.Length == 0) return;
+        var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
+        if (abandonedSlots.Length == takenSlots.Length) changes[RoomKeys.HasBotsKey] = 0;
+        // The server rejects this write if another client starts the battle or fills a slot at the same moment.
+        client.Write(changes, new(abandonedSlots.ToDictionary(static slot => slot, slot => room[slot])) { [RoomKeys.StartingList] = "" });
+    }
+
+    /// <summary>Adds changes that free the slots of all bots that aren't on the starting list.</summary>
+    public static void RemoveUnlisted(Room room, StartingList startingList, Dictionary<string, Value> changes)
+    {
+        foreach (var slot in _slots)
+            if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";
+    }
+
+    /// <summary>Whether this client drives the bot.</summary>
+    public bool IsOwn(string record) => PlayerNames.GetBotHostId(record) == (client.Room?.LocalPlayer.Id ?? 0);
+
+    /// <summary>
+    /// Whether a participant is a bot. This includes the vehicle of a bot host, although the host joins the room like a player.
+    /// </summary>
+    public bool IsBot(int playerId, StartingList startingList) =>
+        startingList.GetTeamID(playerId) == ParticipantRecord.BotHostPlatoonId
+        || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);
+
+    /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
+    /// <param name="playerId">The participant's number on the starting list.</param>
+    public bool IsSpawnerPresent(int playerId) => client.Room is { } room && room.Find(GetSpawnerId(room, playerId)) != null;
+
+    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
+    public bool IsSubstituteSpawner(int playerId)
+    {
+        if (client.Room is not { } room) return false;
+        var substitutePlayer = room.Players.FirstOrDefault(player => player.Id != GetSpawnerId(room, playerId));
+        return substitutePlayer is { IsLocal: true };
+    }
+
+    /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
+    public IEnumerable<GCPlayer> FindOwn(Room room, StartingList startingList)
+    {
+        var ownRecord = client.PlayerName;
+        return startingList.All
+            .Where(record => record != ownRecord)
+            .Select(startingList.GetPlayer)
+            .Where(player => GetSpawnerId(room, player.ID) == room.LocalPlayer.Id);
+    }
+
+    /// <summary>Number of the client that spawns a vehicle.</summary>
+    private static int GetSpawnerId(Room room, int playerId) => room[RoomKeys.GetVehicleKey(playerId, RoomKeys.SpawnedBy)].Int;
+}

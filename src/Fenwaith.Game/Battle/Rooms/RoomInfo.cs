@@ -1,0 +1,31 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Reads a room's properties. <see cref="RoomKeys"/> documents who may write them, and which values are valid.</summary>
+internal static class RoomInfo
+{
+    public static int GetLevel(this Room room) => room[RoomKeys.Level].Int;
+    public static bool IsModernEra(this Room room) => room.GetLevel() >= Matchmaking.FirstModernLevel;
+
+    /// <summary>The scene of the room's map. Null if the room has no valid map.</summary>
+    public static string? GetMapScene(this Room room)
+    {
+        if (room[RoomKeys.Map] is not { Kind: ValueKind.Int, Int: var mapIndex }) return null;
+        return mapIndex >= 0 && mapIndex < AppConstant.SceneGames.Length ? AppConstant.SceneGames[mapIndex] : null;
+    }
+
+    /// <summary>Whether the battle has been started.</summary>
+    public static bool HasStartingList(this Room room) => room[RoomKeys.StartingList].Text != "";
+
+    /// <summary>Reads the starting list, as seen by a player.</summary>
+    public static StartingList ReadStartingList(this Room room, string playerRecord)
+    {
+        Log.Info("StartingList: " + room[RoomKeys.StartingList].Text);
+        return StartingList.DeSerialize(playerRecord, room[RoomKeys.StartingList].Text);
+    }
+
+    /// <summary>Seconds until bots take the free slots. NaN while no time is set.</summary>
+    public static double GetSecondsToBots(this Room room) =>
+        room[RoomKeys.BotsJoinAt] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GameNetwork.GetTime() : double.NaN;
+}
