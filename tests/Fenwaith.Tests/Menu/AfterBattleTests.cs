@@ -134,7 +134,7 @@ public sealed class AfterBattleTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         var messageWindow = WindowManager.ShowWindowSystemMessage()!;
-        messageWindow.SetLabelNewPassword();
+        messageWindow.Password.Ask();
         messageWindow.First.Field.Entry.Text = "secret77";
         messageWindow.SetLabelNickExist();
         Assert.Equal("", messageWindow.First.Field.Entry.Text);

@@ -9,7 +9,7 @@ public static class AccountScreen
 
     public static Node Build()
     {
-        var overview = CreateOverview();
+        var overview = AccountSummary.Create();
         var nickField = CreateNickField(static () => Account?.OnClickNickOk());
         var nickForm = new NickForm { Field = nickField, PriceLabel = CreateReasonLabel() };
         var passwordField = CreatePasswordField(static () => Account?.OnClickPasswordOk());
@@ -29,7 +29,7 @@ public static class AccountScreen
         var rules = new VisibilityRules();
         Node[] views =
         [
-            BuildOverview(overview),
+            AccountSummary.Build(overview),
             BuildNickView(rules, nickForm.PriceLabel, nickField),
             BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, passwordField),
             BuildDetailView(UiText.MailTitle, mailForm.ReasonLabel, UiText.Mail, mailField),
@@ -52,54 +52,6 @@ public static class AccountScreen
 
         static void GoBack() => MenuManager.Instance?.SidePanels.GoBack();
     }
-
-    private static AccountOverview CreateOverview() => new()
-    {
-        RankView = RankBadges.CreateBadge(84),
-        UserLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.Bold).WithEllipsis(),
-        NickLabel = CreateValueLabel().WithEllipsis(),
-        PasswordLabel = CreateValueLabel(),
-        MailLabel = CreateValueLabel().WithEllipsis(),
-        SocialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis(),
-    };
-
-    private static Node BuildOverview(AccountOverview overview)
-    {
-        var rules = new VisibilityRules();
-        var view = Layout.Column().Gap(14).Grow().With(rules).Named("Overview").WithChildren(
-            Layout.Row().Gap(20).WithChildren(
-                overview.RankView.Node,
-                Layout.Column(
-                    Layout.Text(UiText.PlayingAs, Theme.SmallFontSize, Theme.MutedText),
-                    Layout.Text(overview.UserLabel)).Gap(4).Grow()),
-            Layout.Space(2),
-            BuildDetailRow(IconSet.Person, UiText.Name, overview.NickLabel, AccountPanelController.View.Nick),
-            BuildDetailRow(IconSet.Key, UiText.Password, overview.PasswordLabel, AccountPanelController.View.Password));
-        if (GameServer.CanSendMail)
-            view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, overview.MailLabel, AccountPanelController.View.Mail));
-
-        var services = Layout.Column(
-            Layout.Text(overview.SocialLabel),
-            SignInWindow.BuildServiceButtons(rules,
-                onGamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
-                onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
-            Frames.BuildDivider()).Gap(14);
-        var loginActivator = new LoginActivator { anim = new() };
-        var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
-            IconSet.Exit);
-        switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.anim, isVisible: true).With(loginActivator);
-        return view.WithChildren(
-            Layout.Space(),
-            rules.ShowIf(static () => LinkedAccount.FirstSupportedService != SocialId.None, services),
-            switchAccountButton);
-    }
-
-    /// <summary>A row with a detail of the account and a button to change it.</summary>
-    private static Node BuildDetailRow(VectorIcon icon, Phrase name, Label valueLabel, AccountPanelController.View changeView) =>
-        Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(12).Named(name.Name).WithChildren(
-            UiElements.BuildIcon(icon, 26, Theme.MutedText),
-            Layout.Column(Layout.Text(name, Theme.SmallFontSize, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
-            Buttons.BuildSecondaryButton(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));
 
     /// <summary>
     /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
@@ -146,8 +98,6 @@ public static class AccountScreen
 
     private static TextFieldOutline CreatePasswordField(Action onSubmitted) =>
         TextFields.CreateOutline(new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = onSubmitted });
-
-    private static Label CreateValueLabel() => Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold);
 
     private static Label CreateReasonLabel(string text = "") => Frames.CreateLabel(text, color: Theme.MutedText, alignment: -1);
 

@@ -70,7 +70,7 @@ internal static class ClanRatingScreen
                 Layout.Text(row._pointsLabel));
         }
 
-        public void Show(BrigadeStatistics.RankedClan clan)
+        public void Show(RankedClan clan)
         {
             _tagLabel.Text = $"[{clan.Tag}]";
             _pointsLabel.Text = NumberFormatter.FormatGrouped(clan.Points);

@@ -12,12 +12,12 @@ internal sealed class AccountActions(ServerSession session, AccountSwitch accoun
     /// </summary>
     public void SignInAgain(string password) => accounts.SignInWithPassword(
         session.AccountName, password, static refusal => AccountMessages.ShowRefusal(
-            refusal, static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong()), movesProfile: true);
+            refusal, static _ => WindowManager.ShowWindowSystemMessage()?.Password.ShowWrongPassword()), movesProfile: true);
 
     /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
     public void ClaimName(string nick, string password) => accounts.SignInWithPassword(
         nick, password, refusal => AccountMessages.ShowRefusal(
-            refusal, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelWrongNamePassword(nick)), movesProfile: true);
+            refusal, _ => WindowManager.ShowWindowSystemMessage()?.Nick.ShowWrongPassword(nick)), movesProfile: true);
 
     /// <summary>Creates a new account and signs in to it.</summary>
     public void Create(string nick, string password) => accounts.CreateAccount(nick, password,

@@ -29,9 +29,9 @@ internal static class AccountMessages
     {
         switch (result)
         {
-            case ChangeResult.Accepted: OpenWindow()?.SetLabelCodeSent(nick, mail); break;
+            case ChangeResult.Accepted: OpenWindow()?.PasswordReset.AskForCode(nick, mail); break;
             case ChangeResult.Refused: OpenWindow()?.SetLabelErrorSendPassword(); break;
-            case ChangeResult.TooManyTries: OpenWindow()?.SetLabelTooManyEmails(nick, mail); break;
+            case ChangeResult.TooManyTries: OpenWindow()?.PasswordReset.ShowTooManyEmails(nick, mail); break;
             default: ShowNoConnection(); break;
         }
     }
@@ -41,7 +41,7 @@ internal static class AccountMessages
     {
         switch (result)
         {
-            case ChangeResult.Refused: OpenWindow()?.SetLabelWrongCode(nick, mail, newPassword); break;
+            case ChangeResult.Refused: OpenWindow()?.PasswordReset.ShowWrongCode(nick, mail, newPassword); break;
             case ChangeResult.TooManyTries: OpenWindow()?.SetLabelTooManyTries(); break;
             default: ShowNoConnection(); break;
         }
@@ -104,6 +104,6 @@ internal static class AccountMessages
     public static void ShowNickCosts()
     {
         if (IsPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
-        else OpenWindow()?.SetLabelNickCosts();
+        else OpenWindow()?.Nick.AskAgain(NickForm.PriceText);
     }
 }

@@ -36,7 +36,7 @@ internal static class EndedSession
         Action<WindowsSystemMessagesuUI>? showMessage = UserAccount.Instance.loginState switch
         {
             LoginState.SignedInElsewhere => static window => window.SetLabelPlaysElsewhere(),
-            LoginState.PasswordChanged => static window => window.SetLabelNewPassword(),
+            LoginState.PasswordChanged => static window => window.Password.Ask(),
             LoginState.CheaterEnd => static window => window.SetLabelIsBanned(),
             _ => null,
         };

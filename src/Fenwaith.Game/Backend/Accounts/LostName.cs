@@ -21,7 +21,7 @@ internal static class LostName
     public static bool AskOwner()
     {
         if (MenuManager.Instance == null || Preferences.GetText(PreferenceKey) is not { Length: > 0 } nick) return false;
-        WindowManager.ShowWindowSystemMessage()?.SetLabelNameTaken(nick);
+        WindowManager.ShowWindowSystemMessage()?.Nick.ClaimBack(nick);
         return true;
     }
 }

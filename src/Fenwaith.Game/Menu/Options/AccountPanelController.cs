@@ -116,7 +116,7 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
         var canSignInAgain = ServerLogin.HasOwnPassword || LinkedAccount.Current != null;
         // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
         if (canSignInAgain || UserManager.Instance.HasNoProgress) switchAccount();
-        else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(switchAccount);
+        else WindowManager.ShowWindowSystemMessage()?.Password.ChooseBeforeSwitch(switchAccount);
     }
 
     public void SetPasswordAndSwitch(string password, Action switchAccount) =>

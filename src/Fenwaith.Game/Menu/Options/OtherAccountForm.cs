@@ -46,7 +46,7 @@ public sealed class OtherAccountForm
     /// <summary>Asks for the account's email address, to which the server then sends a code.</summary>
     public void RequestCode()
     {
-        if (HasValidNick) WindowManager.ShowWindowSystemMessage()?.SetLabelForgotPassword(EnteredNick);
+        if (HasValidNick) WindowManager.ShowWindowSystemMessage()?.PasswordReset.AskForMail(EnteredNick);
         else Nick.ShowError(SystemMessages.IncorrectNick);
     }
 

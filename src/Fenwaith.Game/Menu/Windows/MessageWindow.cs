@@ -30,7 +30,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
     public int SortOrder => 100; // above all pages
 
-    private protected IEntryField Field => First.Field;
+    internal IEntryField Field => First.Field;
 
     /// <summary>
     /// Called when the player presses Escape. This counts as a click on the No button, but if that button performs an action, the window
@@ -57,7 +57,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
         _shownMessage = answeredMessage;
     }
 
-    private protected void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
+    internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
     {
         _shownMessage = message;
         _onYes = onYes;
@@ -78,10 +78,10 @@ public abstract class MessageWindow : Component, IHangarOverlay
     }
 
     /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
-    private protected bool IsLatest(SystemMessage message) => _shownMessage == message;
+    internal bool IsLatest(SystemMessage message) => _shownMessage == message;
 
     /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
-    private protected void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
+    internal void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
     {
         if (ShowNow && IsLatest(message)) action();
     });
@@ -89,7 +89,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
     /// <summary>
     /// Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.
     /// </summary>
-    private protected void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
+    internal void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
         // Keep only text that was entered for this message. The field of another message may contain a password.
         var enteredText = _shownMessage == null || IsLatest(message) ? Field.Entry.Text : "";

@@ -2,11 +2,28 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The main menu's message window. To show a message, open the window with <see cref="WindowManager.ShowWindowSystemMessage"/> and call one
-/// of these methods. See WindowsSystemMessagesuUI.Account.cs for messages about the player's account.
+/// of these methods. Messages that ask for several things in turn have classes of their own.
 /// </summary>
-public sealed partial class WindowsSystemMessagesuUI : MessageWindow
+public sealed class WindowsSystemMessagesuUI : MessageWindow
 {
-    private const double ConnectingTimeoutSeconds = 30, PollIntervalSeconds = 0.1;
+    private const double ConnectingTimeoutSeconds = 30;
+
+    public WindowsSystemMessagesuUI()
+    {
+        Nick = new(this);
+        Mail = new(this);
+        Password = new(this);
+        PasswordReset = new(this);
+        Controller = new(this);
+    }
+
+    public NickDialog Nick { get; }
+    public MailDialog Mail { get; }
+    public PasswordDialog Password { get; }
+    public PasswordReset PasswordReset { get; }
+    public ControllerDialog Controller { get; }
+
+    // ---- the game and the server ----
 
     public void SetVRInfo() => Show(SystemMessages.RatingInfo);
     public void SetChritsmas() => Show(SystemMessages.Christmas);
@@ -20,8 +37,6 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
         else App.Quit();
     }
 
-    // ---- connection to the server ----
-
     public void SetLabelConnectingToServer()
     {
         Show(SystemMessages.Connecting);
@@ -32,15 +47,12 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
     public void SetLabelCheckConnection() => Show(SystemMessages.ConnectionProblem);
     public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
-    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, OnClickUpdateButton);
 
-    /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>
-    private static void OnClickUpdateButton()
+    /// <summary>Offers to open the download page. The game then quits, because the new version can't replace a running one.</summary>
+    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, static () =>
     {
         if (WebLinks.Open(Market.Instance.UpdateAppUrl)) QuitGame();
-    }
-
-    // ---- links ----
+    });
 
     public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
 
@@ -54,11 +66,11 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
 
     // ---- shop and vehicles ----
 
-    public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, static () => OnClickGoShopping(ShoppingEnum.Golds));
-    public void ShowNotEnoughCoins() => Show(SystemMessages.NotEnoughCoins, static () => OnClickGoShopping(ShoppingEnum.Coins));
-    public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
-    public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
-    private static void OnClickGoShopping(ShoppingEnum shopPage) => ShopPanelController.Instance?.Open(shopPage);
+    public void ShowNotEnoughGold() => OfferShop(SystemMessages.NotEnoughGold, ShoppingEnum.Golds);
+    public void ShowNotEnoughCoins() => OfferShop(SystemMessages.NotEnoughCoins, ShoppingEnum.Coins);
+    public void SetLabelBuyPlatinum() => OfferShop(SystemMessages.BuyPremium, ShoppingEnum.PremiumAccount);
+    public void SetLabelBuyAcetank() => OfferShop(SystemMessages.BuyElite, ShoppingEnum.AceTank);
+    private void OfferShop(SystemMessage message, ShoppingEnum page) => Show(message, () => ShopPanelController.Instance?.Open(page));
 
     /// <param name="exchangeGold">Exchanges the gold for coins.</param>
     public void ShowExchangeAll(int coins, Action exchangeGold) =>
@@ -75,25 +87,23 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
             Title = Phrase.FromText(game.Name),
             NoLabel = CommercialSettings.GetRefusalText(),
         };
-        Show(message, () => OnClickPromotion(game, onAnswered), onAnswered);
+        Show(message, OpenPage, onAnswered);
+
+        void OpenPage()
+        {
+            UserSettings.Instance.CommercialTapped = true;
+            BackEndManager.Instance?.Developers.SendAnalytics("Click to " + game.Name);
+            App.OpenLink(game.WebAddress);
+            onAnswered();
+        }
     }
 
-    private static void OnClickPromotion(CommercialSettings game, Action onAnswered)
-    {
-        UserSettings.Instance.CommercialTapped = true;
-        BackEndManager.Instance?.Developers.SendAnalytics("Click to " + game.Name);
-        App.OpenLink(game.WebAddress);
-        onAnswered();
-    }
-
-    public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BattleLauncher.StartSoloBattle);
-
-    /// <summary>Opens the list of cannons for the selected vehicle, starting with the one that the vehicle comes with.</summary>
-    private static void OnClickChooseCannon()
-    {
-        var defaultCannon = TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId);
-        UpgradeuUI.Instance?.ShowWeapon(defaultCannon);
-    }
+    /// <summary>Offers to choose a cannon for the selected vehicle. The list starts with the one that the vehicle comes with.</summary>
+    public void ShowDroneWithoutWeapon() => Show(
+        SystemMessages.NoWeapon,
+        onYes: static () => UpgradeuUI.Instance?.ShowWeapon(
+            TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId)),
+        onNo: BattleLauncher.StartSoloBattle);
 
     /// <param name="tankId">The vehicle that currently carries the weapon.</param>
     /// <param name="moveWeapon">Moves the weapon to the selected vehicle.</param>
@@ -104,53 +114,63 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
 
     /// <param name="requiredBattles">Number of battles that are required to found a clan.</param>
     public void ShowClanCreateDenied(int requiredBattles) => Show(SystemMessages.ClanCreateDenied, values: requiredBattles);
-
     public void SetReallyLeaveFromClan(Action leaveClan) => Show(SystemMessages.LeaveClan, leaveClan);
     public void SetHandOverClan(string nick, Action handOverClan) =>
         Show(SystemMessages.HandOverClan, handOverClan, values: PlayerName.EscapeMarkup(nick));
     public void SetDismissClan(Action disbandClan) => Show(SystemMessages.DismissClan, disbandClan);
-
     public void SetLabelBanSuccesfull(string nick, bool isBanned) =>
         Show(isBanned ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.EscapeMarkup(nick));
 
+    // ---- the player's account ----
+
+    public void SetLabelFreeNick() => Nick.Ask();
+    public void SetLabelIncorrectNick() => Nick.AskAgain(SystemMessages.IncorrectNick);
+    public void SetLabelNickExist() => Nick.AskAgain(SystemMessages.NickExists);
+    public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.EscapeMarkup(nick));
+    public void SetLabelSendAccountInfo() => Mail.Ask();
+    public void SetLabelIncorrectMail() => Mail.AskAgain();
+    public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
+    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.EmailSaved);
+    public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
+    public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
+    public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
+    public void SetLabelPlaysElsewhere() =>
+        Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.SignIn.ContinueHere());
+
+    // ---- accounts at external services ----
+
+    /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
+    public void AutomaticLoginToSocialAccount(SocialId service) => Show(
+        SystemMessages.SocialOffer,
+        onYes: () => BackEndManager.Instance?.Services.AskForSignIn(service, BackEndManager.Instance.Services.AcceptOffer));
+
+    public void ShowLabelConnectingToSocial() =>
+        Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.Browser.Cancel());
+
+    public void HideLabelConnectingToSocial()
+    {
+        if (IsLatest(SystemMessages.SocialConnecting)) HideThis();
+    }
+
+    public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
+
+    /// <param name="linkAccount">Links the external account to the current player.</param>
+    public void SetLabelNotGoogleAccount(Action linkAccount) => Show(SystemMessages.NoSuchAccount, linkAccount);
+
+    /// <param name="linkAccount">Lets the player sign in to another external account, which replaces the linked one.</param>
+    public void ShowLabelSocialReplace(Action linkAccount) => Show(SystemMessages.SocialReplacement, linkAccount);
+
+    /// <param name="switchAccount">Signs in as the player to whom the external account is linked.</param>
+    public void ShowLabelSocialOwnerFound(string nick, Action switchAccount) =>
+        Show(SystemMessages.SocialOwnerFound, switchAccount, values: PlayerName.EscapeMarkup(nick));
+
+    public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
+    public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
+    public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
+
     // ---- motion controller ----
 
-    public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);
-
-    private void OnClickSetupBlaster()
-    {
-        if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ShowLabelWaitingForBlaster();
-        else ShowLabelBlasterPermisions();
-    }
-
-    public void ShowLabelBlasterPermisions() => Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);
-
-    private static void OnClickPermissionBlaster() =>
-        ExternalServices.Permissions.RequestPermission(IMotionController.Permission, static isGranted =>
-        {
-            if (!isGranted) return;
-            ExternalServices.MotionController.Start();
-            WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
-        });
-
-    public void ShowLabelWaitingForBlaster()
-    {
-        Show(SystemMessages.ControllerWaiting);
-        Begin(WaitForController());
-    }
-
-    /// <summary>Waits until the motion controller is connected or the player closes the window.</summary>
-    private IEnumerator<Wait> WaitForController()
-    {
-        while (IsLatest(SystemMessages.ControllerWaiting))
-        {
-            if (ExternalServices.MotionController.IsConnected)
-            {
-                HideThis();
-                GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
-                yield break;
-            }
-            yield return Wait.ForSeconds(PollIntervalSeconds);
-        }
-    }
+    public void SetLabelSetupBlaster() => Controller.Offer();
+    public void ShowLabelBlasterPermisions() => Controller.AskForPermission();
+    public void ShowLabelWaitingForBlaster() => Controller.Connect();
 }

@@ -5,9 +5,6 @@ namespace Fenwaith.Game;
 /// <summary>Page with the clan's statistics and the part of the clan ranking around it.</summary>
 public sealed class BrigadeStatistics : HangarPage
 {
-    /// <param name="IsBelow">Whether the clan is ranked below the player's clan.</param>
-    public sealed record RankedClan(string Tag, int Points, bool HasStar, bool IsBelow = false);
-
     public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.NewestComponent;
 
     public required Label BrigadeName { get; init; }
@@ -67,23 +64,11 @@ public sealed class BrigadeStatistics : HangarPage
         foreach (var (label, value) in StatisticLabels.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
     }
 
-    /// <param name="reply">The rank and points of the player's clan, then the clans above it, then the clans below it.</param>
     internal void PasteLeaderboard(string reply)
     {
-        if (Records.Split(reply, Separator.Ranking) is not [var ownRecord, var clansAbove, var clansBelow]) return;
-        var fields = new FieldReader(Records.SplitRecords(ownRecord).FirstOrDefault());
-        var (rank, points) = (fields.ReadInt(), fields.ReadInt());
-        if (fields.HasFailed) return;
-        brigadeInfo.SetArrows(rank.ToString(CultureInfo.InvariantCulture));
-        Ranking =
-        [
-            .. ReadClans(clansAbove),
-            new(Social.Clan.Tag, points, Social.Clan.HasStar),
-            .. ReadClans(clansBelow).Select(static clan => clan with { IsBelow = true }),
-        ];
+        if (ClanRanking.Read(reply) is not { } ranking) return;
+        brigadeInfo.SetArrows(ranking.Rank.ToString(CultureInfo.InvariantCulture));
+        Ranking = [.. ranking.ClansAbove, new(Social.Clan.Tag, ranking.Points, Social.Clan.HasStar), .. ranking.ClansBelow];
         RankingRows.Show(Ranking.Count);
-
-        static List<RankedClan> ReadClans(string clanRecords) =>
-            Records.Read(clanRecords, static fields => new RankedClan(fields.ReadText(), fields.ReadInt(), fields.ReadText() == "1"));
     }
 }

@@ -43,40 +43,44 @@ public sealed class SearcherController : Component
     public void CheckList(ListType listType)
     {
         if (listType == ListType.None) return;
-        var hasChanged = ActualList != listType;
-        if (hasChanged)
+        if (listType != ActualList)
         {
             if (_previousLists.Count >= MaxPrevPositions) _previousLists.RemoveAt(0);
             _previousLists.Add(ActualList);
-            ActualList = listType;
         }
-        if (hasChanged || listType != ListType.PrivateList) ClearUserCollection();
-        PasteUsers(listType switch
-        {
-            ListType.FriendList => UserSettings.Instance.FriendListForChat,
-            ListType.BlackList => UserSettings.Instance.BlackListForChat,
-            ListType.ClanList => UserSettings.Instance.ClanListListForChat,
-            _ => "",
-        });
-        if (listType is ListType.PrivateList or ListType.PlatoonList) GetTempUserCollection();
-        foreach (var (buttonListType, buttonPanel) in Buttons) buttonPanel.IsOn = buttonListType == listType;
-        ShowBackButton();
+        Show(listType);
     }
 
     /// <summary>Returns to the previous list. If that was a search, searches again.</summary>
     public void BackList()
     {
-        if (_previousLists is [.., var previousList])
+        if (_previousLists is not [.., var previousList]) return;
+        if (previousList == ListType.Finder)
         {
-            if (previousList == ListType.Finder) Search();
-            else
-            {
-                CheckList(previousList);
-                _previousLists.RemoveAt(_previousLists.Count - 2); // the last entry is the list that CheckList has just replaced
-            }
+            Search();
+            return;
         }
+        _previousLists[^1] = ActualList; // another click returns to the list that the player is leaving now
+        Show(previousList);
+    }
+
+    private void Show(ListType listType)
+    {
+        if (listType != ActualList || listType != ListType.PrivateList) ClearUserCollection();
+        ActualList = listType;
+        PasteUsers(GetStoredNicks(listType));
+        if (listType is ListType.PrivateList or ListType.PlatoonList) GetTempUserCollection();
+        foreach (var (buttonListType, buttonPanel) in Buttons) buttonPanel.IsOn = buttonListType == listType;
         ShowBackButton();
     }
+
+    private static string GetStoredNicks(ListType listType) => listType switch
+    {
+        ListType.FriendList => UserSettings.Instance.FriendListForChat,
+        ListType.BlackList => UserSettings.Instance.BlackListForChat,
+        ListType.ClanList => UserSettings.Instance.ClanListListForChat,
+        _ => "",
+    };
 
     public void PasteUsers(string users)
     {

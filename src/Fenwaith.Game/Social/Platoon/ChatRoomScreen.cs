@@ -38,7 +38,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public required RowList FriendRows { get; init; }
 
     private PlatoonRole _role;
-    private bool _isClosed, _isDisconnectExpected;
+    private bool _isClosed;
 
     /// <summary>Names of the player's friends, in alphabetical order.</summary>
     public List<string> friendNameList { get; } = [];
@@ -97,7 +97,6 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void OnClickBackButton()
     {
         _isClosed = true;
-        _isDisconnectExpected = true;
         TeamPlay.ClearPlatoon();
         RunAfter(LeaveDelaySeconds, static () =>
         {
@@ -161,6 +160,6 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     private void ShowDisconnected()
     {
-        if (!_isDisconnectExpected) WindowManager.ShowWindowOnDiconnect();
+        if (!_isClosed) WindowManager.ShowWindowOnDiconnect();
     }
 }

@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>Guides the player through setting up a motion controller: permission, connection, and then its buttons.</summary>
+public sealed class ControllerDialog(MessageWindow window)
+{
+    private const double PollIntervalSeconds = 0.1;
+
+    public void Offer() => window.Show(SystemMessages.SetUpController, () =>
+    {
+        if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) Connect();
+        else AskForPermission();
+    });
+
+    public void AskForPermission() => window.Show(SystemMessages.ControllerPermission, static () =>
+        ExternalServices.Permissions.RequestPermission(IMotionController.Permission, static isGranted =>
+        {
+            if (!isGranted) return;
+            ExternalServices.MotionController.Start();
+            WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
+        }));
+
+    public void Connect()
+    {
+        window.Show(SystemMessages.ControllerWaiting);
+        window.Begin(WaitForController());
+    }
+
+    /// <summary>Waits until the motion controller is connected or the player closes the window.</summary>
+    private IEnumerator<Wait> WaitForController()
+    {
+        while (window.IsLatest(SystemMessages.ControllerWaiting))
+        {
+            if (ExternalServices.MotionController.IsConnected)
+            {
+                window.HideThis();
+                GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
+                yield break;
+            }
+            yield return Wait.ForSeconds(PollIntervalSeconds);
+        }
+    }
+}

@@ -1,0 +1,27 @@
+namespace Fenwaith.Game;
+
+/// <summary>Lets the player choose a name, or claim back one that another player has taken.</summary>
+public sealed class NickDialog(MessageWindow window)
+{
+    public void Ask() => window.Show(SystemMessages.FreeNick, () =>
+    {
+        var nick = window.Field.Entry.Text.Trim();
+        if (VulgarWordList.IsAllowedNick(nick)) NickForm.ChangeNick(nick);
+        else AskAgain(SystemMessages.IncorrectNick);
+    });
+
+    public void AskAgain(Phrase reason) => window.AskAgain(SystemMessages.FreeNick, Ask, reason);
+
+    /// <summary>Asks for the password of the account that has the player's name now.</summary>
+    public void ClaimBack(string nick) => window.Show(
+        SystemMessages.NameTaken,
+        onYes: () => BackEndManager.Instance?.Accounts.ClaimName(nick, window.Field.Entry.Text),
+        onNo: LostName.Clear,
+        values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName)]);
+
+    public void ShowWrongPassword(string nick)
+    {
+        ClaimBack(nick);
+        window.Field.ShowError(UiText.WrongPassword);
+    }
+}

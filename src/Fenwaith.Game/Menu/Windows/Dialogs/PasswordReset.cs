@@ -1,0 +1,41 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Lets a player who has forgotten their password choose a new one. They first enter their email address, and then the code that is sent
+/// there.
+/// </summary>
+public sealed class PasswordReset(MessageWindow window)
+{
+    public void AskForMail(string nick) => window.Show(SystemMessages.ForgotPassword, () =>
+    {
+        var mail = window.Field.Entry.Text.Trim().ToLowerInvariant();
+        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.RequestResetCode(nick, mail);
+        else window.AskAgain(SystemMessages.ForgotPassword, () => AskForMail(nick), SystemMessages.IncorrectEmail);
+    });
+
+    /// <param name="mail">The email address to which the code was sent.</param>
+    public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => SubmitCode(nick, mail));
+
+    private void SubmitCode(string nick, string mail)
+    {
+        var (code, password) = (window.Field.Entry.Text.Trim(), window.Second.Field.Entry.Text);
+        if (code == "") ShowWrongCode(nick, mail, password);
+        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.Accounts.ResetPassword(nick, mail, code, password);
+        else
+        {
+            AskForCode(nick, mail);
+            window.Field.Entry.Text = code;
+            window.Second.Field.ShowError(UiText.InvalidPassword);
+        }
+    }
+
+    public void ShowWrongCode(string nick, string mail, string password)
+    {
+        AskForCode(nick, mail);
+        window.Second.Field.Entry.Text = password;
+        window.Field.ShowError(SystemMessages.WrongCode);
+    }
+
+    /// <summary>Tells the player that no further code can be sent at the moment. They can still enter an earlier one.</summary>
+    public void ShowTooManyEmails(string nick, string mail) => window.Show(SystemMessages.TooManyEmails, () => AskForCode(nick, mail));
+}
