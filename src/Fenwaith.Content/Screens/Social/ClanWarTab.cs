@@ -41,10 +41,10 @@ internal sealed class ClanWarTab
         var chat = SocialElements.BuildChat(
             ActualChatPanel.BrigadeBattle, static () => Social.WarTeam.Messages, Social.WarTeam.SendMessage, UiText.WriteToTeam);
         var view = Layout.Column().Gap(14).With(_views).WithChildren(
-            _rules.ShowIf(static () => IsClanLoaded, ClanWars.BuildNextWar()),
+            _rules.ShowIf(static () => IsClanLoaded, NextWar.Build()),
             _views.ButtonRow,
             _rules.ShowIf(() => _views.CurrentView == ClanWarView.Team, chat),
-            _rules.ShowIf(() => _views.CurrentView == ClanWarView.Wars, ClanWars.BuildWarList()),
+            _rules.ShowIf(() => _views.CurrentView == ClanWarView.Wars, WarList.Build()),
             _rules.ShowIf(() => _views.CurrentView == ClanWarView.Opponents, _opponents.Build()));
         return SocialElements.BuildTab(ActualChatPanel.BrigadeBattle, _rules, view, BuildTeam());
     }

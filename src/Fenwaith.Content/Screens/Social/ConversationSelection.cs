@@ -19,7 +19,7 @@ internal sealed class ConversationSelection : Component, IRegistered
     /// Called when the player clicks the tab. If it has unread messages and there is only one conversation, selects that conversation. If
     /// there are several, the player has to choose.
     /// </summary>
-    public static void SelectUnread()
+    public static void OnTapPrivateTab()
     {
         var hasUnreadMessages = ChatTabs.GetUnreadCount(ActualChatPanel.Private) > 0;
         if (hasUnreadMessages && Social.PrivateChats.All is [var conversation]) Select(conversation.UserName);

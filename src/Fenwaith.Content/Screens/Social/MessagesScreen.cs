@@ -64,7 +64,7 @@ public static class MessagesScreen
     private static void OpenChatTab(ActualChatPanel tab)
     {
         // checks for unread messages, so it has to run before the tab opens and marks them as read
-        if (tab == ActualChatPanel.Private) ConversationSelection.SelectUnread();
+        if (tab == ActualChatPanel.Private) ConversationSelection.OnTapPrivateTab();
         OpenTab(tab);
     }
 

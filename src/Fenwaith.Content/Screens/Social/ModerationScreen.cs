@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class ModerationScreen
 {
-    private const float FormWidth = 420, NameWidth = 240;
+    private const float FormWidth = 420;
 
     public static Node Build()
     {
@@ -66,32 +66,5 @@ internal static class ModerationScreen
                 Buttons.BuildAnswerButton(UiText.Cancel, ReallyBanWindow.CancelBan),
                 Buttons.BuildPrimaryAnswerButton(UiText.Ban, window.BanThisUser)));
         return Dialogs.BuildModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
-    }
-
-    private sealed class ChatMessageRow : Component
-    {
-        private readonly RoundedPanel _background = new() { Radius = 9 };
-        private readonly BanMessageController _message = new()
-        {
-            UserName = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
-            Content = Frames.CreateLabel("", color: Theme.MutedText, alignment: -1).WithEllipsis(),
-        };
-        private int _index;
-
-        public static Node Build()
-        {
-            var row = new ChatMessageRow();
-            var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
-                Layout.Text(row._message.UserName).Width(NameWidth),
-                Layout.Text(row._message.Content).Grow());
-            return node.MakeClickable(() => node.GetAbove<BanManagerController>()!.OnClick(row._index), Frames.CreateHoverBackground(9));
-        }
-
-        public void Show(BanManagerController controller, int index)
-        {
-            _index = index;
-            _message.SetInfo(PlayerName.EscapeMarkup(controller[index].Login), controller[index].Login, controller[index].Content);
-            _background.ShowSelected(controller.ActualBanItem == controller[index]);
-        }
     }
 }

@@ -48,11 +48,13 @@ public sealed class WindowsSystemMessagesuUI : MessageWindow
     public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
 
-    /// <summary>Offers to open the download page. The game then quits, because the new version can't replace a running one.</summary>
-    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, static () =>
+    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, OnClickUpdateButton);
+
+    /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>
+    private static void OnClickUpdateButton()
     {
         if (WebLinks.Open(Market.Instance.UpdateAppUrl)) QuitGame();
-    });
+    }
 
     public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
 
@@ -70,7 +72,8 @@ public sealed class WindowsSystemMessagesuUI : MessageWindow
     public void ShowNotEnoughCoins() => OfferShop(SystemMessages.NotEnoughCoins, ShoppingEnum.Coins);
     public void SetLabelBuyPlatinum() => OfferShop(SystemMessages.BuyPremium, ShoppingEnum.PremiumAccount);
     public void SetLabelBuyAcetank() => OfferShop(SystemMessages.BuyElite, ShoppingEnum.AceTank);
-    private void OfferShop(SystemMessage message, ShoppingEnum page) => Show(message, () => ShopPanelController.Instance?.Open(page));
+    private void OfferShop(SystemMessage message, ShoppingEnum page) => Show(message, () => OnClickGoShopping(page));
+    private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
     /// <param name="exchangeGold">Exchanges the gold for coins.</param>
     public void ShowExchangeAll(int coins, Action exchangeGold) =>

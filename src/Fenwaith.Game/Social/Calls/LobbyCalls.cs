@@ -15,34 +15,34 @@ public static class LobbyCalls
 
     // Private chats
     public static readonly LobbyCall SendPrivateRequest            = CreateChatCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall SendPrivateDenied             = CreateEndingCall(Second, Signer, Separator.Pair);
+    public static readonly LobbyCall SendPrivateDenied             = CreatePersonalCall(Second, Signer, Separator.Pair);
     public static readonly LobbyCall IamActualInPrivateChat        = CreateChatCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall IDisconnectFromPrivateChat    = CreateEndingCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall SendPrivateMessage            = CreateMessageCall(Second, Signer, Separator.Field);
+    public static readonly LobbyCall IDisconnectFromPrivateChat    = CreatePersonalCall(Second, Signer, Separator.Pair);
+    public static readonly LobbyCall SendPrivateMessage            = CreatePersonalCall(Second, Signer, Separator.Field);
 
     // Platoons
     public static readonly LobbyCall SendPlatoonInvite             = CreateChatCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendPlatoonDenied             = CreateEndingCall(Second, Signer, Separator.Record);
+    public static readonly LobbyCall SendPlatoonDenied             = CreatePersonalCall(Second, Signer, Separator.Record);
     public static readonly LobbyCall IamActualInPlatoonChat        = CreateChatCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IDisconnectFromPlatoonChat    = CreateEndingCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IHavePlatoonRequest           = CreateEndingCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IBusyForPlatoonRequest        = CreateEndingCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall NotAcceptPlatoon              = CreateEndingCall(Second, Signer, Separator.Record);
+    public static readonly LobbyCall IDisconnectFromPlatoonChat    = CreatePersonalCall(Second, Signer, Separator.Record);
+    public static readonly LobbyCall IHavePlatoonRequest           = CreatePersonalCall(Second, Signer, Separator.Record);
+    public static readonly LobbyCall IBusyForPlatoonRequest        = CreatePersonalCall(Second, Signer, Separator.Record);
+    public static readonly LobbyCall NotAcceptPlatoon              = CreatePersonalCall(Second, Signer, Separator.Record);
     public static readonly LobbyCall SetNonCorrectVersion          = CreateCall(Second, Signer, Separator.Record);
     public static readonly LobbyCall SendReadyInfo                 = CreateChatCall(Teammate, Partner, Separator.Record);
     public static readonly LobbyCall CheckPlatoon                  = CreateChatCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall MyCheckPlatoon                = CreateEndingCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendPlatoonMessage            = CreateMessageCall(Teammate, Partner);
+    public static readonly LobbyCall MyCheckPlatoon                = CreatePersonalCall(Second, Signer, Separator.Record);
+    public static readonly LobbyCall SendPlatoonMessage            = CreatePersonalCall(Teammate, Partner);
     public static readonly LobbyCall SendChatMessageForPlatoon     = CreateChatCall(Teammate, Partner, Separator.Setting);
 
     // Calls to everybody
-    public static readonly LobbyCall SendAllChatMessage            = CreateMessageCall(Everybody, Anybody, name: Protocol.ChatLineCall);
+    public static readonly LobbyCall SendAllChatMessage            = CreatePersonalCall(Everybody, Anybody, name: Protocol.ChatLineCall);
     // Only moderators may send this, but the receivers have to ask the server who is one.
     public static readonly LobbyCall SendNewVulgarWord             = CreateCall(Everybody, Anybody);
     public static readonly LobbyCall SendILeftFromApp              = CreateCall(Everybody, Signer);
 
     // Clans
-    public static readonly LobbyCall SendClanChatMessage           = CreateMessageCall(Clan, Member, Separator.Field);
+    public static readonly LobbyCall SendClanChatMessage           = CreatePersonalCall(Clan, Member, Separator.Field);
     public static readonly LobbyCall SendClanInvitation            = CreateCall(First, Anybody, Separator.Field);
     public static readonly LobbyCall SendExclusionFromClan         = CreateCall(First, Officer, Separator.Field);
     public static readonly LobbyCall SendNotAcceptClanInvitation   = CreateCall(Everybody, Signer, Separator.Field);
@@ -59,7 +59,7 @@ public static class LobbyCalls
 
     // Clan wars
     public static readonly LobbyCall SendCheckYourWar              = CreateCall(ChosenPlayer, Anybody);
-    public static readonly LobbyCall SendBrigadebattleMessage      = CreateMessageCall(CallTarget.WarTeam, Member, Separator.Field);
+    public static readonly LobbyCall SendBrigadebattleMessage      = CreatePersonalCall(CallTarget.WarTeam, Member, Separator.Field);
     public static readonly LobbyCall SendInvidationToBrigadeBattle = CreateCall(Clan, Member);
     public static readonly LobbyCall DeleteuserFromBrigadeBattle   = CreateCall(Clan, Member);
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = CreateCall(First, Officer, Separator.Field);
@@ -72,20 +72,16 @@ public static class LobbyCalls
         CallTarget target, CallSender sender, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _callsByName[name] = new(name, target, sender, separator);
 
-    /// <summary>Creates a call that banned players can't send.</summary>
-    private static LobbyCall CreateChatCall(
-        CallTarget target, CallSender sender, string separator, [CallerMemberName] string name = "") =>
-        _callsByName[name] = new(name, target, sender, separator) { RequiresChatAccess = true, IsPersonal = true };
-
     /// <summary>
-    /// Creates a call that ends or declines something. Banned players can send it too, because others would keep waiting for them.
+    /// Creates a call that is ignored if the caller is blocked. Banned players can send it too: it ends or declines something for which
+    /// others would keep waiting, or announces a message that the server has already accepted.
     /// </summary>
-    private static LobbyCall CreateEndingCall(
-        CallTarget target, CallSender sender, string separator, [CallerMemberName] string name = "") =>
-        _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true };
-
-    /// <summary>Creates a call that announces a new chat message.</summary>
-    private static LobbyCall CreateMessageCall(
+    private static LobbyCall CreatePersonalCall(
         CallTarget target, CallSender sender, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true };
+
+    /// <summary>Creates a personal call that banned players can't send.</summary>
+    private static LobbyCall CreateChatCall(
+        CallTarget target, CallSender sender, string separator, [CallerMemberName] string name = "") =>
+        _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true, RequiresChatAccess = true };
 }

@@ -11,5 +11,8 @@ public static class RequestController
 
     public static void RemoveSystemMessage(Phrase message) => ChatNotices.RemoveEverywhere(message);
     public static void SendPrivateRequest(string nick) => Social.PrivateChats.Request(nick);
+    public static void RecievePrivateRequest(string nick) => Social.PrivateChats.OnRequested(nick);
+    public static void AcceptPrivateRequest(UserMessages chat) => Social.PrivateChats.Accept(chat);
+    public static void UserAcceptedPrivateRequest(string nick) => Social.PrivateChats.OnAccepted(nick);
     public static bool SendPrivateMessage(UserMessages chat, string text) => Social.PrivateChats.Send(chat, text);
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Short names for the player's clan. See <see cref="PlayerClan"/>.</summary>
 public static class ClanManager
 {
-    public const int CoinCount = ClanFounding.Price;
+    public const int CoinCount = ClanFounding.Price, MAXPlayerInClan = PlayerClan.MaxMembers;
 
     public static string ClanNameString => Social.Clan.Name;
     public static string ClanShortcutString => Social.Clan.Tag;

@@ -94,11 +94,11 @@ public sealed class WarCountdown(Messenger messenger, PlayerClan clan, WarSchedu
         else messenger.Server?.ClanWars.CheckRoom(war.RoomName, reply =>
         {
             if (reply != Replies.Ok) team.LoadAll();
-            else if (IsPlayerAvailable) Join(war);
+            else if (IsPlayerAvailable) GoToWar(war);
         });
     }
 
-    private void Join(BrigadeWar war)
+    private void GoToWar(BrigadeWar war)
     {
         platoon.LeaveForSoloBattle(); // leaves the platoon, so that the teammate doesn't wait for the player
         TeamPlay.ClearWar();

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public static class ChatBanController
 {
     private const string OffenceCountKey = "avwc", StrikeCountKey = "spamCount";
-    private const int MaxOffences = 10;
+    private const int VulgarWordCount = 10;
 
     public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChatKey, 1) == 1;
 
@@ -51,7 +51,7 @@ public static class ChatBanController
         var offenceCount = ReadCount(OffenceCountKey) + 1;
         Preferences.Set(OffenceCountKey, FormatNumber(offenceCount));
         Log.Info($"Vulgar words:  '{offenceCount}'");
-        if (offenceCount >= MaxOffences) ReallyBanMe();
+        if (offenceCount >= VulgarWordCount) ReallyBanMe();
     }
 
     /// <summary>Counts a case of spam. The player is banned when the maximum is reached.</summary>

@@ -5,9 +5,9 @@ namespace Fenwaith.Game;
 /// <summary>A ban from the chat that this game has imposed itself. Unlike a ban from the server, it ends after three days.</summary>
 internal readonly record struct TimedChatBan(DateTime Start)
 {
-    private const int Hours = 72;
+    private const int BlockToTimeInHours = 72;
 
-    public DateTime End => Start.AddHours(Hours);
+    public DateTime End => Start.AddHours(BlockToTimeInHours);
     public bool IsOver => End <= Clock.Local;
 
     /// <returns>The ban, or null if the record contains no valid date.</returns>

@@ -67,7 +67,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
         _notices.Show(UiText.ChatOpened.Format(chat.UserName)); // the player may have accepted just by opening the tab
     }
 
-    private void Accept(UserMessages chat)
+    public void Accept(UserMessages chat)
     {
         chat.Accept();
         MarkRequestAnswered(chat);

@@ -5,19 +5,23 @@ public sealed class ControllerDialog(MessageWindow window)
 {
     private const double PollIntervalSeconds = 0.1;
 
-    public void Offer() => window.Show(SystemMessages.SetUpController, () =>
+    public void Offer() => window.Show(SystemMessages.SetUpController, OnClickSetupBlaster);
+
+    private void OnClickSetupBlaster()
     {
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) Connect();
         else AskForPermission();
-    });
+    }
 
-    public void AskForPermission() => window.Show(SystemMessages.ControllerPermission, static () =>
+    public void AskForPermission() => window.Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);
+
+    private static void OnClickPermissionBlaster() =>
         ExternalServices.Permissions.RequestPermission(IMotionController.Permission, static isGranted =>
         {
             if (!isGranted) return;
             ExternalServices.MotionController.Start();
             WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
-        }));
+        });
 
     public void Connect()
     {

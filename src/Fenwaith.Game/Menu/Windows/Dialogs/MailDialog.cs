@@ -5,11 +5,11 @@ public sealed class MailDialog(MessageWindow window)
 {
     public void Ask()
     {
-        window.Show(SystemMessages.SendAccountInfo, Submit);
+        window.Show(SystemMessages.SendAccountInfo, OnClickSendAccountInfoButton);
         window.Field.Entry.Text = ServerLogin.Mail;
     }
 
-    private void Submit()
+    private void OnClickSendAccountInfoButton()
     {
         var mail = window.Field.Entry.Text.Trim();
         if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.AddMail(mail);

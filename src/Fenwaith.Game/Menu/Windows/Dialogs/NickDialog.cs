@@ -3,12 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>Lets the player choose a name, or claim back one that another player has taken.</summary>
 public sealed class NickDialog(MessageWindow window)
 {
-    public void Ask() => window.Show(SystemMessages.FreeNick, () =>
+    public void Ask() => window.Show(SystemMessages.FreeNick, OnClickFreeNickButton);
+
+    private void OnClickFreeNickButton()
     {
         var nick = window.Field.Entry.Text.Trim();
         if (VulgarWordList.IsAllowedNick(nick)) NickForm.ChangeNick(nick);
         else AskAgain(SystemMessages.IncorrectNick);
-    });
+    }
 
     public void AskAgain(Phrase reason) => window.AskAgain(SystemMessages.FreeNick, Ask, reason);
 

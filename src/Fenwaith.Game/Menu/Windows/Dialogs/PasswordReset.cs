@@ -6,17 +6,19 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PasswordReset(MessageWindow window)
 {
-    public void AskForMail(string nick) => window.Show(SystemMessages.ForgotPassword, () =>
+    public void AskForMail(string nick) => window.Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
+
+    private void OnClickForgotPasswordButton(string nick)
     {
         var mail = window.Field.Entry.Text.Trim().ToLowerInvariant();
         if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.RequestResetCode(nick, mail);
         else window.AskAgain(SystemMessages.ForgotPassword, () => AskForMail(nick), SystemMessages.IncorrectEmail);
-    });
+    }
 
     /// <param name="mail">The email address to which the code was sent.</param>
-    public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => SubmitCode(nick, mail));
+    public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => OnClickResetPassword(nick, mail));
 
-    private void SubmitCode(string nick, string mail)
+    private void OnClickResetPassword(string nick, string mail)
     {
         var (code, password) = (window.Field.Entry.Text.Trim(), window.Second.Field.Entry.Text);
         if (code == "") ShowWrongCode(nick, mail, password);

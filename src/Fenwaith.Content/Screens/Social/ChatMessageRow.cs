@@ -1,0 +1,31 @@
+namespace Fenwaith.Content;
+
+/// <summary>A row with a message of the public chat, on the page for moderators.</summary>
+internal sealed class ChatMessageRow : Component
+{
+    private const float NameWidth = 240;
+
+    private readonly RoundedPanel _background = new() { Radius = 9 };
+    private readonly BanMessageController _message = new()
+    {
+        UserName = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
+        Content = Frames.CreateLabel("", color: Theme.MutedText, alignment: -1).WithEllipsis(),
+    };
+    private int _index;
+
+    public static Node Build()
+    {
+        var row = new ChatMessageRow();
+        var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
+            Layout.Text(row._message.UserName).Width(NameWidth),
+            Layout.Text(row._message.Content).Grow());
+        return node.MakeClickable(() => node.GetAbove<BanManagerController>()!.OnClick(row._index), Frames.CreateHoverBackground(9));
+    }
+
+    public void Show(BanManagerController controller, int index)
+    {
+        _index = index;
+        _message.SetInfo(PlayerName.EscapeMarkup(controller[index].Login), controller[index].Login, controller[index].Content);
+        _background.ShowSelected(controller.ActualBanItem == controller[index]);
+    }
+}
