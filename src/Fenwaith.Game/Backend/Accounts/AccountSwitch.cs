@@ -146,7 +146,7 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
         OptionsList.SaveSoundEnabled(isSoundOn);
         UserSettings.Instance.SaveStartingValue();
         foreach (var (key, text) in keptOptions) profile.WriteString(key, text);
-        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        UserSettings.Instance.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
         GamePropertiesManager.RestorePrevious();
     }
 }

@@ -9,7 +9,7 @@ internal sealed class PriceLists(ServerRequests requests)
 {
     public void FetchMedalRewards() => FetchList(Endpoints.GetMedalPrice, StoreMedalReward);
     public void FetchAchievementRewards() => FetchList(Endpoints.GetAchievementPrice, StoreAchievementReward);
-    public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, TankManager.ResetPrices);
+    public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, VehiclePrices.Reset);
 
     /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
     private void FetchList(Endpoint endpoint, Action<string> storePrice, Action? resetPrices = null)
@@ -68,6 +68,6 @@ internal sealed class PriceLists(ServerRequests requests)
     {
         var fields = new FieldReader(price, Separator.Pair);
         var (tier, coins) = (fields.ReadInt(), fields.ReadInt(min: 1));
-        if (!fields.HasFailed) TankManager.StorePrice(tier, coins);
+        if (!fields.HasFailed) VehiclePrices.Store(tier, coins);
     }
 }

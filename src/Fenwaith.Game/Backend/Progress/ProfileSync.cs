@@ -24,8 +24,8 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
         requests.Start(Endpoints.IsBetterBackup, new(deviceName)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
-            { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
-            { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
+            { "prt", UserSettings.Instance.OwnedVehicles.Count }, { "weapons", UserSettings.Instance.OwnedWeapons.Count },
+            { "tupg", UserSettings.Instance.OwnedVehicles.CountUpgrades() }, { "wupg", UserSettings.Instance.OwnedWeapons.CountUpgrades() },
             { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDeviceNames },
         }, reply => HandleComparison(reply, deviceName), retryType: RetryableRequest.BestBackup);
     }
@@ -62,7 +62,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An old copy may contain a former name of the player, so use the account's current one.
             if (settings.RestoreFromJson(json)) settings.PlayerName = session.AccountName;
-            new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+            settings.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
             AppManager.PurchaseTestTank();
         }
         settings.AddIncludedDeviceName(deviceName);

@@ -11,11 +11,11 @@ internal sealed class PurchaseReports(ServerRequests requests)
 {
     public void ReportVehicle(int tankId)
     {
-        var tankManager = TankManager.Instance;
+        var vehicle = Tanks.Get(tankId);
         requests.Start(Endpoints.PurchaseTank, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
-            { "pw", tankManager.GetDefaultPrimaryWeapon(tankId) }, { "sw", tankManager.GetDefaultSecondaryWeapon(tankId) },
+            { "pw", vehicle.DefaultPrimaryWeapon }, { "sw", vehicle.DefaultSecondaryWeapon },
         }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
@@ -55,10 +55,12 @@ internal sealed class PurchaseReports(ServerRequests requests)
             { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
             { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel },
             { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
-            { "protime", UpgradeTime.ToText(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
-            { "engtime", UpgradeTime.ToText(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
-            { "rantime", UpgradeTime.ToText(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },
+            { "protime", GetEndTime(TankUpgradeEnum.Shield) }, { "propur", vehicle.GetPartCount(TankUpgradeEnum.Shield) },
+            { "engtime", GetEndTime(TankUpgradeEnum.Engine) }, { "engpur", vehicle.GetPartCount(TankUpgradeEnum.Engine) },
+            { "rantime", GetEndTime(TankUpgradeEnum.Range) }, { "ranpur", vehicle.GetPartCount(TankUpgradeEnum.Range) },
         }, retryType: RetryableRequest.Upgrade);
+
+        string GetEndTime(TankUpgradeEnum upgrade) => UpgradeTime.ToText(vehicle.GetEndTime(upgrade));
     }
 
     public void UploadWeaponUpgrades(int weaponId)

@@ -13,30 +13,32 @@ public abstract class UpgradeRecord<TValue> where TValue : struct, Enum
     private const int MaxStoredLevel = 100;
 
     private readonly UpgradeKeys<TValue> _keys;
-    private readonly TValue[] _levelValues, _partValues, _timerValues;
+    private readonly ValueKinds _values;
     private readonly int[] _levels = new int[UpgradeKeys<TValue>.ValueCount];
     private readonly int[] _partCounts = new int[UpgradeKeys<TValue>.ValueCount];
     private readonly int[] _lastLevels = new int[UpgradeKeys<TValue>.ValueCount];
     private readonly DateTime[] _endTimes = new DateTime[UpgradeKeys<TValue>.ValueCount];
     private readonly string _owner;
 
-    /// <param name="levels">The values that have a level.</param>
-    /// <param name="parts">The values that count parts which the player has bought.</param>
-    /// <param name="timers">The values that have the end time of an upgrade.</param>
     /// <param name="owner">Identifies this record in log messages about times that can't be parsed.</param>
-    private protected UpgradeRecord(UpgradeKeys<TValue> keys, TValue[] levels, TValue[] parts, TValue[] timers, string owner = "")
+    private protected UpgradeRecord(UpgradeKeys<TValue> keys, ValueKinds values, string owner = "")
     {
         _keys = keys;
-        _levelValues = levels;
-        _partValues = parts;
-        _timerValues = timers;
+        _values = values;
         _owner = owner;
         // Writing each value back repairs missing and damaged values in the profile.
-        foreach (var value in levels) SetLevel(value, ReadLevel(keys, value));
-        foreach (var value in parts) SetPartCount(value, Store.ReadInt(keys.PartCount(value), 0));
-        foreach (var value in timers) SetEndTime(value, StringToDate(Store.ReadString(keys.EndTime(value), UpgradeTime.NoUpgradeText)));
-        foreach (var value in timers) SetLastLevel(value, Store.ReadInt(keys.LastLevel(value), 0));
+        foreach (var value in values.Levels) SetLevel(value, ReadLevel(keys, value));
+        foreach (var value in values.PartCounts) SetPartCount(value, Store.ReadInt(keys.PartCount(value), 0));
+        foreach (var value in values.Timers)
+            SetEndTime(value, StringToDate(Store.ReadString(keys.EndTime(value), UpgradeTime.NoUpgradeText)));
+        foreach (var value in values.Timers) SetLastLevel(value, Store.ReadInt(keys.LastLevel(value), 0));
     }
+
+    /// <summary>What each stored value is used for. A value can have several uses, with a profile key for each.</summary>
+    /// <param name="Levels">The values that have a level.</param>
+    /// <param name="PartCounts">The values that count parts which the player has bought.</param>
+    /// <param name="Timers">The values that have the end time of an upgrade.</param>
+    private protected sealed record ValueKinds(TValue[] Levels, TValue[] PartCounts, TValue[] Timers);
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
@@ -85,9 +87,9 @@ public abstract class UpgradeRecord<TValue> where TValue : struct, Enum
     /// <summary>Deletes the record from the profile. This object keeps its values in memory.</summary>
     private protected void DeleteKeys()
     {
-        foreach (var value in _levelValues) Store.DeleteKey(_keys.Level(value));
-        foreach (var value in _partValues) Store.DeleteKey(_keys.PartCount(value));
-        foreach (var value in _timerValues)
+        foreach (var value in _values.Levels) Store.DeleteKey(_keys.Level(value));
+        foreach (var value in _values.PartCounts) Store.DeleteKey(_keys.PartCount(value));
+        foreach (var value in _values.Timers)
         {
             Store.DeleteKey(_keys.EndTime(value));
             Store.DeleteKey(_keys.LastLevel(value));
@@ -95,9 +97,9 @@ public abstract class UpgradeRecord<TValue> where TValue : struct, Enum
     }
 
     private protected bool HasAnyKey() =>
-        _levelValues.Any(value => Store.IsSet(_keys.Level(value)))
-        || _partValues.Any(value => Store.IsSet(_keys.PartCount(value)))
-        || _timerValues.Any(value => Store.IsSet(_keys.EndTime(value)) || Store.IsSet(_keys.LastLevel(value)));
+        _values.Levels.Any(value => Store.IsSet(_keys.Level(value)))
+        || _values.PartCounts.Any(value => Store.IsSet(_keys.PartCount(value)))
+        || _values.Timers.Any(value => Store.IsSet(_keys.EndTime(value)) || Store.IsSet(_keys.LastLevel(value)));
 
     public static string DateToString(DateTime date) => UpgradeTime.ToText(date);
 

@@ -18,7 +18,7 @@ public sealed class OldTankUpgrades(int tankId)
     private static readonly int[] _upgradePrices = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
     private static readonly int[] _experiencePrices = [500, 1400, 2100, 3200, 4800, 6200, 10000];
 
-    private readonly int tier = TankManager.Instance.ResolveTierById(tankId);
+    private readonly int tier = Tanks.GetTier(tankId);
 
     public int TankId { get; } = tankId;
     public string DaoPurchasedKey => VehicleKeys.GetOwnedKey(TankId);

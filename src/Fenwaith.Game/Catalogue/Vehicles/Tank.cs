@@ -49,6 +49,7 @@ public sealed class Tank
     public string Name { get; }
     public string TemplatePath { get; }
     public VehicleKind Kind { get; }
+    public string TemplateName => TemplatePath[(TemplatePath.LastIndexOf('/') + 1)..];
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
     /// <summary>Path of a small image of the vehicle, shown in lists.</summary>
@@ -94,6 +95,39 @@ public sealed class Tank
     /// <summary>The vehicle's tier, from 1 to 10. It is the last digit of the ID, where 0 stands for 10.</summary>
     public int Tier => _tankId % 10 is var digit and not 0 ? digit : 10;
     public int ResolveTier() => Tier;
+
+    /// <inheritdoc cref="GetLeague"/>
+    public int League => GetLeague(Tier);
+
+    /// <summary>
+    /// League of a vehicle, from 0 to 3. In battle, players meet others from the same league. Players from league 0 who have mounted a
+    /// better cannon are matched with league 1 instead.
+    /// </summary>
+    public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
+
+    /// <summary>Values of the vehicle with the given upgrade levels.</summary>
+    public TankSettings GetSettings(int protectionLevel, int mobilityLevel, int viewRangeLevel)
+    {
+        var hitPoints = Upgrade(protectionLevel, static values => values.shieldHP);
+        var turretSeconds = Upgrade(mobilityLevel, static values => values.engineCannonTurretRotation);
+        var speed = Upgrade(mobilityLevel, static values => values.engineSpeed);
+        var viewRange = Upgrade(viewRangeLevel, static values => values.rangeRange);
+        var zoom = Upgrade(viewRangeLevel, static values => values.rangeZoom);
+        return new()
+        {
+            HP = hitPoints, shieldHP = hitPoints,
+            ViewRange = viewRange, rangeRange = viewRange, SniperFieldOfView = zoom, rangeZoom = zoom,
+            Turret360RotationInSecs = turretSeconds, engineCannonTurretRotation = turretSeconds,
+            MaxSpeed = speed, engineSpeed = speed,
+            MaxReverseSpeed = Upgrade(mobilityLevel, static values => values.MaxReverseSpeed),
+            engineFlammability = Upgrade(mobilityLevel, static values => values.engineFlammability),
+            shieldHitAbsorption = Upgrade(protectionLevel, static values => values.shieldHitAbsorption),
+            shieldRicochet = Upgrade(protectionLevel, static values => values.shieldRicochet),
+        };
+
+        int Upgrade(int level, Func<TankSettings, int> getValue) =>
+            new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
+    }
     public bool IsModernEra => _tankId > FirstModernId;
     public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
     public int GetTankID() => _tankId;

@@ -1,95 +1,108 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Looks up vehicles and their properties in the catalogue, by ID. See TankManager.Profile.cs for the vehicles that the player owns.
-/// </summary>
-public sealed partial class TankManager
+/// <summary>Shortcuts to data about vehicles, by ID. The game itself uses <see cref="Tanks"/> and <see cref="OwnedVehicles"/>.</summary>
+public sealed class TankManager
 {
     public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
-
-    public const string TierPriceKey = "TierPrice";
-    private const string UnknownName = "NA";
-
-    private static readonly int[] _tierPrices = [6000, 12000, 60000, 180000, 540000, 1200000, 1800000, 3240000, 6075000, 9750000];
-    private const int PriceAboveMaxTier = 12150000;
-
-    private static readonly Dictionary<int, Tank> _tanks = Tanks.All.ToDictionary(static tank => tank.GetTankID());
-    private static readonly string[] _priceKeys = [.. Enumerable.Range(0, 13).Select(static tier => $"{TierPriceKey}{tier}")];
 
     private TankManager() { }
 
     public static TankManager Instance { get; } = new();
 
-    public bool IsTankIdValid(int tankId) => _tanks.ContainsKey(tankId);
+    private static OwnedVehicles Owned => UserSettings.Instance.OwnedVehicles;
 
-    /// <summary>Returns the vehicle with this ID. For an unknown ID, returns the vehicle that every player starts with.</summary>
-    public Tank GetTank(int tankId)
-    {
-        if (_tanks.TryGetValue(tankId, out var tank)) return tank;
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Invalid tank ID:{tankId}"));
-        return Tanks.Mosquito;
-    }
-
-    public string ResolveNameById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Name ?? UnknownName;
-    public int ResolveTierById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Tier ?? 0;
-    public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
-
-    /// <summary>
-    /// League of a vehicle, from 0 to 3. In battle, players meet others from the same league. Players from league 0 who have mounted a
-    /// better cannon are matched with league 1 instead.
-    /// </summary>
-    public int ResolveLeagueById(int tankId) => GetLeague(ResolveTierById(tankId));
-    public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
-
-    public string ResolveTankResourcePathById(int tankId) => GetTank(tankId).TemplatePath;
-    public string ResolveTankIconResourcePathById(int tankId) => _tanks.GetValueOrDefault(tankId)?.TemplateIconPath ?? "";
-    public string ResolveTemplateNameById(int tankId) => ResolveTemplateNameByPath(ResolveTankResourcePathById(tankId));
+    // The catalogue
+    public bool IsTankIdValid(int tankId) => Tanks.Find(tankId) != null;
+    public Tank GetTank(int tankId) => Tanks.Get(tankId);
+    public string ResolveNameById(int tankId) => Tanks.GetName(tankId);
+    public int ResolveTierById(int tankId) => Tanks.GetTier(tankId);
+    public int ResolveLeagueById(int tankId) => Tanks.GetLeague(tankId);
+    public EnumEra GetTankEra(int tankId) => Tanks.Find(tankId)?.GetEra() ?? EnumEra.none;
+    public string ResolveTankResourcePathById(int tankId) => Tanks.Get(tankId).TemplatePath;
+    public string ResolveTankIconResourcePathById(int tankId) => Tanks.GetIconPath(tankId);
+    public string ResolveTemplateNameById(int tankId) => Tanks.Get(tankId).TemplateName;
     public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
-
-    public int ResolveIdByTemplateName(string templateName) =>
-        Tanks.All.FirstOrDefault(tank => ResolveTemplateNameByPath(tank.TemplatePath) == templateName)?.GetTankID() ?? 0;
-
+    public int ResolveIdByTemplateName(string templateName) => Tanks.FindIdByTemplateName(templateName);
     public int ResolveIdByName(string tankName) =>
         Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.GetTankID() ?? AlwaysUnlockedTankId;
-
-    public int GetDefaultPrimaryWeapon(int tankId) =>
-        _tanks.GetValueOrDefault(tankId)?.DefaultPrimaryWeapon ?? WeaponManager.AlwaysUnlockedWeaponId;
-
-    public int GetDefaultSecondaryWeapon(int tankId) =>
-        _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? WeaponManager.AlwaysUnlockedSecondaryWeaponId;
-
-    public int GetSecondaryWeaponId(int tankId) => GetTank(tankId).DefaultSecondaryWeapon;
-
-    public TankSettings GetStartTankSettingsById(int tankId) => GetTank(tankId).StartSettings;
-    public TankSettings GetMaxTankSettingsById(int tankId) => GetTank(tankId).MaxSettings;
-
+    public int GetDefaultPrimaryWeapon(int tankId) => Tanks.Get(tankId).DefaultPrimaryWeapon;
+    public int GetDefaultSecondaryWeapon(int tankId) => Tanks.Get(tankId).DefaultSecondaryWeapon;
+    public int GetSecondaryWeaponId(int tankId) => Tanks.Get(tankId).DefaultSecondaryWeapon;
+    public TankSettings GetStartTankSettingsById(int tankId) => Tanks.Get(tankId).StartSettings;
+    public TankSettings GetMaxTankSettingsById(int tankId) => Tanks.Get(tankId).MaxSettings;
     public List<int> GetAvailableTankIdList() => [.. Tanks.All.Select(static tank => tank.GetTankID())];
     public List<int> GetTankIDList() => GetAvailableTankIdList();
     public List<string> GetTankNameList() => [.. Tanks.All.Select(static tank => tank.Name)];
+    public int GetTankPriceByTier(int tier) => VehiclePrices.GetPrice(tier);
+    public int GetTankPrice(int tankId) => VehiclePrices.GetPrice(Tanks.GetTier(tankId));
+    public void SaveSQLTanks() => CatalogueExport.SaveVehicles();
 
-    /// <summary>Price of a vehicle of this tier in coins. The prices of upgrades and weapons are calculated from it.</summary>
-    public int GetTankPriceByTier(int tier)
+    // The player's vehicles
+    public int PurchasedTanks => Owned.Count;
+    public bool IsTankPurchased(int tankId) => Owned.Contains(tankId);
+    public List<int> GetPurchasedTankIDList() => Owned.GetIds();
+    public List<int> GetAllPurchasedTankIDs() => Owned.GetIds();
+    public int GetCountTankTier(int tier) => Owned.GetIds().Count(tankId => Tanks.GetTier(tankId) == tier);
+    public int GetMaxTierInPurchasedTanks() => Owned.GetIds().Select(Tanks.GetTier).DefaultIfEmpty().Max();
+    public bool HasAnyTankDaoRecord() => Tanks.All.Any(static tank => new TankUpgrades(tank.GetTankID()).HasAnyDaoRecord());
+    public TankSettings GetCurrentTankSettingsById(int tankId) => Owned.GetSettings(tankId);
+    public void TankUpgradeControl() => Owned.CompleteUpgrades();
+    public void ResetAllTanks() => Owned.Clear();
+    public void ResetAllTankPurchases() => Owned.GetIds().ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
+    public void ResetAllUpgrades() => Owned.GetIds().ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
+    public void ResetAllBoosters() => Owned.GetIds().ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
+    public int GetAllBattles() => Owned.CountBattles();
+    public int GetAllWinBattles() => Owned.CountWins();
+    public int GetAllDamage() => Owned.SumDamage();
+    public int GetAllKillsTank() => Owned.CountKills();
+    public int GetAllUpgrades() => Owned.CountUpgrades();
+
+    // TEMP
+    public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewRangeLevel) => Tanks.Get(tankId).GetSettings(protectionLevel, mobilityLevel, viewRangeLevel);
+    public TankSettings GetBotSettings(int tankId) => MenuAiManager.IsActiveAI ? Owned.GetSettings(tankId) : Tanks.Get(tankId).GetSettings(0, 0, 0);
+    public int GetCannonId(int tankId) => Owned.GetCannonId(tankId);
+    public int GetNextTankPrice(int tier) => VehiclePrices.GetNextPrice(tier);
+    public static int GetLeague(int tier) => Tank.GetLeague(tier);
+    // TEMPEND
+
+    // Highest and lowest values of all vehicles: without upgrades, and with all upgrades
+    public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
+    public int GetMaxSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxSpeed);
+    public int GetMaxReverseSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxReverseSpeed);
+    public int GetMaxTurretRotationInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.Turret360RotationInSecs);
+    public int GetMaxViewRangeInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.ViewRange);
+    public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShotsPerMinute);
+    public int GetMinHPInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.HP);
+    public int GetMinSpeedInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.MaxSpeed);
+    public int GetMinReverseSpeedInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.MaxReverseSpeed);
+    public int GetMinTurretRotationInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.Turret360RotationInSecs);
+    public int GetMinViewRangeInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.ViewRange);
+    public int GetMaxHPInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.HP);
+    public int GetMaxSpeedInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.MaxSpeed);
+    public int GetMaxReverseSpeedInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.MaxReverseSpeed);
+    public int GetMaxTurretRotationInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.Turret360RotationInSecs);
+    public int GetMaxViewRangeInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.ViewRange);
+    private static WeaponSettings GetDefaultCannon(Tank tank) => Weapons.Get(tank.DefaultPrimaryWeapon).StartSettings;
+
+    public void LogMaxValue()
     {
-        var hasKey = tier >= 0 && tier < _priceKeys.Length;
-        var key = hasKey ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}");
-        var defaultPrice = tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceAboveMaxTier;
-        return Preferences.GetInteger(key, defaultPrice);
+        FWDebug.Log("Max ViewRange:", GetMaxViewRangeInAllTanksMaxSettings());
+        FWDebug.Log("Max TurretRotation:", GetMaxTurretRotationInAllTanksMaxSettings());
+        FWDebug.Log("Max ReverseSpeed:", GetMaxReverseSpeedInAllTanksMaxSettings());
+        FWDebug.Log("Max Speed:", GetMaxSpeedInAllTanksMaxSettings());
+        FWDebug.Log("Max HP:", GetMaxHPInAllTanksMaxSettings());
     }
 
-    /// <summary>Stores a price that the server has sent. It also applies to later runs.</summary>
-    internal static void StorePrice(int tier, int coins)
-    {
-        if (tier >= 0 && tier < _priceKeys.Length) Preferences.Set(_priceKeys[tier], coins);
-    }
-
-    /// <summary>Restores the built-in prices, until the server sends others.</summary>
-    internal static void ResetPrices()
-    {
-        foreach (var key in _priceKeys) Preferences.Delete(key);
-    }
-
-    public int GetTankPrice(int tankId) => GetTankPriceByTier(ResolveTierById(tankId));
-
-    /// <summary>Price of a vehicle of the tier after this one. The price above the last tier only serves to calculate others.</summary>
-    public int GetNextTankPrice(int tier) => GetTankPriceByTier(Math.Clamp(tier + 1, 1, _tierPrices.Length + 1));
+    // Highest values of fully upgraded vehicles in the same league
+    public int GetMaxCannonTurretRotationInLeague(int tankId) => GetLeagueMax(tankId, static values => values.engineCannonTurretRotation);
+    public int GetMaxFlammabilityInLeague(int tankId) => GetLeagueMax(tankId, static values => values.engineFlammability);
+    public int GetMaxSpeedInLeague(int tankId) => GetLeagueMax(tankId, static values => values.engineSpeed);
+    public int GetMaxHitAbsorptionInLeague(int tankId) => GetLeagueMax(tankId, static values => values.shieldHitAbsorption);
+    public int GetMaxDurabilityInLeague(int tankId) => GetLeagueMax(tankId, static values => values.shieldHP);
+    public int GetMaxRicochetInLeague(int tankId) => GetLeagueMax(tankId, static values => values.shieldRicochet);
+    public int GetMaxRangeInLeague(int tankId) => GetLeagueMax(tankId, static values => values.rangeRange);
+    public int GetMaxZoomInLeague(int tankId) => GetLeagueMax(tankId, static values => values.rangeZoom);
+    private static int GetLeagueMax(int tankId, Func<TankSettings, int> getValue) =>
+        Tanks.All.Where(tank => tank.League == Tanks.GetLeague(tankId)).Max(tank => getValue(tank.MaxSettings));
 }

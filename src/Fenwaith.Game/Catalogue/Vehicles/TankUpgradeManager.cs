@@ -32,7 +32,7 @@ public sealed class TankUpgradeManager(int tankId)
     {
         get
         {
-            var tank = TankManager.Instance.GetTank(tankId);
+            var tank = Tanks.Get(tankId);
             return ExponentialPrices.GetPriceFactor(tank.IsModernEra ? tank.Tier + 1 : tank.Tier, defaultFactor: 1);
         }
     }
@@ -41,7 +41,7 @@ public sealed class TankUpgradeManager(int tankId)
     private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
     {
         var vehicles = TankManager.Instance;
-        var tier = vehicles.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
-        return new(upgrade, tier, vehicles.GetNextTankPrice(tier));
+        var tier = Tanks.Get(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
+        return new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
     }
 }

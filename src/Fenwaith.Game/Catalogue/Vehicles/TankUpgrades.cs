@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the player owns of one vehicle: the vehicle itself, its weapons and its upgrades. See TankUpgrades.Levels.cs for the single levels.
-/// </summary>
+/// <summary>The player's upgrades of one vehicle, and the weapons that it carries.</summary>
 public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum>
 {
     /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
@@ -25,32 +23,31 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
     private static readonly DaoKeyEnum[] _mainLevels =
         [DaoKeyEnum.FirePower, DaoKeyEnum.Protection, DaoKeyEnum.Mobility, DaoKeyEnum.ViewRange, DaoKeyEnum.Crew];
 
-    private static readonly DaoKeyEnum[] _levels =
-    [
-        DaoKeyEnum.Shield, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet, DaoKeyEnum.ShieldHitAbsorption,
-        DaoKeyEnum.Engine, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed,
-        DaoKeyEnum.Range, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom, .. _mainLevels,
-    ];
+    private static readonly UpgradeGroup
+        _shieldGroup = new(DaoKeyEnum.Shield, DaoKeyEnum.ShieldMaxPurchased,
+            DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet),
+        _engineGroup = new(DaoKeyEnum.Engine, DaoKeyEnum.EngineMaxPurchased,
+            DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed),
+        _rangeGroup = new(DaoKeyEnum.Range, DaoKeyEnum.RangeMaxPurchased,
+            DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom);
 
-    private static readonly DaoKeyEnum[] _partCounts =
-        [DaoKeyEnum.ShieldMaxPurchased, DaoKeyEnum.EngineMaxPurchased, DaoKeyEnum.RangeMaxPurchased];
-
-    private static readonly DaoKeyEnum[] _timers = [DaoKeyEnum.Shield, DaoKeyEnum.Engine, DaoKeyEnum.Range];
-
-    private static readonly UpgradeGroup _shieldGroup = new(DaoKeyEnum.Shield, DaoKeyEnum.ShieldMaxPurchased,
-        DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet);
-    private static readonly UpgradeGroup _engineGroup = new(DaoKeyEnum.Engine, DaoKeyEnum.EngineMaxPurchased,
-        DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed);
-    private static readonly UpgradeGroup _rangeGroup = new(DaoKeyEnum.Range, DaoKeyEnum.RangeMaxPurchased,
-        DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom);
+    private static readonly ValueKinds _values = new(
+        Levels:
+        [
+            DaoKeyEnum.Shield, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet, DaoKeyEnum.ShieldHitAbsorption,
+            DaoKeyEnum.Engine, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed,
+            DaoKeyEnum.Range, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom, .. _mainLevels,
+        ],
+        PartCounts: [DaoKeyEnum.ShieldMaxPurchased, DaoKeyEnum.EngineMaxPurchased, DaoKeyEnum.RangeMaxPurchased],
+        Timers: [DaoKeyEnum.Shield, DaoKeyEnum.Engine, DaoKeyEnum.Range]);
 
     private int _primaryWeaponId, _secondaryWeaponId;
 
-    public TankUpgrades(int tankId) : base(Keys(tankId), _levels, _partCounts, _timers, $"  tankId: {tankId}")
+    public TankUpgrades(int tankId) : base(_keyBuilder.GetKeys(tankId), _values, $"  tankId: {tankId}")
     {
         this.tankId = tankId;
-        WeaponPrimaryID = Store.ReadInt(daoWeaponPrimaryKey(tankId), NoWeaponId);
-        WeaponSecondaryID = Store.ReadInt(daoWeaponSecondaryKey(tankId), NoWeaponId);
+        WeaponPrimaryID = Store.ReadInt(VehicleKeys.GetCannonKey(tankId), NoWeaponId);
+        WeaponSecondaryID = Store.ReadInt(VehicleKeys.GetLauncherKey(tankId), NoWeaponId);
     }
 
     public int tankId { get; }
@@ -61,11 +58,8 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
     public int WeaponPrimaryID
     {
         get => _primaryWeaponId;
-        set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeaponId = value);
+        set => Store.WriteInt(VehicleKeys.GetCannonKey(tankId), _primaryWeaponId = value);
     }
-
-    /// <summary>Stores the player's choice of a cannon. The ID is -1 to remove the current cannon.</summary>
-    public void MountCannon(int weaponId) => WeaponPrimaryID = weaponId;
 
     /// <summary>
     /// ID of the rocket launcher. A vehicle always has one, so a missing or unknown launcher is replaced with the one that comes with the
@@ -76,64 +70,39 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         get
         {
             if (_secondaryWeaponId == NoWeaponId) MountDefaultLauncher("(secondary_weaponID == -1)");
-            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeaponId)) MountDefaultLauncher("Weapon not valid");
+            else if (Weapons.Find(_secondaryWeaponId) == null) MountDefaultLauncher("Weapon not valid");
             return _secondaryWeaponId;
         }
-        set => Store.WriteInt(daoWeaponSecondaryKey(tankId), _secondaryWeaponId = value);
+        set => Store.WriteInt(VehicleKeys.GetLauncherKey(tankId), _secondaryWeaponId = value);
     }
 
     private void MountDefaultLauncher(string reason)
     {
-        WeaponSecondaryID = TankManager.Instance.GetSecondaryWeaponId(tankId);
+        WeaponSecondaryID = Tanks.Get(tankId).DefaultSecondaryWeapon;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeaponId}"));
     }
 
-    // ---- buying the vehicle ----
+    // ---- levels ----
 
-    public int TankPriceCoins => TankManager.Instance.GetTankPrice(tankId);
-    public bool IsTankPurchased() => IsTankPurchased(tankId);
-    public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultValue: false);
-    public bool IsTankPurchasable() => true;
+    // The main levels, which determine the vehicle's values
+    public int FirePowerLevel { get => GetLevel(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
+    public int ProtectionLevel { get => GetLevel(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
+    public int MobilityLevel { get => GetLevel(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
+    public int ViewRangeLevel { get => GetLevel(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
+    public int CrewLevel { get => GetLevel(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
 
-    /// <summary>Gives the vehicle and its weapons to the player. The caller has to charge the price first.</summary>
-    public void PurchaseTank()
+    public int TotalPurchasedUpgrades => ProtectionLevel + MobilityLevel + ViewRangeLevel;
+
+    /// <summary>Raises all main levels to the maximum.</summary>
+    internal void UpgradeFully()
     {
-        if (IsTankPurchased()) return;
-        PurchaseTestTank();
-        var tank = TankManager.Instance.GetTank(tankId);
-        if (tank.IsAceTank)
-        {
-            foreach (var level in _mainLevels) SetLevel(level, UpgradePrices.MaxLevel);
-            WeaponPrimaryID = tank.DefaultPrimaryWeapon;
-            WeaponSecondaryID = tank.DefaultSecondaryWeapon;
-            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
-        }
-        if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.Purchases.ReportVehicle(tankId);
-
-        var isCannonNew = TryGiveWeapon(tank.DefaultPrimaryWeapon, tank.IsAceTank);
-        if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = tank.DefaultPrimaryWeapon;
-        if (TryGiveWeapon(tank.DefaultSecondaryWeapon, tank.IsAceTank)) WeaponSecondaryID = tank.DefaultSecondaryWeapon;
+        foreach (var level in _mainLevels) SetLevel(level, UpgradePrices.MaxLevel);
     }
 
-    /// <returns>Whether the weapon is new to the player.</returns>
-    private static bool TryGiveWeapon(int weaponId, bool isFullyUpgraded)
-    {
-        var weapon = new WeaponUpgrades(weaponId);
-        if (weapon.IsWeaponPurchased()) return false;
-        weapon.PurchaseWeapon();
-        if (isFullyUpgraded)
-        {
-            weapon.WeaponLevel = UpgradePrices.MaxLevel;
-            BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
-        }
-        return true;
-    }
+    /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
+    public static int GetAllUpgrades(int tankId) => _mainLevels.Sum(level => ReadLevel(_keyBuilder.GetKeys(tankId), level));
 
-    /// <summary>Only marks the vehicle as owned, without giving the player its weapons.</summary>
-    public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), value: true);
-    public void DeleteTankPurchase() => Store.DeleteKey(DaoTankPurchasedKey(tankId));
-
-    // ---- upgrading the vehicle ----
+    // ---- upgrades, each of which consists of parts and raises several levels ----
 
     private static UpgradeGroup? FindGroup(TankUpgradeEnum upgrade) => upgrade switch
     {
@@ -143,7 +112,7 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         _ => null,
     };
 
-    /// <summary>Level of an upgrade that consists of parts. 0 for other kinds.</summary>
+    /// <summary>Level of an upgrade. 0 for a kind that belongs to a weapon.</summary>
     public int GetLevel(TankUpgradeEnum upgrade) => FindGroup(upgrade) is { } group ? GetLevel(group.MainLevel) : 0;
 
     /// <summary>End time of the running upgrade. In the year 9999 if no upgrade of this kind is running.</summary>
@@ -154,12 +123,8 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         if (FindGroup(upgrade) is { } group) SetEndTime(group.Timer, endTime);
     }
 
-    private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
-
-    /// <summary>Price in coins for a single part of an upgrade.</summary>
-    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => FindGroup(upgrade) is { } group
-        ? new TankUpgradeManager(tankId).GetItemPrice(upgrade, GetLevel(group.MainLevel))
-        : StaticIdentifiers.RoundPrice(0);
+    /// <summary>Number of parts that the player has bought.</summary>
+    public int GetPartCount(TankUpgradeEnum upgrade) => FindGroup(upgrade) is { } group ? GetPartCount(group.PartCount) : 0;
 
     /// <summary>Marks a part of an upgrade as bought, together with all parts before it.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
@@ -167,8 +132,7 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         if (FindGroup(upgrade) is { } group) SetPartCount(group.PartCount, Math.Max(index, GetPartCount(group.PartCount)));
     }
 
-    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
-        FindGroup(upgrade) is { } group && GetPartCount(group.PartCount) >= index;
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => FindGroup(upgrade) != null && GetPartCount(upgrade) >= index;
 
     /// <summary>Finishes all upgrades whose time is up.</summary>
     /// <returns>Whether any upgrade was finished.</returns>
@@ -184,47 +148,26 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
     public bool CompleteUpgrade(TankUpgradeEnum upgrade) =>
         FindGroup(upgrade) is { } group && TryCompleteUpgrade(group.Timer, group.Levels);
 
-    public int TotalPurchasedUpgrades => ProtectionLevel + MobilityLevel + ViewRangeLevel;
-    public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
-    public int GetAllUpgrades() => _mainLevels.Sum(GetLevel);
-
-    /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
-    public static int GetAllUpgrades(int tankId) => _mainLevels.Sum(level => ReadLevel(Keys(tankId), level));
-
-    public bool IsFullUpgrade() => _mainLevels.All(IsMaxLevel);
-    public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
-    public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
-
-    // ---- the profile's keys ----
-
-    public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
-    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).PartCount(daoKey);
-    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).EndTime(daoKey);
-    public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.GetCannonKey(tankId);
-    public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.GetLauncherKey(tankId);
+    // ---- the stored record ----
 
     /// <summary>Profile keys that a backup includes for a vehicle, besides the key that says whether the player owns it.</summary>
     public static List<string> DaoUpgradesKeyList(int tankId)
     {
-        var keys = Keys(tankId);
+        var keys = _keyBuilder.GetKeys(tankId);
         return
         [
             keys.Level(DaoKeyEnum.Protection), keys.Level(DaoKeyEnum.Mobility), keys.Level(DaoKeyEnum.ViewRange),
-            daoWeaponPrimaryKey(tankId), daoWeaponSecondaryKey(tankId),
-            .. _timers.Select(keys.EndTime), .. _partCounts.Select(keys.PartCount),
+            VehicleKeys.GetCannonKey(tankId), VehicleKeys.GetLauncherKey(tankId),
+            .. _values.Timers.Select(keys.EndTime), .. _values.PartCounts.Select(keys.PartCount),
         ];
     }
-
-    public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
 
     public void DeleteAllUpgrades()
     {
         DeleteKeys();
-        Store.DeleteKey(daoWeaponPrimaryKey(tankId));
-        Store.DeleteKey(daoWeaponSecondaryKey(tankId));
+        Store.DeleteKey(VehicleKeys.GetCannonKey(tankId));
+        Store.DeleteKey(VehicleKeys.GetLauncherKey(tankId));
     }
-
-    private static UpgradeKeys<DaoKeyEnum> Keys(int tankId) => _keyBuilder.GetKeys(tankId);
 
     /// <summary>The values that belong to an upgrade of the vehicle.</summary>
     /// <param name="Timer">The value that has the end time of the running upgrade.</param>

@@ -6,6 +6,6 @@ public sealed class TankVR : UpgradeRating
     public TankVR(int tankId)
     {
         var upgradesDone = new TankUpgrades(tankId).TotalPurchasedUpgrades;
-        Rate(TankManager.Instance.GetTank(tankId).MinVR, TankUpgradeManager.TotalPossibleUpgrades, upgradesDone);
+        Rate(Tanks.Get(tankId).MinVR, TankUpgradeManager.TotalPossibleUpgrades, upgradesDone);
     }
 }

@@ -50,4 +50,25 @@ public static class Tanks
 
     /// <summary>All vehicles that a player can own.</summary>
     public static readonly ImmutableArray<Tank> PlayableTanks = All.Remove(Test_Tank);
+
+    private static readonly Dictionary<int, Tank> _tanksById = All.ToDictionary(static tank => tank.GetTankID());
+
+    public static Tank? Find(int id) => _tanksById.GetValueOrDefault(id);
+
+    /// <summary>Returns the vehicle with this ID. For an unknown ID, returns the vehicle that every player starts with.</summary>
+    public static Tank Get(int id)
+    {
+        if (Find(id) is { } tank) return tank;
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Invalid tank ID:{id}"));
+        return Mosquito;
+    }
+
+    // For IDs that may be unknown, because other players have sent them
+    public static string GetName(int id) => Find(id)?.Name ?? "NA";
+    public static int GetTier(int id) => Find(id)?.Tier ?? 0;
+    public static int GetLeague(int id) => Tank.GetLeague(GetTier(id));
+    public static string GetIconPath(int id) => Find(id)?.TemplateIconPath ?? "";
+
+    /// <summary>Returns the ID of the vehicle whose model has this name, or 0.</summary>
+    public static int FindIdByTemplateName(string name) => All.FirstOrDefault(tank => tank.TemplateName == name)?.GetTankID() ?? 0;
 }

@@ -1,65 +1,84 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Looks up weapons and their properties in the catalogue, by ID. See WeaponManager.Profile.cs for the weapons that the player owns.
-/// </summary>
-public sealed partial class WeaponManager
+/// <summary>Shortcuts to data about weapons, by ID. The game itself uses <see cref="Weapons"/> and <see cref="OwnedWeapons"/>.</summary>
+public sealed class WeaponManager
 {
     public const int AlwaysUnlockedWeaponId = 1010101, AlwaysUnlockedSecondaryWeaponId = 1010102;
-    private const string UnknownName = "NA";
-
-    private static readonly Dictionary<int, WeaponParameters> _weapons = Weapons.All.ToDictionary(static weapon => weapon.GetWeaponID());
 
     private WeaponManager() { }
 
     public static WeaponManager Instance { get; } = new();
 
-    public bool IsWeaponIdValid(int weaponId) => _weapons.ContainsKey(weaponId);
+    private static OwnedWeapons Owned => UserSettings.Instance.OwnedWeapons;
 
-    /// <summary>Returns the weapon with this ID. For an unknown ID, returns the cannon that every player starts with.</summary>
-    public WeaponParameters GetWeapon(int weaponId) => _weapons.GetValueOrDefault(weaponId, Weapons.MosquitoCannon);
-
-    public string ResolveNameById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Name ?? UnknownName;
-    public int ResolveTierById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Tier ?? 0;
-
-    /// <summary>Path of the weapon's template. A rocket launcher has none, so only the folder is returned.</summary>
-    public string ResolveTankResourcePathById(int weaponId) => GetWeapon(weaponId).TemplatePath;
-    public string ResolveWeaponIconResourcePathById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.TemplateIconPath ?? "";
+    // The catalogue
+    public bool IsWeaponIdValid(int weaponId) => Weapons.Find(weaponId) != null;
+    public WeaponParameters GetWeapon(int weaponId) => Weapons.Get(weaponId);
+    public string ResolveNameById(int weaponId) => Weapons.GetName(weaponId);
+    public int ResolveTierById(int weaponId) => Weapons.GetTier(weaponId);
+    public string ResolveTankResourcePathById(int weaponId) => Weapons.Get(weaponId).TemplatePath;
+    public string ResolveWeaponIconResourcePathById(int weaponId) => Weapons.GetIconPath(weaponId);
     public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
-    public string ResolveTemplateNameById(int weaponId) => ResolveTemplateNameByPath(ResolveTankResourcePathById(weaponId));
-
+    public string ResolveTemplateNameById(int weaponId) => ResolveTemplateNameByPath(Weapons.Get(weaponId).TemplatePath);
     public int ResolveIdByTemplateName(string templateName) =>
         Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == templateName)?.GetWeaponID() ?? 0;
-
     public int ResolveIdByName(string weaponName) =>
         Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.GetWeaponID() ?? AlwaysUnlockedWeaponId;
-
-    public WeaponSettings GetStartTankSettingsById(int weaponId) => GetWeapon(weaponId).StartSettings;
-    public WeaponSettings GetMaxTankSettingsById(int weaponId) => GetWeapon(weaponId).MaxSettings;
-
-    public List<int> GetAvailableWeaponIdList() => GetWeaponIds(static _ => true);
+    public WeaponSettings GetStartTankSettingsById(int weaponId) => Weapons.Get(weaponId).StartSettings;
+    public WeaponSettings GetMaxTankSettingsById(int weaponId) => Weapons.Get(weaponId).MaxSettings;
+    public List<int> GetAvailableWeaponIdList() => [.. Weapons.All.Select(static weapon => weapon.GetWeaponID())];
     public List<int> GetWeaponIDList() => GetAvailableWeaponIdList();
     public List<string> GetWeaponNameList() => [.. Weapons.All.Select(static weapon => weapon.Name)];
-    public List<int> GetPrimaryWeaponLeagueIDList(int league) => GetWeaponIds(weapon => !weapon.IsRocket && weapon.League == league);
-    public List<int> GetPrimaryWeaponTierIDList(int tier) => GetWeaponIds(weapon => !weapon.IsRocket && weapon.Tier == tier);
+    public List<int> GetPrimaryWeaponLeagueIDList(int league) => Weapons.GetCannonsOfLeague(league);
+    public List<int> GetPrimaryWeaponTierIDList(int tier) => Weapons.GetCannonsOfTier(tier);
+    public int GetWeaponPrice(int weaponId) => VehiclePrices.GetWeaponPrice(Weapons.GetTier(weaponId));
+    public void SaveSQLWeapons() => CatalogueExport.SaveWeapons();
 
-    /// <summary>Price of a weapon in coins: half the price of a vehicle of the same tier.</summary>
-    public int GetWeaponPrice(int weaponId)
+    // The player's weapons. Some methods are named like those for vehicles in TankManager.
+    public int PurchasedWeapons => Owned.Count;
+    public int PurchasedPrimaryWeapons => Owned.GetIds().Count(static weaponId => !Weapons.Get(weaponId).IsRocket);
+    public bool IsWeaponPurchased(int weaponId) => Owned.Contains(weaponId);
+    public List<int> GetPurchasedWeaponIDList() => Owned.GetIds();
+    public int GetCountTankTier(int tier) => Owned.GetIds().Count(weaponId => Weapons.GetTier(weaponId) == tier);
+    public int GetMaxTierInPurchasedTanks() => Owned.GetIds().Select(Weapons.GetTier).DefaultIfEmpty().Max();
+    public bool HasAnyTankDaoRecord() => Weapons.All.Any(static weapon => new WeaponUpgrades(weapon.GetWeaponID()).HasAnyDaoRecord());
+    public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) => Owned.GetSettings(weaponId);
+    public void WeaponUpgradeControl() => Owned.CompleteUpgrades();
+    public int GetAllUpgrades() => Owned.CountUpgrades();
+    public int GetAllBattles() => SumStatistics(static stats => stats.Battles);
+    public int GetAllWinBattles() => SumStatistics(static stats => stats.Wins);
+    public int GetAllDamage() => SumStatistics(static stats => stats.Damage);
+    public int GetAllKillsTank() => SumStatistics(static stats => stats.Kills);
+    private static int SumStatistics(Func<WeaponStats, int> getValue) =>
+        (int)Math.Min(Weapons.All.Sum(weapon => (long)getValue(new WeaponStats(weapon.GetWeaponID()))), int.MaxValue);
+
+    public void ResetAllTanks()
     {
-        var vehiclePrice = TankManager.Instance.GetTankPriceByTier(ResolveTierById(weaponId));
-        return (int)(vehiclePrice * StaticIdentifiers.WeaponPriceCoef);
+        ResetAllTankPurchases();
+        ResetAllUpgrades();
+        ResetAllBoosters();
     }
 
-    private static List<int> GetWeaponIds(Func<WeaponParameters, bool> predicate) =>
-        [.. Weapons.All.Where(predicate).Select(static weapon => weapon.GetWeaponID())];
+    public void ResetAllTankPurchases() =>
+        GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteWeaponPurchase());
+    public void ResetAllUpgrades() =>
+        GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteAllUpgrades());
+    public void ResetAllBoosters() => GetAvailableWeaponIdList().ForEach(
+        static weaponId => UserSettings.Instance.daoManager.DeleteKey(BoosterManagerUUI.WeaponDaoKey(weaponId)));
 
-    // Highest and lowest values among all weapons, which the scales in the menus use as limits
-    public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
-    public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
+    // TEMP
+    public WeaponSettings GetWeaponSettings(int weaponId, int level) => Weapons.Get(weaponId).GetSettings(level);
+    public WeaponSettings GetShownWeaponSettingsById(int weaponId) => Owned.GetShownSettings(weaponId);
+    public bool ComesFullyUpgraded(int weaponId) => Owned.ComesFullyUpgraded(weaponId);
+    // TEMPEND
+
+    // Highest and lowest values of all weapons: without upgrades, and with all upgrades
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShotsPerMinute);
     public float GetMinShellDamageInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShellDamage);
     public float GetMinShotPerMinuteInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShotsPerMinute);
+    public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
 
     public void LogMaxValue()
     {
@@ -74,6 +93,6 @@ public sealed partial class WeaponManager
     public int GetMaxAccuracyInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.StartSettings.weaponAccuracy);
     public int GetMinReloadTimeInLeague(int weaponId) => League(weaponId).Min(static weapon => weapon.MaxSettings.ReloadTime);
     public int GetMaxFireRateInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.weaponFireRate);
-
-    private IEnumerable<WeaponParameters> League(int weaponId) => Weapons.All.Where(weapon => weapon.League == GetWeapon(weaponId).League);
+    private static IEnumerable<WeaponParameters> League(int weaponId) =>
+        Weapons.All.Where(weapon => weapon.League == Weapons.Get(weaponId).League);
 }

@@ -75,6 +75,26 @@ public sealed class WeaponParameters
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
 
     public float MinVR => 2 * Tier - 1;
+
+    /// <summary>Values of the weapon with an upgrade level.</summary>
+    public WeaponSettings GetSettings(int level)
+    {
+        var shotsPerMinuteGain = (MaxSettings.ShotsPerMinute - StartSettings.ShotsPerMinute) * UpgradePrices.GetProgress(level);
+        return new()
+        {
+            Level = level,
+            ShellDamageMin = Upgrade(static values => values.ShellDamageMin),
+            ShellDamageMax = Upgrade(static values => values.ShellDamageMax),
+            weaponDamagePerHit = Upgrade(static values => values.weaponDamagePerHit),
+            ShotsPerMinute = StartSettings.ShotsPerMinute + shotsPerMinuteGain,
+            weaponFireRate = Upgrade(static values => values.weaponFireRate),
+            weaponAccuracy = Upgrade(static values => values.weaponAccuracy),
+            Capacity = Upgrade(static values => values.Capacity),
+            ReloadTime = Upgrade(static values => values.ReloadTime),
+        };
+
+        int Upgrade(Func<WeaponSettings, int> getValue) => new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
+    }
     public int GetWeaponID() => _weaponId;
 
     /// <summary>Replaces this weapon's values with those from <see cref="WeaponCsvConfiger"/>, until the program exits.</summary>

@@ -17,7 +17,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
 
     // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
-        ExponentialPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
+        ExponentialPrices.Coins(koefUpgradesPrice, VehiclePrices.GetPrice(WeaponTier), level);
 
     public int GetBaseLevel(TankUpgradeEnum upgrade) => ExponentialPrices.GetBaseLevel(upgrade);
 
@@ -29,13 +29,13 @@ public sealed class WeaponUpgradeManager(int weaponId)
     });
 
     private float koefUpgradesPrice => ExponentialPrices.GetPriceFactor(WeaponTier, defaultFactor: 0.5f);
-    private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
+    private int WeaponTier => Weapons.Get(weaponId).Tier;
 
     /// <summary>The price of rockets depends on the tier of the selected vehicle, because it carries them.</summary>
     private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
     {
         var vehicles = TankManager.Instance;
-        var tier = upgrade == TankUpgradeEnum.Missiles ? vehicles.GetTank(UserSettings.Instance.SelectedTankId).Tier : WeaponTier;
-        return new(upgrade, tier, vehicles.GetNextTankPrice(tier));
+        var tier = upgrade == TankUpgradeEnum.Missiles ? Tanks.Get(UserSettings.Instance.SelectedTankId).Tier : WeaponTier;
+        return new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
     }
 }

@@ -9,6 +9,6 @@ public sealed class WeaponVR : UpgradeRating
     {
         if (weaponID == NoWeaponId) return;
         var upgradesDone = new WeaponUpgrades(weaponID).TotalPurchasedUpgrades;
-        Rate(WeaponManager.Instance.GetWeapon(weaponID).MinVR, WeaponUpgradeManager.TotalPossibleUpgrades, upgradesDone);
+        Rate(Weapons.Get(weaponID).MinVR, WeaponUpgradeManager.TotalPossibleUpgrades, upgradesDone);
     }
 }

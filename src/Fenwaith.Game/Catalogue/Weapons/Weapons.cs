@@ -79,6 +79,24 @@ public static class Weapons
             .SelectMany(static vehicleWeapons => vehicleWeapons),
     ];
 
+    private static readonly Dictionary<int, WeaponParameters> _weaponsById = All.ToDictionary(static weapon => weapon.GetWeaponID());
+
+    public static WeaponParameters? Find(int id) => _weaponsById.GetValueOrDefault(id);
+
+    /// <summary>Returns the weapon with this ID. For an unknown ID, returns the cannon that every player starts with.</summary>
+    public static WeaponParameters Get(int id) => Find(id) ?? MosquitoCannon;
+
+    // For IDs that may be unknown, because other players have sent them
+    public static string GetName(int id) => Find(id)?.Name ?? "NA";
+    public static int GetTier(int id) => Find(id)?.Tier ?? 0;
+    public static string GetIconPath(int id) => Find(id)?.TemplateIconPath ?? "";
+
+    public static List<int> GetCannonsOfLeague(int league) => GetCannons(cannon => cannon.League == league);
+    public static List<int> GetCannonsOfTier(int tier) => GetCannons(cannon => cannon.Tier == tier);
+
+    private static List<int> GetCannons(Func<WeaponParameters, bool> condition) =>
+        [.. All.Where(static weapon => !weapon.IsRocket).Where(condition).Select(static weapon => weapon.GetWeaponID())];
+
     private static WeaponParameters CreateTestWeapon()
     {
         var weapon = new WeaponParameters(Tanks.Test_Tank, "Test Weapon", new(20, 22), new(15, 25), new(35, 45), new(10, 20))

@@ -17,7 +17,7 @@ public sealed partial class UserManager
 
     public int XP { get => _userSettings.XP; set => _userSettings.XP = value; }
 
-    public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
+    public bool IsRookie => UserSettings.Instance.OwnedVehicles.Count < 3;
 
     /// <summary>
     /// Whether the player has nothing to lose yet: no battles, no progress and no purchases. The tutorial may have given them a few coins.
@@ -28,9 +28,9 @@ public sealed partial class UserManager
         {
             var hasEarnedNothing = _userSettings is { XP: 0, Golds: StartGold, Coins: >= StartCoins };
             var hasBoughtNothing = _userSettings is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
-            if (!hasEarnedNothing || !hasBoughtNothing || TankManager.Instance.PurchasedTanks > 1) return false;
-            var battleCount = TankManager.Instance.GetAllBattles();
-            var upgradeCount = TankManager.Instance.GetAllUpgrades() + WeaponManager.Instance.GetAllUpgrades();
+            if (!hasEarnedNothing || !hasBoughtNothing || UserSettings.Instance.OwnedVehicles.Count > 1) return false;
+            var battleCount = UserSettings.Instance.OwnedVehicles.CountBattles();
+            var upgradeCount = UserSettings.Instance.OwnedVehicles.CountUpgrades() + UserSettings.Instance.OwnedWeapons.CountUpgrades();
             return battleCount + upgradeCount == 0;
         }
     }

@@ -67,8 +67,8 @@ public sealed partial class UserSettings
     {
         OrderedDictionary<string, string> entries = [];
         foreach (var key in keysForBackendBackup) AddToDict(entries, key);
-        foreach (var tankId in TankManager.Instance.GetPurchasedTankIDList()) AddTankEntries(entries, tankId);
-        foreach (var weaponId in WeaponManager.Instance.GetPurchasedWeaponIDList())
+        foreach (var tankId in UserSettings.Instance.OwnedVehicles.GetIds()) AddTankEntries(entries, tankId);
+        foreach (var weaponId in UserSettings.Instance.OwnedWeapons.GetIds())
         {
             AddToDict(entries, WeaponUpgrades.DaoWeaponPurchasedKey(weaponId));
             AddToDict(entries, WeaponKeys.GetBattlesKey(weaponId));
@@ -81,7 +81,7 @@ public sealed partial class UserSettings
     {
         OrderedDictionary<string, string> entries = [];
         foreach (var key in allKeys) AddToDict(entries, key);
-        foreach (var tankId in TankManager.Instance.GetAvailableTankIdList()) AddTankEntries(entries, tankId);
+        foreach (var tank in Tanks.All) AddTankEntries(entries, tank.GetTankID());
         return entries;
     }
 
@@ -115,7 +115,7 @@ public sealed partial class UserSettings
             Log.Info("RestoreFromJson json is valid restoring..");
             var knownOrders = ValidOrders;
             ValidOrders = "";
-            TankManager.Instance.ResetAllTanks();
+            UserSettings.Instance.OwnedVehicles.Clear();
             WriteEntries(entries);
             if (daoManager.Length > MaxBackupLength)
             {

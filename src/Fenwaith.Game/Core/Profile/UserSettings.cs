@@ -35,6 +35,9 @@ public sealed partial class UserSettings
     /// <summary>Highest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMax => 100;
 
+    public OwnedVehicles OwnedVehicles => field ??= new(this);
+    public OwnedWeapons OwnedWeapons => field ??= new(this);
+
     private static UserSettings Load()
     {
         var settings = new UserSettings();
@@ -76,7 +79,7 @@ public sealed partial class UserSettings
         }
         set
         {
-            AppManager.era = TankManager.Instance.GetTankEra(value);
+            AppManager.era = Tanks.Find(value)?.GetEra() ?? EnumEra.none;
             if (AppManager.era == EnumEra.modernEra) SelectedTankInNewEraId = value;
             else Set(Keys.SelectedTankId, value);
         }

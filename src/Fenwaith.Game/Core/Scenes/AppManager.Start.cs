@@ -29,7 +29,7 @@ public static partial class AppManager
     {
         IsFirstStartEver = Preferences.GetText(NickPreferenceKey) == "" || !ServerLogin.HasCredentials;
         var isNewPlayer = IsFirstStartEver && UserSettings.Instance.daoManager.IsNewProfile;
-        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player owns this vehicle
+        UserSettings.Instance.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId); // every player owns this vehicle
         if (isNewPlayer) UserSettings.Instance.SaveStartingValue();
     }
 
@@ -42,11 +42,7 @@ public static partial class AppManager
 
     public static void PurchaseTestTank()
     {
-        foreach (var tankId in testTank)
-        {
-            var upgrades = new TankUpgrades(tankId);
-            if (!upgrades.IsTankPurchased()) upgrades.PurchaseTestTank();
-        }
+        foreach (var tankId in testTank) UserSettings.Instance.OwnedVehicles.MarkAsOwned(tankId);
     }
 
     public static int BonusCoins => UserSettings.Instance.LastBonusDateHour < AppConstant.NewsDateHour ? AppConstant.bonusCoins : 0;

@@ -1,15 +1,10 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>Gives access to each stored value by its own name.</summary>
+/// <summary>Shortcuts to single values, prices and purchases.</summary>
 public sealed partial class TankUpgrades
 {
-    // The main levels, which determine the vehicle's values
-    public int FirePowerLevel { get => GetLevel(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
-    public int ProtectionLevel { get => GetLevel(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
-    public int MobilityLevel { get => GetLevel(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
-    public int ViewRangeLevel { get => GetLevel(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
-    public int CrewLevel { get => GetLevel(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
-
     // Levels within the three groups of upgrades: shield, engine and range
     public int ShieldLevel { get => GetLevel(DaoKeyEnum.Shield); set => SetLevel(DaoKeyEnum.Shield, value); }
     public int ShieldHPLevel { get => GetLevel(DaoKeyEnum.ShieldHP); set => SetLevel(DaoKeyEnum.ShieldHP, value); }
@@ -97,4 +92,34 @@ public sealed partial class TankUpgrades
     public int ShieldCost => GetCost(TankUpgradeEnum.Shield, ProtectionLevel);
     public int EngineCost => GetCost(TankUpgradeEnum.Engine, MobilityLevel);
     public int RangeCost => GetCost(TankUpgradeEnum.Range, ViewRangeLevel);
+    private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => FindGroup(upgrade) == null
+        ? StaticIdentifiers.RoundPrice(0)
+        : new TankUpgradeManager(tankId).GetItemPrice(upgrade, GetLevel(upgrade));
+
+    // The vehicle itself
+    public int TankPriceCoins => VehiclePrices.GetPrice(Tanks.GetTier(tankId));
+    public bool IsTankPurchasable() => true;
+    public bool IsTankPurchased() => IsTankPurchased(tankId);
+    public static bool IsTankPurchased(int tankId) => UserSettings.Instance.OwnedVehicles.Contains(tankId);
+    public void PurchaseTank() => UserSettings.Instance.OwnedVehicles.Add(this);
+    public void PurchaseTestTank() => UserSettings.Instance.OwnedVehicles.MarkAsOwned(tankId);
+    public void DeleteTankPurchase() => UserSettings.Instance.OwnedVehicles.Remove(tankId);
+
+    public void MountCannon(int weaponId) => WeaponPrimaryID = weaponId; // TEMP
+
+    // Totals
+    public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
+    public int GetAllUpgrades() => _mainLevels.Sum(GetLevel);
+    public bool IsFullUpgrade() => _mainLevels.All(IsMaxLevel);
+    public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
+    public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
+    public bool HasAnyDaoRecord() => Store.IsSet(VehicleKeys.GetOwnedKey(tankId)) || HasAnyKey();
+
+    // The profile's keys
+    public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
+    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(tankId).PartCount(daoKey);
+    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(tankId).EndTime(daoKey);
+    public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.GetCannonKey(tankId);
+    public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.GetLauncherKey(tankId);
 }

@@ -1,0 +1,41 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Exports the catalogue for the developers' database. The exported limits go beyond the real values, to leave room for boosters.
+/// </summary>
+internal static class CatalogueExport
+{
+    private const double BoostFactor = 1.25;
+    private const int ExtraViewMetres = 10;
+
+    public static void SaveVehicles() =>
+        CatalogueTable.SaveSql("Tank", Tanks.All.Select(static tank => (tank.GetTankID(), GetColumns(tank, tank.MaxSettings))));
+
+    public static void SaveWeapons() =>
+        CatalogueTable.SaveSql("Weapon", Weapons.All.Select(static weapon => (weapon.GetWeaponID(), GetColumns(weapon, weapon.MaxSettings))));
+
+    private static (string, object)[] GetColumns(Tank tank, TankSettings maxSettings) =>
+    [
+        ("Tier", tank.Tier), ("TankName", tank.Name), ("Price", VehiclePrices.GetPrice(tank.Tier)),
+        ("MaxProtectionLevel", UpgradePrices.MaxLevel),
+        ("MaxMobilityLevel", UpgradePrices.MaxLevel),
+        ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
+        ("MaxHP", maxSettings.HP * BoostFactor), ("MaxSpeed", maxSettings.MaxSpeed * BoostFactor),
+        ("MaxReverseSpeed", maxSettings.MaxReverseSpeed * BoostFactor), ("MaxZoom", maxSettings.rangeZoom * BoostFactor),
+        ("MaxHitAbsorption", maxSettings.shieldHitAbsorption * BoostFactor), ("MaxRicochet", maxSettings.shieldRicochet * BoostFactor),
+        ("MinTurretRotation", maxSettings.Turret360RotationInSecs / BoostFactor),
+        ("MinFlammability", maxSettings.engineFlammability / BoostFactor),
+        ("MaxViewRange", maxSettings.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
+    ];
+
+    private static (string, object)[] GetColumns(WeaponParameters weapon, WeaponSettings maxSettings) =>
+    [
+        ("WeaponName", weapon.Name), ("League", weapon.League),
+        ("MaxShotPerMinute", maxSettings.ShotsPerMinute * BoostFactor), ("MaxShellDamage", maxSettings.ShellDamageMax * BoostFactor),
+        ("MinAccuracy", maxSettings.weaponAccuracy / BoostFactor),
+        ("MinReloadTime", maxSettings.ReloadTime / BoostFactor), ("MaxCapacity", maxSettings.Capacity * BoostFactor),
+        ("MaxFireRate", maxSettings.weaponFireRate * BoostFactor),
+        ("IsAceWeapon", weapon.IsAceTank), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
+        ("MaxLevel", UpgradePrices.MaxLevel),
+    ];
+}
