@@ -13,7 +13,7 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        var (progressBar, markers) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<ObjectiveMarker>());
+        var (progressBar, markers) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<ObjectiveStatus>());
         Scenes.Root.GetBelow(markers);
         var alarmLight = markers.Single(static marker => marker.IsEnemy).AlarmLight;
         Assert.Equal((false, false), (progressBar.Panel.IsOn, alarmLight.IsOn));
@@ -80,7 +80,7 @@ public sealed class FlagMarkerTests
         var flag = CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy);
         var ownVehicle = battle.Vehicles.Own!;
         var thief = battle.Vehicles.FindLivingEnemies()[0];
-        var markers = new List<ObjectiveMarker>();
+        var markers = new List<ObjectiveStatus>();
         var labels = new List<OverheadLabel>();
         Scenes.Root.GetBelow(markers);
         guiManager.OtmLayer.GetBelow(labels);
@@ -91,14 +91,14 @@ public sealed class FlagMarkerTests
         thief.IsSpotted = true;
         world.Advance(0.3); // waits until the marker has moved aside
         var namePlate = labels.Single(static label => label.NamePlate.IsLive).NamePlate;
-        Assert.True(marker.Marker.IsOn);
-        var distanceBottom = marker.DistanceLabel.Node.Position.Y - marker.DistanceLabel.TextSize.Y / 2;
+        Assert.True(marker.Marker.Node.IsOn);
+        var distanceBottom = marker.Marker.DistanceLabel.Node.Position.Y - marker.Marker.DistanceLabel.TextSize.Y / 2;
         var nameTop = namePlate.Position.Y + namePlate.Area.Size.Y / 2;
         Assert.InRange(distanceBottom, nameTop - 4, Screen.Height);
 
         GiveFlag(flag, ownVehicle);
         world.Advance(0.1);
-        Assert.True(guiManager.FlagMessages.BringFlagHome.IsOn && marker.Marker.IsOn);
+        Assert.True(guiManager.FlagMessages.BringFlagHome.IsOn && marker.Marker.Node.IsOn);
         Assert.Equal(flag.Node.Position.Z, flag.MarkerPosition.Z);
     }
 
@@ -109,7 +109,7 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         var thief = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
-        var markers = new List<ObjectiveMarker>();
+        var markers = new List<ObjectiveStatus>();
         Scenes.Root.GetBelow(markers);
         RoomBattle.MoveOthersBehind(ownVehicle, thief);
         GiveFlag(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
@@ -117,8 +117,8 @@ public sealed class FlagMarkerTests
         thief.IsSpotted = true;
         CtfManager.Instance.Flags.Single(static flag => flag.IsEnemy).Node.Position = thief.Node.Position;
         world.Advance(0.3);
-        Assert.All(markers, static marker => Assert.True(marker.Marker.IsOn));
-        Assert.InRange(Vector3.Distance(markers[0].Marker.Position, markers[1].Marker.Position), 70, 200);
+        Assert.All(markers, static marker => Assert.True(marker.Marker.Node.IsOn));
+        Assert.InRange(Vector3.Distance(markers[0].Marker.Node.Position, markers[1].Marker.Node.Position), 70, 200);
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var (chatBoard, markers) = (ChatBoardManager.Instance!, new List<ObjectiveMarker>());
+        var (chatBoard, markers) = (ChatBoardManager.Instance!, new List<ObjectiveStatus>());
         Scenes.Root.GetBelow(markers);
         foreach (var flag in CtfManager.Instance!.Flags) // places the flags so close to the vehicle that the camera doesn't show them
             flag.Node.Position = RoomBattle.Battle.Vehicles.Own!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
@@ -138,9 +138,9 @@ public sealed class FlagMarkerTests
             world.Advance(0.3); // waits until the markers have moved aside
             foreach (var marker in markers)
             {
-                var position = marker.DistanceLabel.Node.Position;
-                Assert.False(marker.Marker.IsOn && chatBoard.Background!.Node.Area.Contains(new(position.X, position.Y)),
-                    $"{marker.DistanceLabel.Text} is covered");
+                var position = marker.Marker.DistanceLabel.Node.Position;
+                Assert.False(marker.Marker.Node.IsOn && chatBoard.Background!.Node.Area.Contains(new(position.X, position.Y)),
+                    $"{marker.Marker.DistanceLabel.Text} is covered");
             }
         }
     }
@@ -151,7 +151,7 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var markers = new List<ObjectiveMarker>();
+        var markers = new List<ObjectiveStatus>();
         Scenes.Root.GetBelow(markers);
         var thief = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var playerId = thief.PlayerId;
@@ -162,7 +162,7 @@ public sealed class FlagMarkerTests
         thief.PlayerId = playerId;
         BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.Vehicles.All);
         world.Advance(0.1);
-        var stateLabel = markers.Single(static marker => !marker.IsEnemy).State;
+        var stateLabel = markers.Single(static marker => !marker.IsEnemy).Text;
         Assert.Equal(ChatBoardManager.GetColoredName(thief), stateLabel.Text);
         thief.Explode();
         world.Advance(0.1);
@@ -176,7 +176,7 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle(isTouch: isTouch, vehicleId: Tanks.Seth.GetTankID());
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var (guiManager, markers) = (GameGuiManager.Instance!, new List<ObjectiveMarker>());
+        var (guiManager, markers) = (GameGuiManager.Instance!, new List<ObjectiveStatus>());
         Scenes.Root.GetBelow(markers);
         Node[] buttons = [guiManager.GunSights.CameraButton, guiManager.gameHudController.Chat.chatButton];
         var hud = guiManager.gameHudController;
@@ -187,9 +187,9 @@ public sealed class FlagMarkerTests
             world.Advance(0.05);
             foreach (var marker in markers)
             {
-                var offsetFromCentre = marker.Marker.Position - new Vector3(Screen.Width, Screen.Height, 0) / 2;
-                var isOnVehicle = marker.Arrow.IsLive && offsetFromCentre.Y < 0 && MathF.Abs(offsetFromCentre.X) < 250;
-                Assert.False(isOnVehicle, $"{marker.DistanceLabel.Text} looks carried");
+                var offsetFromCentre = marker.Marker.Node.Position - new Vector3(Screen.Width, Screen.Height, 0) / 2;
+                var isOnVehicle = marker.Marker.Arrow.IsLive && offsetFromCentre.Y < 0 && MathF.Abs(offsetFromCentre.X) < 250;
+                Assert.False(isOnVehicle, $"{marker.Marker.DistanceLabel.Text} looks carried");
                 foreach (var button in buttons)
                 {
                     // The label with a button's key extends further into the screen than the button itself.
@@ -197,11 +197,11 @@ public sealed class FlagMarkerTests
                     var buttonArea = outermostNode.Area;
                     var min = buttonArea.Corner(0);
                     var max = buttonArea.Corner(2);
-                    var position = marker.DistanceLabel.Node.Position;
-                    var halfSize = marker.DistanceLabel.TextSize / 2;
+                    var position = marker.Marker.DistanceLabel.Node.Position;
+                    var halfSize = marker.Marker.DistanceLabel.TextSize / 2;
                     var isBeside = position.X + halfSize.X <= min.X || position.X - halfSize.X >= max.X;
                     var isAboveOrBelow = position.Y + halfSize.Y <= min.Y || position.Y - halfSize.Y >= max.Y;
-                    Assert.True(isBeside || isAboveOrBelow || !marker.Marker.IsOn, $"{marker.DistanceLabel.Text} covers {button.Name}");
+                    Assert.True(isBeside || isAboveOrBelow || !marker.Marker.Node.IsOn, $"{marker.Marker.DistanceLabel.Text} covers {button.Name}");
                 }
             }
         }
@@ -212,16 +212,16 @@ public sealed class FlagMarkerTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var markers = new List<ObjectiveMarker>();
+        var markers = new List<ObjectiveStatus>();
         Scenes.Root.GetBelow(markers);
         foreach (var flag in CtfManager.Instance!.Flags) flag.Node.Position += new Vector3(0, 40, 0);
         world.Advance(1);
         for (var step = 0; step < 180; step++)
         {
-            float[] previousHeights = [.. markers.Select(static marker => marker.Marker.Position.Y)];
+            float[] previousHeights = [.. markers.Select(static marker => marker.Marker.Node.Position.Y)];
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(2, 0);
             world.Advance(1 / 60.0);
-            for (var i = 0; i < markers.Count; i++) Assert.Equal(previousHeights[i], markers[i].Marker.Position.Y, tolerance: 60f);
+            for (var i = 0; i < markers.Count; i++) Assert.Equal(previousHeights[i], markers[i].Marker.Node.Position.Y, tolerance: 60f);
         }
     }
 

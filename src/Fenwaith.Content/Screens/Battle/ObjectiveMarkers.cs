@@ -48,45 +48,54 @@ internal static class ObjectiveMarkers
     /// <param name="minimapImage">The node for the markers on the minimap.</param>
     public static Node Build(Node markerLayer, Node minimapImage, bool hasFlags)
     {
-        var ownMarker = CreateMarker(isEnemy: false, hasFlags, otherMarker: null);
-        var enemyMarker = CreateMarker(isEnemy: true, hasFlags, otherMarker: ownMarker);
-        markerLayer.WithChildren(ownMarker.Marker, enemyMarker.Marker);
-        minimapImage.WithChildren(ownMarker.Dot, enemyMarker.Dot);
-        return Layout.Row(ownMarker.Panel, enemyMarker.Panel).Gap(8).With(ownMarker, enemyMarker).Pin(0.5f, 1, 0, ScoreRow.Bottom)
+        var ownStatus = CreateStatus(isEnemy: false, hasFlags, otherMarker: null);
+        var enemyStatus = CreateStatus(isEnemy: true, hasFlags, otherMarker: ownStatus.Marker);
+        markerLayer.WithChildren(ownStatus.Marker.Node, enemyStatus.Marker.Node);
+        minimapImage.WithChildren(ownStatus.MinimapDot, enemyStatus.MinimapDot);
+        return Layout.Row(ownStatus.Panel, enemyStatus.Panel).Gap(8).With(ownStatus, enemyStatus).Pin(0.5f, 1, 0, ScoreRow.Bottom)
             .Named("Aims");
     }
 
-    private static ObjectiveMarker CreateMarker(bool isEnemy, bool hasFlag, ObjectiveMarker? otherMarker)
+    private static ObjectiveStatus CreateStatus(bool isEnemy, bool hasFlag, ObjectiveMarker? otherMarker)
     {
         var color = isEnemy ? Theme.Enemy : Theme.Friend;
         var icon = hasFlag ? IconSet.Flag : IconSet.Tower;
-        var progressRing = new Arc { Width = 5, Color = Theme.PrimaryColor };
         var alarmBackground = new RoundedPanel { Radius = 15, Color = (isEnemy ? Theme.PrimaryColor : Theme.DangerColor).Fade(0.55f) };
-        var marker = new ObjectiveMarker
+        var status = new ObjectiveStatus
         {
             IsEnemy = isEnemy,
-            Other = otherMarker,
-            EdgeDistances = SystemUtils.IsMobilePlatform ? new(210, 250, 232) : new(122, 206, 232),
-            Marker = new Node("Mark", size: new(46, 46)).With(CreateMarkerBackground(color)),
+            Marker = CreateMarker(color, icon, otherMarker),
+            MinimapDot = new("Aim", size: new(17, 17)) { new Icon { Shape = hasFlag ? _flagMapIcon : _baseMapIcon, Color = color } },
+            // the text may be as red as the alarm behind it, so it needs an outline
+            Text = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true),
+            Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, BattleScreen.LabelBackground.Fade(0.8f))
+                .Named(isEnemy ? "Theirs" : "Ours"),
+            AlarmLight = Frames.CreateStretchedNode("Alarm", alarmBackground, isOn: false),
+        };
+        status.Panel.WithChildren(status.AlarmLight, UiElements.BuildIcon(icon, 18, color), Layout.Text(status.Text));
+        return status;
+    }
+
+    private static ObjectiveMarker CreateMarker(Color color, VectorIcon icon, ObjectiveMarker? otherMarker)
+    {
+        var progressRing = new Arc { Width = 5, Color = Theme.PrimaryColor };
+        var marker = new ObjectiveMarker(edgeDistances: SystemUtils.IsMobilePlatform ? new(210, 250, 232) : new(122, 206, 232))
+        {
+            Node = new Node("Mark", size: new(46, 46)).With(CreateMarkerBackground(color)),
             Arrow = BuildMarkerArrow(color),
             DistanceLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize),
             Ring = new(progressRing),
             StatusIcon = new Node("Sign") { new Icon { Shape = icon, Color = color } }.Fill(11),
             CountdownLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize),
-            Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, BattleScreen.LabelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours"),
-            // the text may be as red as the alarm behind it, so it needs an outline
-            State = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true),
-            AlarmLight = Frames.CreateStretchedNode("Alarm", alarmBackground, isOn: false),
-            Dot = new("Aim", size: new(17, 17)) { new Icon { Shape = hasFlag ? _flagMapIcon : _baseMapIcon, Color = color } },
+            Other = otherMarker,
         };
         marker.DistanceLabel.HasOutline = true;
-        marker.Marker.WithChildren(
+        marker.Node.WithChildren(
             marker.StatusIcon,
             new Node("Countdown") { marker.CountdownLabel }.Fill(),
             new Node("Ring") { progressRing }.Fill(-4),
             marker.Arrow,
             new Node("Metres", position: new(0, -37, 0), size: new(90, 22)) { marker.DistanceLabel });
-        marker.Panel.WithChildren(marker.AlarmLight, UiElements.BuildIcon(icon, 18, color), Layout.Text(marker.State));
         return marker;
     }
 

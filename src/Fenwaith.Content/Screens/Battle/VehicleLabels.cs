@@ -12,18 +12,7 @@ public static class VehicleLabels
         var size = new Vector2(HealthBarWidth, 8);
         var bar = CreateHitPointBar("Bar", radius: 4);
         bar.Node.Area.Size = size;
-        var position = new HealthBar
-        {
-            EnemyHealth = bar,
-            MinSize = size,
-            MaxSize = size,
-            MinYOffset = 0,
-            MaxYOffset = 0,
-            MinSniperOffset = 0,
-            MaxSniperOffset = 0,
-            ExtraHeight = 63,
-            sniperMultiplier = 1,
-        };
+        var position = new HealthBar { EnemyHealth = bar, MinSize = size, MaxSize = size, ExtraHeight = 63 };
         return new Node("HealthBar") { position, bar.Node }.Fill();
     }
 

@@ -17,24 +17,22 @@ public sealed class HealthBar : Component, IRegistered
     public required Vector2 MaxSize { get; init; }
 
     /// <summary>Factor for the bar's size in the sniper view.</summary>
-    public float sniperMultiplier { get; init; } = 3;
+    public float sniperMultiplier { get; init; } = 1;
 
     /// <summary>Height of the bar above the label point of a vehicle next to the player, in metres.</summary>
-    public float MinYOffset { get; init; } = 1.5f;
+    public float MinYOffset { get; init; }
 
     /// <summary>Height of the bar above the label point of a vehicle at the limit of the player's view range, in metres.</summary>
-    public float MaxYOffset { get; init; } = 35;
+    public float MaxYOffset { get; init; }
 
     /// <summary>The value of <see cref="MinYOffset"/> in the sniper view.</summary>
-    public float MinSniperOffset { get; init; } = 0.5f;
+    public float MinSniperOffset { get; init; }
 
     /// <summary>The value of <see cref="MaxYOffset"/> in the sniper view.</summary>
-    public float MaxSniperOffset { get; init; } = 10;
+    public float MaxSniperOffset { get; init; }
 
     /// <summary>Additional height of the bar in screen units. Leaves room for the vehicle's label.</summary>
     public float ExtraHeight { get; init; }
-
-    private static VehicleController? Target => GameManager.Instance?.playerCamera?.Targets.OutlinedVehicle.OrNull();
 
     public override void OnCreated()
     {
@@ -44,28 +42,30 @@ public sealed class HealthBar : Component, IRegistered
 
     public override void OnLateFrame()
     {
-        var ownVehicle = GameManager.Instance?.Vehicles.Own;
-        var camera = Scenes.MainCamera;
-        if (ownVehicle == null || camera == null || Target is not { IsCulled: false, CameraTarget: { } cameraTarget } target)
+        if (GameManager.Instance is { Vehicles.Own: { } ownVehicle } battle
+            && Scenes.MainCamera is { } camera
+            && battle.playerCamera?.Targets.OutlinedVehicle.OrNull() is { IsCulled: false, CameraTarget: { } labelPoint } target)
         {
-            EnemyHealth.Hide();
-            return;
+            EnemyHealth.Show(target, GameConfig.GetColor(target));
+            var distance = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position);
+            Place(camera, labelPoint.Position, distance / Math.Max(ownVehicle.Stats.ViewRange, 1), battle.View.IsSniperActive);
         }
-        EnemyHealth.Show(target, GameConfig.GetColor(target));
+        else EnemyHealth.Hide();
+    }
 
-        var isSniperView = GameManager.Instance!.View.IsSniperActive;
-        var distanceFraction = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position) / Math.Max(ownVehicle.Stats.ViewRange, 1);
-        SetSize(Vector2.Min(Vector2.Max(_originalSize * (1 - distanceFraction), MinSize), MaxSize) * (isSniperView ? sniperMultiplier : 1));
+    /// <param name="distanceFraction">Distance of the vehicle from the player, as a fraction of the player's view range.</param>
+    private void Place(Camera camera, Vector3 labelPoint, float distanceFraction, bool isSniperView)
+    {
+        SetSize(Vector2.Clamp(_originalSize * (1 - distanceFraction), MinSize, MaxSize) * (isSniperView ? sniperMultiplier : 1));
         var (minHeight, maxHeight) = isSniperView ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
         var height = Math.Clamp(minHeight + (maxHeight - minHeight) * distanceFraction, minHeight, maxHeight);
-        var screenPosition = OtmManager.ClampToScreen(camera.ToScreen(cameraTarget.Position + Vector3.UnitY * height));
+        var screenPosition = LabelPlacement.ClampToScreen(camera.ToScreen(labelPoint + Vector3.UnitY * height));
         EnemyHealth.Node.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y + ExtraHeight), 0);
         if (screenPosition.Z < 0) EnemyHealth.Hide();
     }
 
     private void SetSize(Vector2 size)
     {
-        if (EnemyHealth.Node.Area.Size == size) return;
-        EnemyHealth.Node.Area.Size = size;
+        if (EnemyHealth.Node.Area.Size != size) EnemyHealth.Node.Area.Size = size;
     }
 }

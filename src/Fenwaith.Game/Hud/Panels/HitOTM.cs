@@ -59,7 +59,7 @@ public sealed class HitOTM : Component
         var riseHeight = RiseSpeed * VisibleSeconds;
         var wholeSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
         var horizontalOffset = Side * (label.GetHalfWidth(size.Y / 2 + riseHeight) + LabelGap + size.X / 2);
-        var centre = new Vector3(MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + OtmManager.LabelOffset + riseHeight / 2, 0);
+        var centre = new Vector3(MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + LabelPlacement.LabelOffset + riseHeight / 2, 0);
         if (IsImportant) centre = FindFreeRow(centre, wholeSize, size.Y, areas);
         Node.IsOn = IsImportant || !areas.IsTaken(centre, wholeSize);
         if (!Node.IsOn) return;

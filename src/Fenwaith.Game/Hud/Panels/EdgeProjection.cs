@@ -1,0 +1,62 @@
+namespace Fenwaith.Game;
+
+/// <summary>The position of a marker on the screen.</summary>
+/// <param name="ArrowRadians">Direction towards the marked place if it's out of sight, otherwise null. 0 is up.</param>
+internal readonly record struct MarkerPosition(Vector3 Position, float? ArrowRadians);
+
+/// <summary>
+/// Projects places in the world to positions on the screen. For places that are out of sight, the position is on an oval along the edges of
+/// the screen.
+/// </summary>
+/// <param name="edgeDistances">
+/// Distances between the oval and the edges of the screen. X is for left and right, Y for the bottom and Z for the top, in screen units.
+/// </param>
+internal sealed class EdgeProjection(Vector3 edgeDistances)
+{
+    /// <summary>
+    /// Keeps the marker of a place behind the camera from jumping between the sides of the screen. The marker only changes sides once the
+    /// place is this far past the centre, as a fraction of the screen's height.
+    /// </summary>
+    private const float SideChangeDistance = 0.1f;
+
+    /// <summary>Side of the screen for the marker of a place behind the camera: -1 for left, 1 for right.</summary>
+    private int _screenSide = 1;
+
+    public MarkerPosition Project(Camera camera, Vector3 worldPosition)
+    {
+        var min = new Vector2(edgeDistances.X, edgeDistances.Y);
+        var max = new Vector2(Screen.Width - edgeDistances.X, Screen.Height - edgeDistances.Z);
+        var centre = (min + max) / 2;
+        var halfSize = (max - min) / 2;
+        var screenPosition = camera.ToScreen(worldPosition);
+        var offset = new Vector2(screenPosition.X, screenPosition.Y) - centre;
+        var isBehindCamera = screenPosition.Z <= 0;
+        var isInsideOval = (offset / halfSize).Length() < 1;
+        if (!isBehindCamera && isInsideOval) return new(RoundToPixels(screenPosition.X, screenPosition.Y), ArrowRadians: null);
+
+        if (isBehindCamera) offset = FlipToBottom(offset);
+        if (offset.Y <= 0) offset.X = GetXBesideVehicle(offset);
+        var edgeOffset = offset / (offset / halfSize).Length();
+        return new(RoundToPixels(centre.X + edgeOffset.X, centre.Y + edgeOffset.Y), MathF.Atan2(-edgeOffset.X, edgeOffset.Y));
+    }
+
+    private static Vector3 RoundToPixels(float x, float y) => new(MathF.Round(x), MathF.Round(y), 0);
+
+    /// <summary>
+    /// Corrects the offset of a place behind the camera, which is projected upside down, so that its marker appears at the bottom of the
+    /// screen.
+    /// </summary>
+    private static Vector2 FlipToBottom(Vector2 offset) =>
+        new(-offset.X, MathF.Min(-offset.Y, MathF.Max(offset.Y, -offset.Y - Screen.Height)));
+
+    /// <summary>
+    /// Returns the horizontal offset of a marker at the bottom of the screen. The marker is placed beside the player's vehicle. In front of
+    /// the vehicle, it would look like something that the vehicle carries.
+    /// </summary>
+    private float GetXBesideVehicle(Vector2 offset)
+    {
+        var minX = SideChangeDistance * Screen.Height;
+        if (MathF.Abs(offset.X) > minX) _screenSide = MathF.Sign(offset.X);
+        return _screenSide * Math.Max(Math.Max(MathF.Abs(offset.X), minX), 2 * MathF.Abs(offset.Y));
+    }
+}
