@@ -63,7 +63,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
             if (joint.ParentIndex >= 0) nodes[joint.ParentIndex].Add(nodes[i]);
             // Each track has several meshes with its links in different positions. At first, only the first one is visible.
             var isHiddenTrack = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
-            if (isHiddenTrack) nodes[i].LocalScale = Game.TankTracksController.HiddenLinkScale;
+            if (isHiddenTrack) nodes[i].LocalScale = Game.TankTrack.HiddenLinkScale;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
         var mountNode =

@@ -56,7 +56,7 @@ public static partial class VehicleTemplates
             suspensionDistance = SuspensionTravel,
             springs = 100 * massPerWheel,
             dampers = 11 * massPerWheel,
-            torque = mass * radius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, design.TierFraction),
+            Motor = { Torque = mass * radius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, design.TierFraction) },
             brakeTorque = massPerWheel * radius * BrakingDeceleration,
             fwdStiffness = massPerWheel * 0.0006f,
             swyStiffness = massPerWheel * 0.0012f,

@@ -118,7 +118,7 @@ public sealed class StuckVehiclePush(VehicleController vehicle)
     {
         // A tank's steering is inverted in reverse. If the vehicle has also tried to drive forwards, it is pushed to the same side as then,
         // so that the pushes don't cancel each other out.
-        var side = MathF.Sign(accel < 0 && vehicle.ParametersController is TankTracksController ? -steer : steer);
+        var side = MathF.Sign(accel < 0 && vehicle.ParametersController is { MirrorsSteeringInReverse: true } ? -steer : steer);
         if (accel < 0 && side != 0 && _lastForwardSteer != 0) side = _lastForwardSteer;
         var direction = vehicle.Node.Forward * MathF.Sign(accel) + vehicle.Node.Right * side;
         body.Velocity += direction * PushSpeed + Vector3.UnitY * PushUpSpeed;

@@ -2,13 +2,12 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A drive on sprung wheels, two per axle. If one axle steers opposite to the front axle, the vehicle steers by the angle of its wheels.
-/// Otherwise it steers by different torques on its two sides, like a tracked vehicle. Both kinds can turn on the spot. The public
-/// properties tune the vehicle. Torques are in newton metres for the whole vehicle unless stated otherwise.
+/// Otherwise it steers by different torques on its two sides, like a tracked vehicle. Both kinds can turn on the spot.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float FullMotorPower = 5000, MaxRpm = 6500, AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2;
-    private const float SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
+    private const float AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
+    private const float MinDustSpeed = 8;
 
     /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
     private const float MaxPivotSpeed = 12;
@@ -34,132 +33,111 @@ public partial class PlayerWheelsController : TrackController
     private const float MaxStandingKmh = 2;
 
     private Body? _body;
+    private CarWheels? _wheels;
+    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
+    private Vector3 _lastPosition;
 
-    /// <summary>Motor power as a function of the revolutions per minute.</summary>
-    public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
-    public float torque { get; set; } = 3500;
-
-    /// <summary>Brake torque of each wheel when the vehicle gets no input.</summary>
-    public float brakeTorque { get; set; } = 2000;
-
-    /// <summary>Revolutions per minute of the idling motor.</summary>
-    public float idleRPM { get; set; } = 500;
-
-    /// <summary>Largest increase in the motor's speed within a second, in revolutions per minute.</summary>
-    public float maxRPMIncrease { get; set; } = 500;
-
-    /// <summary>Largest decrease in the motor's speed within a second, in revolutions per minute.</summary>
-    public float maxRPMDecrease { get; set; } = 1000;
-
-    /// <summary>Largest steering angle, in degrees.</summary>
-    public float maxSteerAngle { get; set; } = 15;
-
-    /// <summary>How quickly the wheels turn into a bend. Higher is faster.</summary>
-    public float CarSteerSpeed { get; set; } = 10;
-
-    /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
-    public float wheelReturn { get; set; } = 1;
-
-    /// <summary>Turning speed at full steering, in degrees per second. Fast vehicles turn more slowly, so that they hardly skid.</summary>
-    public float TurnSpeed { get; set; } = 55;
-
-    /// <summary>Fraction of the sideways grip that remains while turning on the spot.</summary>
-    public float PivotGrip { get; set; } = 0.3f;
-
-    /// <summary>Dust behind the vehicle.</summary>
-    public Emitter? dusttrail { get; set; }
-
-    /// <summary>Revolutions per minute of the simulated motor.</summary>
-    public float MotorRPM { get; private set; }
-
-    public static bool MotorRunning => true;
+    public CarMotor Motor { get; } = new();
 
     /// <summary>Metres driven forwards, minus those driven backwards.</summary>
     public float TotalDistance { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
-    public override bool IsSteeringInverted => IsRotateAxles && ForwardSpeed < -MaxStandingKmh;
+    public override bool IsSteeringInverted => _wheels is { CanSteer: true } && ForwardSpeed < -MaxStandingKmh;
 
     private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
 
     public override void OnCreated()
     {
         _body = Node.Get<Body>();
-        SetUpWheels();
+        if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
+        var settings = new CarWheelSettings(wheelWeight, wheelRadius, suspensionDistance, springs, dampers, fwdStiffness, swyStiffness);
+        _wheels = new(Node, _body?.Mass ?? 0, VehicleAxles, settings, maxSteerAngle);
+        _leftTexture = new(leftTrack);
+        _rightTexture = new(rightTrack);
+        _lastPosition = Node.Position;
     }
 
     public override void OnPhysicsStep()
     {
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
-        var isDriving = !IsStopped && joyManager != null && gameManager?.PlayerControls.AreEnabled == true;
+        var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
         (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);
         UpdateWheels(accelG, steerG);
     }
 
+    public override void OnFrame()
+    {
+        if (!IsAnimatedEachFrame || _wheels == null) return;
+        foreach (var wheel in _wheels.OnGround) wheel.Roll(wheel.col.Rpm);
+        AnimateTracks(_wheels);
+    }
+
     public override void UpdateWheels(float accel, float steer)
     {
+        if (_wheels == null) return;
         if (tankController is { IsLocal: false })
         {
-            AnimateRemoteVehicle(steer);
-            UpdateDust(accel);
+            AnimateRemoteVehicle(_wheels, steer);
+            UpdateDust(_wheels, accel);
             return;
         }
         if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
-        PlaceWheelsOnGround();
-        DriveWheels(accel, steer);
-        UpdateDust(accel);
+        _wheels.PlaceOnGround();
+        leftTrackRpm = _wheels.GetAverageRpm(isLeft: true);
+        rightTrackRpm = _wheels.GetAverageRpm(isLeft: false);
+        Drive(_wheels, accel, steer);
+        UpdateDust(_wheels, accel);
         speed = CurrentSpeed;
     }
 
     public override void StopAsap()
     {
         base.StopAsap();
-        if (dusttrail != null) dusttrail.IsEmitting = false;
+        dusttrail?.IsEmitting = false;
         if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
     }
 
-    private void DriveWheels(float accel, float steer)
+    /// <summary>Switches the physics wheels off. Called when a robot is destroyed, because its wreck doesn't move.</summary>
+    public void DisableWheelColliders() => _wheels?.Disable();
+
+    private void Drive(CarWheels wheels, float accel, float steer)
     {
         var forwardSpeed = ForwardSpeed;
         TotalDistance += forwardSpeed / KmhPerMetrePerSecond * Clock.Delta;
-        var throttleTorque = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
-        var turnTorque = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
-        var pivotFraction = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(forwardSpeed) / MaxPivotSpeed, 0, 1) : 0;
-        var brake = brakeTorque * Brake * GetBrakeFraction(accel, steer, forwardSpeed, pivotFraction);
+        var drivenCount = Math.Max(wheels.DrivenCount, 1);
+        var throttleTorque = accel * MathF.Abs(accel) * Motor.Update(wheels.DrivenRpm) / drivenCount;
+        var turnTorque = Motor.Torque / drivenCount * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
+        var pivotFraction = wheels.CanSteer && steer != 0 ? Math.Clamp(1 - MathF.Abs(forwardSpeed) / MaxPivotSpeed, 0, 1) : 0;
+        var brake = brakeTorque * Brake * GetBrakeFraction(wheels.CanSteer, accel, steer, forwardSpeed, pivotFraction);
         var holdingTorque = accel == 0 && !isAI ? Math.Clamp(-forwardSpeed * HoldingBrakeFraction, -1, 1) * pivotFraction * brakeTorque : 0;
-        var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivotFraction) };
+        var sideStiffness = swyStiffness * float.Lerp(1, PivotGrip, pivotFraction);
         var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var isOnGround = false;
-        foreach (var wheel in _wheels)
+        foreach (var wheel in wheels.OnGround)
         {
             var isGrounded = wheel.col.IsOnGround(out _);
             isOnGround |= isGrounded;
-            var wheelTorque = GetWheelTorque(wheel, isGrounded, accel, throttleTorque, turnTorque, isAtTopSpeed);
+            var wheelTorque = 0f;
+            if (wheel.IsDriven && !isAtTopSpeed) wheelTorque = isGrounded ? throttleTorque : throttleTorque * AirborneTorqueFraction;
+            if (wheel.IsDriven && isGrounded && !wheels.CanSteer)
+                wheelTorque += GetSideTorque(wheel.IsLeft ? turnTorque : -turnTorque, accel, isAtTopSpeed);
             if (isGrounded) wheelTorque += holdingTorque;
             wheel.col.MotorTorque = wheelTorque;
             wheel.col.BrakeTorque = brake;
-            wheel.col.SideFriction = sideGrip;
-            if (IsRotateAxles) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
+            wheel.col.SideFriction = wheel.col.SideFriction with { Stiffness = sideStiffness };
+            if (wheels.CanSteer) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
         }
-        if (IsRotateAxles && steer != 0 && isOnGround) SteerHull(accel, steer, forwardSpeed);
+        if (wheels.CanSteer && steer != 0 && isOnGround) SteerHull(accel, steer, forwardSpeed);
     }
 
     /// <summary>
-    /// Calculates the motor torque of a wheel. At top speed, only the throttle in the direction of travel is cut, so that the vehicle can
-    /// still slow down.
+    /// Returns the torque with which a wheel turns the vehicle. At top speed, only torque against the direction of travel applies, so that
+    /// the vehicle can still slow down.
     /// </summary>
-    /// <param name="turnTorque">Torque that turns the vehicle to the right, if it steers like a tracked vehicle.</param>
-    private float GetWheelTorque(
-        CarWheel wheel, bool isGrounded, float accel, float throttleTorque, float turnTorque, bool isAtTopSpeed)
-    {
-        if (!wheel.IsDriven) return 0;
-        var wheelTorque = 0f;
-        if (!isAtTopSpeed) wheelTorque = isGrounded ? throttleTorque : throttleTorque * AirborneTorqueFraction;
-        if (IsRotateAxles || !isGrounded) return wheelTorque;
-        var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
-        return !isAtTopSpeed || sideTorque * accel < 0 ? wheelTorque + sideTorque : wheelTorque;
-    }
+    private static float GetSideTorque(float sideTorque, float accel, bool isAtTopSpeed) =>
+        !isAtTopSpeed || sideTorque * accel < 0 ? sideTorque : 0;
 
     /// <summary>Helps the steered wheels to turn the hull.</summary>
     private void SteerHull(float accel, float steer, float forwardSpeed)
@@ -169,33 +147,18 @@ public partial class PlayerWheelsController : TrackController
         HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(speed));
     }
 
-    private float GetBrakeFraction(float accel, float steer, float forwardSpeed, float pivotFraction)
+    private static float GetBrakeFraction(bool canSteer, float accel, float steer, float forwardSpeed, float pivotFraction)
     {
         var isChangingDirection = accel * forwardSpeed < 0 && MathF.Abs(forwardSpeed) > MaxStandingKmh;
         if (isChangingDirection) return ReversingBrakeFraction;
         if (accel != 0 || pivotFraction > 0) return 0;
         if (steer == 0) return 1;
-        return IsRotateAxles ? SteeringBrakeFraction : 0;
+        return canSteer ? SteeringBrakeFraction : 0;
     }
 
     /// <summary>Calculates the turning speed at full steering, in degrees per second.</summary>
     private float GetMaxTurnSpeed(float kmh) =>
         Math.Min(TurnSpeed, MaxSideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
-
-    /// <summary>Adapts the motor's speed to the speed of the wheels.</summary>
-    /// <returns>The motor's torque at full throttle.</returns>
-    private float UpdateMotor()
-    {
-        var rpm = 0f;
-        foreach (var wheel in _wheels)
-            if (wheel.IsDriven) rpm += wheel.col.Rpm / _drivenWheelCount;
-        var minRpm = MotorRPM - Clock.Delta * maxRPMDecrease;
-        var maxRpm = MotorRPM + Clock.Delta * maxRPMIncrease;
-        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), minRpm, maxRpm), MaxRpm);
-        var power = power1.Evaluate(MotorRPM) * torque / FullMotorPower;
-        MotorRPM = Math.Max(MotorRPM, idleRPM);
-        return power;
-    }
 
     private float GetSteerAngle(CarWheel wheel, float steer)
     {
@@ -211,6 +174,37 @@ public partial class PlayerWheelsController : TrackController
         var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
         var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
         return Smoothing.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
+    }
+
+    /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
+    private void AnimateRemoteVehicle(CarWheels wheels, float steer)
+    {
+        if (Clock.Delta <= 0) return;
+        var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
+        _lastPosition = Node.Position;
+        var rpm = distance / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
+        speed = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
+        foreach (var wheel in wheels.OnGround)
+        {
+            if (wheels.CanSteer) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
+            wheel.Roll(rpm);
+        }
+        wheels.PlaceOnGround();
+        leftTrackRpm = rightTrackRpm = rpm;
+        AnimateTracks(wheels);
+    }
+
+    private void AnimateTracks(CarWheels wheels)
+    {
+        wheels.SpinReturnRollers(leftTrackRpm, rightTrackRpm);
+        _leftTexture.Run(leftTrackRpm * Clock.Delta * trackTextureSpeed / 60);
+        _rightTexture.Run(rightTrackRpm * Clock.Delta * trackTextureSpeed / 60);
+    }
+
+    private void UpdateDust(CarWheels wheels, float accel)
+    {
+        var isDriving = !IsStopped && accel != 0 && speed > MinDustSpeed;
+        dusttrail?.IsEmitting = isDriving && wheels.OnGround[^1].col.IsOnGround(out _);
     }
 }
 

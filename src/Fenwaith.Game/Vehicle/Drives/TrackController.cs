@@ -49,6 +49,9 @@ public abstract partial class TrackController : Component
     /// <summary>Whether the vehicle rolls backwards on steered wheels, so that steering to the right turns it to the left.</summary>
     public virtual bool IsSteeringInverted => false;
 
+    /// <summary>Whether steering to the right turns the vehicle to the left while it drives backwards.</summary>
+    public virtual bool MirrorsSteeringInReverse => false;
+
     /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
     public virtual bool IsBodyKinematic => false;
 

@@ -36,6 +36,9 @@ public sealed class WheelsAxisSettings
 /// <summary>The visible part of a wheel.</summary>
 public class WheelData
 {
+    /// <summary>Converts revolutions per minute to degrees per second.</summary>
+    public const float DegreesPerSecondPerRpm = 360 / 60f;
+
     public WheelsAxisSettings Axes { get; init; } = WheelsAxisSettings.Default;
     public required Node wheelTransform { get; init; }
     public Vector3 wheelStartPos { get; init; }

@@ -99,7 +99,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
-    /// <summary>Strafes for one step. The robot turns sideways first, or goes backwards if it has already turned to the other side.</summary>
+    /// <summary>Strafes for one step. The robot turns sideways first. If it already faces the other side, it reverses.</summary>
     /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
     protected virtual void Strafe(int side)
     {

@@ -32,7 +32,7 @@ internal static class StaticModel
         {
             var vertex = mesh.Vertices[index];
             var joint = joints[vertex.Joint];
-            if (joint.LocalScale == TankTracksController.HiddenLinkScale) continue;
+            if (joint.LocalScale == TankTrack.HiddenLinkScale) continue;
             if (newIndices[index] is not { } newIndex)
             {
                 newIndices[index] = newIndex = vertices.Count;
