@@ -1,0 +1,89 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Net;
+using System.Net.Http;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Creates a client for each way to reach a server. Clients are kept as long as the program runs, because each has connections of its own.
+/// </summary>
+internal static class HttpClients
+{
+    /// <summary>
+    /// Maximum size of a response in bytes, far more than the game needs. Without a limit, a server could fill this computer's memory.
+    /// </summary>
+    private const int MaxResponseBytes = 4 * 1024 * 1024;
+
+    /// <summary>
+    /// Time limit for a request. After the computer has slept or changed networks, it may never notice that a connection is lost.
+    /// </summary>
+    private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(100);
+    private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
+
+    private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? PinnedServer), HttpClient> _clients = [];
+
+    /// <param name="pinnedServer">The server to which the client will connect, if only one certificate is accepted from it.</param>
+    public static HttpClient Get(bool usesProxy, PinnedServer? pinnedServer) =>
+        _clients.GetOrAdd((usesProxy, pinnedServer), static route => Create(route.UsesProxy, route.PinnedServer));
+
+    private static HttpClient Create(bool usesProxy, PinnedServer? pinnedServer)
+    {
+        var handler = new SocketsHttpHandler
+        {
+            UseCookies = false,
+            UseProxy = usesProxy,
+            AllowAutoRedirect = false, // a redirect could send the player's data to another server
+            ConnectCallback = Connect,
+        };
+        if (pinnedServer != null)
+        {
+            // Only check the certificate of the game's server against the pinned one. An HTTPS proxy has a certificate of its own.
+            handler.SslOptions.RemoteCertificateValidationCallback = (stream, certificate, _, errors) =>
+                ((SslStream)stream).TargetHostName == pinnedServer.Address.IdnHost
+                    ? pinnedServer.Matches(certificate)
+                    : errors == SslPolicyErrors.None;
+        }
+        return new(handler) { Timeout = _requestTimeout, MaxResponseContentBufferSize = MaxResponseBytes };
+    }
+
+    /// <summary>
+    /// Connects to all addresses of a server at once and uses the first connection, because a firewall may silently block some of them.
+    /// </summary>
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
+    {
+        var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, cancellation);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        timeout.CancelAfter(_connectTimeout);
+        var attempts = Array.ConvertAll(addresses, address => ConnectTo(new(address, context.DnsEndPoint.Port), timeout.Token));
+        await foreach (var finishedAttempt in Task.WhenEach(attempts))
+        {
+            if (!finishedAttempt.IsCompletedSuccessfully) continue;
+            await timeout.CancelAsync();
+            foreach (var otherAttempt in attempts.Where(attempt => attempt != finishedAttempt))
+                _ = otherAttempt.ContinueWith(
+                    static otherAttempt => otherAttempt.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+            return await finishedAttempt;
+        }
+        return await attempts[0]; // all attempts have failed, so this throws the first one's exception
+    }
+
+    private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken cancellation)
+    {
+        var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(server, cancellation);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System.Net;
+using System.Threading.Tasks;
+
+namespace Fenwaith.Engine;
+
+/// <summary>What became of a web request.</summary>
+/// <param name="Error">Error message, or empty if the request succeeded.</param>
+/// <param name="Status">The status code of the response, or null if there was none.</param>
+/// <param name="HasReachedServer">See <see cref="HttpRequest.HasReachedServer"/>.</param>
+internal readonly record struct HttpResult(
+    string Text, string Error, HttpStatusCode? Status = null, bool HasReachedServer = false, bool HasUntrustedCertificate = false);
+
+/// <summary>A web request. Its result becomes available in a later frame, never during the call that sends it.</summary>
+public sealed class HttpRequest : IOperation
+{
+    private HttpResult _result = new("", "");
+
+    internal HttpRequest(Task<HttpResult> response) => Response = response;
+
+    internal Task<HttpResult> Response { get; }
+
+    public bool IsFinished { get; private set; }
+
+    /// <summary>Error message, or empty if the request succeeded.</summary>
+    public string Error => _result.Error;
+    public string Text => _result.Text;
+
+    /// <summary>Whether the server rejected the request because of a rate limit. Try again later.</summary>
+    public bool IsRateLimited => _result.Status == HttpStatusCode.TooManyRequests;
+
+    /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent in that case.</summary>
+    public bool HasUntrustedCertificate => _result.HasUntrustedCertificate;
+
+    /// <summary>
+    /// Whether the request may have reached the server. If so, the server may have processed it even if it failed here, for example because
+    /// of a timeout.
+    /// </summary>
+    public bool HasReachedServer => _result.HasReachedServer;
+
+    internal void Finish() => (_result, IsFinished) = (Response.Result, true);
+}
