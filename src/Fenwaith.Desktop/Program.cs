@@ -38,7 +38,7 @@ var windowSize = commandLine.GetSize("size");
 var seed = commandLine.GetInteger("seed");
 var screenshotDelay = commandLine.GetSeconds("after") ?? 3;
 var vehicle = commandLine.GetChoice("vehicle", Tanks.All, static tank => [tank.Name, GetId(tank)]);
-var scene = commandLine.GetChoice("scene", Library.GetSceneNames(contentAssemblies), static scene => [scene, GetMapName(scene)])
+var scene = commandLine.GetChoice("scene", new GameContent(contentAssemblies).SceneNames, static scene => [scene, GetMapName(scene)])
     ?? GetFirstScene();
 _ = commandLine.GetAddress("server"); // only validates the address; the game reads it later
 if (commandLine.ErrorMessage == "") commandLine.ErrorMessage = FindOptionProblem();

@@ -61,10 +61,17 @@ public sealed partial class GameHost : IDisposable
         Widgets.Reset();
         Sounds.Reset();
         Scenes.Reset();
-        Library.RegisterContent(options.Assemblies);
+        var content = new GameContent(options.Assemblies);
+        content.Register();
         foreach (var path in options.PathsToPrepare) Library.Prepare(path);
         GameStarting?.Invoke();
-        Library.LogContentFaults(options.Assemblies);
+        LogFaults(content);
+    }
+
+    [Conditional("DEBUG")]
+    private static void LogFaults(GameContent content)
+    {
+        foreach (var fault in content.FindFaults()) Log.Error(fault);
     }
 
     /// <summary>Runs frames until the program quits.</summary>

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Reflection;
 
 namespace Fenwaith.Engine;
 
@@ -8,12 +7,9 @@ public static class Library
 {
     private static readonly Dictionary<string, object?> _resources = [];
     private static readonly Dictionary<string, Func<object?>> _factories = [];
-    private static readonly List<(string Prefix, Func<string, object?> Create, bool CreatesNodes)> _prefixFactories = [];
 
-    /// <summary>
-    /// Generated sounds. They take long to generate and never change, so they are kept when another game starts in this process.
-    /// </summary>
-    private static readonly LazyCache<MethodInfo, Sound> _sounds = new();
+    /// <summary>Factories for all paths that begin with a prefix, with the longest prefix first.</summary>
+    private static readonly List<(string Prefix, Func<string, object?> Create)> _prefixFactories = [];
 
     /// <summary>Adds a resource, or replaces the one with the same path.</summary>
     public static void Add(string path, object resource) => _resources[path] = resource;
@@ -23,10 +19,22 @@ public static class Library
     {
         if (!_resources.TryGetValue(path, out var resource))
         {
-            _resources[path] = resource = CreateResource(path);
+            _resources[path] = resource = Create(path);
             if (resource == null && typeof(T) == typeof(Sound)) LogMissingSound(path);
         }
         return resource as T;
+    }
+
+    private static object? Create(string path)
+    {
+        try
+        {
+            if (_factories.TryGetValue(path, out var factory)) return factory();
+            foreach (var (prefix, create) in _prefixFactories)
+                if (path.StartsWith(prefix, StringComparison.Ordinal) && create(path) is { } resource) return resource;
+        }
+        catch (Exception error) { Log.Exception(error, $"resource \"{path}\""); }
+        return null;
     }
 
     /// <summary>Logs a missing sound, because nobody would notice the silence. Other missing resources can be seen.</summary>
@@ -47,79 +55,14 @@ public static class Library
 
     internal static IEnumerable<string> Paths => _factories.Keys.Concat(_resources.Keys).Distinct();
 
-    private static object? CreateResource(string path)
+    /// <summary>Adds a function that creates a resource when it is first needed.</summary>
+    internal static void AddFactory(string path, Func<object?> create) => _factories[path] = create;
+
+    /// <summary>Adds a function that creates the resources whose paths begin with a prefix. It returns null for unknown paths.</summary>
+    internal static void AddPrefixFactory(string prefix, Func<string, object?> create)
     {
-        try
-        {
-            if (_factories.TryGetValue(path, out var factory)) return factory();
-            foreach (var (prefix, create, createsNodes) in _prefixFactories)
-            {
-                if (!path.StartsWith(prefix, StringComparison.Ordinal)) continue;
-                if (!createsNodes)
-                {
-                    if (create(path) is { } resource) return resource;
-                    continue;
-                }
-                // Sample calls the method, which returns null if it doesn't support this path.
-                var template = new Template(() => (Node)create(path)!);
-                if (template.Sample != null) return template;
-            }
-        }
-        catch (Exception error) { Log.Exception(error, $"resource \"{path}\""); }
-        return null;
-    }
-
-    /// <summary>Returns the names of all scenes in the content. Works before a game has been started.</summary>
-    public static IEnumerable<string> GetSceneNames(IEnumerable<Assembly> content) =>
-        GetMethods(content).SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
-
-    /// <summary>Runs all <see cref="ContentCheckAttribute"/> methods of the content and returns the faults they find.</summary>
-    internal static IEnumerable<string> FindContentFaults(IEnumerable<Assembly> content) =>
-        GetMethods(content)
-            .Where(static method => method.IsDefined(typeof(ContentCheckAttribute)))
-            .SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
-
-    [Conditional("DEBUG")]
-    internal static void LogContentFaults(IEnumerable<Assembly> content)
-    {
-        foreach (var fault in FindContentFaults(content)) Log.Error(fault);
-    }
-
-    private static IEnumerable<MethodInfo> GetMethods(IEnumerable<Assembly> content)
-    {
-        const BindingFlags flags = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        return content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(flags));
-    }
-
-    /// <summary>Registers all resources and scenes of the content.</summary>
-    internal static void RegisterContent(IEnumerable<Assembly> content)
-    {
-        foreach (var method in GetMethods(content))
-        {
-            foreach (var scene in method.GetCustomAttribute<SceneAttribute>()?.Names ?? [])
-                Scenes.Define(scene, GetSceneBuilder(scene, method));
-            foreach (var preparation in method.GetCustomAttributes<PreparationAttribute>())
-                Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
-            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) AddFactory(resource.Path, method);
-        }
-        // Sort by length, so that the most specific prefix is tried first.
-        _prefixFactories.Sort(static (a, b) => b.Prefix.Length.CompareTo(a.Prefix.Length));
-    }
-
-    private static Func<Node> GetSceneBuilder(string scene, MethodInfo method)
-    {
-        if (method.GetParameters().Length == 0) return method.CreateDelegate<Func<Node>>();
-        var build = method.CreateDelegate<Func<string, Node>>();
-        return () => build(scene);
-    }
-
-    private static void AddFactory(string path, MethodInfo method)
-    {
-        var createsNodes = method.ReturnType == typeof(Node);
-        if (method.GetParameters().Length == 1) _prefixFactories.Add((path, method.CreateDelegate<Func<string, object?>>(), createsNodes));
-        else if (createsNodes) _factories[path] = () => new Template(method.CreateDelegate<Func<Node>>());
-        else if (method.ReturnType == typeof(Sound)) _factories[path] = () => _sounds.Get(method, method.CreateDelegate<Func<Sound>>());
-        else _factories[path] = method.CreateDelegate<Func<object?>>();
+        var index = _prefixFactories.FindIndex(other => other.Prefix.Length < prefix.Length);
+        _prefixFactories.Insert(index < 0 ? _prefixFactories.Count : index, (prefix, create));
     }
 
     internal static void Reset()

@@ -20,7 +20,7 @@ public sealed class ContentTests
     public void Content_library_has_no_faults()
     {
         using var game = GameHost.Start();
-        var faults = string.Join('\n', Library.FindContentFaults(GameAssemblies.Content));
+        var faults = string.Join('\n', new GameContent(GameAssemblies.Content).FindFaults());
         Assert.True(faults == "", faults); // other assertions would truncate a long message
     }
 
