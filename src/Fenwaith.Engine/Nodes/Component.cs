@@ -4,14 +4,40 @@ namespace Fenwaith.Engine;
 /// Behaviour that is attached to a node. The engine only calls the callbacks that a class overrides. Set default values in field
 /// initialisers, because other code may set properties before <see cref="OnCreated"/> runs.
 /// </summary>
-public abstract partial class Component : IDestroyable
+public abstract class Component : IDestroyable
 {
+    /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
+    private enum Stage : byte
+    {
+        New,
+
+        /// <summary>Listed in <see cref="Registry{T}"/>, if its class is <see cref="IRegistered"/>.</summary>
+        Registered,
+
+        /// <summary><see cref="OnCreated"/> has run.</summary>
+        Created,
+
+        /// <summary><see cref="OnStarted"/> has run.</summary>
+        Started,
+    }
+
     private Node? _node;
-    private bool _isGone, _isRegistered, _isCreated, _isStarted;
+    private Stage _stage;
+
+    // The component's index in the list of each UpdatePass, or -1 if it isn't in that list.
+    internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
+
+    protected Component() => OverriddenCallbacks = CallbackFinder.FindOverridden(GetType());
+
+    /// <summary>The callbacks that the component's class overrides.</summary>
+    internal Callbacks OverriddenCallbacks { get; }
+
+    internal bool HasNode => _node != null;
+    internal bool IsStarted => _stage == Stage.Started;
 
     public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} isn't on a node yet.");
 
-    public bool IsGone => _isGone;
+    public bool IsGone { get; private set; }
 
     /// <summary>
     /// Whether the component runs. While it is disabled, it only gets the callbacks <see cref="OnCreated"/> and <see cref="OnDestroyed"/>.
@@ -75,7 +101,7 @@ public abstract partial class Component : IDestroyable
     /// <summary>Destroys this component, but not its node.</summary>
     public void Destroy(double afterSeconds = 0)
     {
-        if (_isGone) return;
+        if (IsGone) return;
         if (afterSeconds > 0)
         {
             DestructionQueue.DestroyLater(this, afterSeconds);
@@ -83,5 +109,92 @@ public abstract partial class Component : IDestroyable
         }
         _node?.RemoveComponent(this);
         MarkDestroyed();
+    }
+
+    // ---- called by the engine ----
+
+    internal void AttachTo(Node node) => _node = node;
+
+    /// <summary>
+    /// Called when the component becomes live, before any `Created`. The engine's own components (models, speakers, colliders) register
+    /// here.
+    /// </summary>
+    internal virtual void OnActivated() { }
+
+    /// <summary>Called when the component stops being live.</summary>
+    internal virtual void OnDeactivated() { }
+
+    /// <summary>
+    /// Called when the node has been moved, rotated or scaled. Further changes aren't reported until the new transform has been read.
+    /// </summary>
+    internal virtual void OnTransformChanged() { }
+
+    internal virtual void OnLayerChanged() { }
+
+    internal void UpdateLiveState()
+    {
+        var shouldBeLive = IsEnabled && !IsGone && _node is { IsLive: true };
+        if (shouldBeLive == IsLive) return;
+        IsLive = shouldBeLive;
+        if (shouldBeLive)
+        {
+            OnActivated();
+            return;
+        }
+        UpdatePasses.Remove(this);
+        OnDeactivated();
+    }
+
+    internal void Register()
+    {
+        if (IsGone || _stage >= Stage.Registered) return;
+        _stage = Stage.Registered;
+        if (this is not IRegistered) return;
+        foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Add(this);
+    }
+
+    internal void CallOnCreated()
+    {
+        if (IsGone || !Node.IsLive) return;
+        if (_stage < Stage.Created)
+        {
+            _stage = Stage.Created;
+            if ((OverriddenCallbacks & Callbacks.OnCreated) != 0)
+            {
+                try { OnCreated(); }
+                catch (Exception error) { Log.Exception(error, this); }
+            }
+        }
+        AddToUpdates();
+    }
+
+    /// <summary>Adds the component to the per-frame updates, or queues it for OnStarted if that hasn't run yet.</summary>
+    private void AddToUpdates()
+    {
+        if (!IsLive || _stage < Stage.Created) return;
+        if (IsStarted) UpdatePasses.Add(this);
+        else UpdatePasses.QueueStart(this);
+    }
+
+    internal void CallOnStarted()
+    {
+        if (!IsLive || IsStarted) return;
+        _stage = Stage.Started;
+        if ((OverriddenCallbacks & Callbacks.OnStarted) != 0)
+        {
+            try { OnStarted(); }
+            catch (Exception error) { Log.Exception(error, this); }
+        }
+        if (IsLive) UpdatePasses.Add(this);
+    }
+
+    internal void MarkDestroyed()
+    {
+        if (IsGone) return;
+        IsGone = true;
+        UpdateLiveState();
+        if (_stage >= Stage.Registered && this is IRegistered)
+            foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Remove(this);
+        if (_stage >= Stage.Created && (OverriddenCallbacks & Callbacks.OnDestroyed) != 0) DestructionQueue.QueueEndedCallback(this);
     }
 }

@@ -1,0 +1,64 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Calls one callback on a list of components, in the order in which they became live. Components that are added during a pass are first
+/// called in the next one. Removed components are skipped immediately.
+/// </summary>
+internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, UpdatePass.IndexGetter getIndex)
+{
+    public delegate ref int IndexGetter(Component component);
+
+    private readonly List<Component?> _components = [];
+    private int _gapCount;
+
+    public void Add(Component component)
+    {
+        if ((component.OverriddenCallbacks & callback) == 0 || getIndex(component) >= 0) return;
+        getIndex(component) = _components.Count;
+        _components.Add(component);
+    }
+
+    public void Remove(Component component)
+    {
+        ref var index = ref getIndex(component);
+        if (index < 0) return;
+        _components[index] = null;
+        index = -1;
+        _gapCount++;
+    }
+
+    public void Run()
+    {
+        if (_gapCount > 0) CloseGaps();
+        var count = _components.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (_components[i] is not { } component) continue;
+            Controls.RunningComponent = component;
+            try { invoke(component); }
+            catch (Exception error) { Log.Exception(error, component); }
+        }
+        Controls.RunningComponent = null;
+    }
+
+    private void CloseGaps()
+    {
+        var targetIndex = 0;
+        for (var sourceIndex = 0; sourceIndex < _components.Count; sourceIndex++)
+        {
+            if (_components[sourceIndex] is not { } component) continue;
+            getIndex(component) = targetIndex;
+            _components[targetIndex++] = component;
+        }
+        _components.RemoveRange(targetIndex, _components.Count - targetIndex);
+        _gapCount = 0;
+    }
+
+    public void Reset()
+    {
+        foreach (var component in _components)
+            if (component != null) getIndex(component) = -1;
+        _components.Clear();
+        _gapCount = 0;
+    }
+}
