@@ -59,7 +59,7 @@ internal sealed class StageRenderer
                 case ClipEnd: clipDepth--; break;
                 case Fade { Opacity: < 1 } fade: transparentFade ??= fade; break;
                 case FadeEnd fadeEnd when fadeEnd == transparentFade?.EndMarker: transparentFade = null; break;
-                case RoundedPanel panel when clipDepth == 0 && transparentFade == null && Canvas.CoversScreen(panel):
+                case RoundedPanel panel when clipDepth == 0 && transparentFade == null && PanelPainter.CoversScreen(panel):
                     coveringOrder = order; break;
             }
         return coveringOrder;

@@ -4,7 +4,7 @@ namespace Fenwaith.Platform;
 
 /// <summary>
 /// The outline of a shape, which can be filled or drawn as a line. Its edges fade out over one pixel, so they are smooth without
-/// anti-aliasing by the graphics card. The canvas uses one object for all shapes, so that drawing creates no garbage.
+/// anti-aliasing by the graphics card. The painter uses one object for all shapes, so that drawing creates no garbage.
 /// </summary>
 internal sealed class Outline
 {
@@ -59,7 +59,7 @@ internal sealed class Outline
     /// <summary>Fills the area inside the outline, which has to be convex.</summary>
     public void Fill(in ShapeTarget target, Color color)
     {
-        var (solidColor, clearColor) = (BlendedTriangles.PackColor(color, color.A), BlendedTriangles.PackColor(color, 0));
+        var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
         for (var i = 1; i + 1 < _length; i += 2)
         {
             var lastPoint = GetInnerPoint(Math.Min(i + 2, _length - 1));
@@ -77,7 +77,7 @@ internal sealed class Outline
         var halfWidth = width / 2;
         var (coreDistance, edgeDistance) = (MathF.Max(halfWidth - HalfEdgeWidth, 0), halfWidth + HalfEdgeWidth);
         if (halfWidth < HalfEdgeWidth) color = color.Fade(halfWidth / HalfEdgeWidth);
-        var (solidColor, clearColor) = (BlendedTriangles.PackColor(color, color.A), BlendedTriangles.PackColor(color, 0));
+        var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
         var segmentCount = _isClosed ? _length : _length - 1;
         for (var i = 0; i < segmentCount; i++)
         {
@@ -98,13 +98,13 @@ internal sealed class Outline
 }
 
 /// <summary>What a shape is drawn to: the window, or a mask that is stored in the texture atlas.</summary>
-internal readonly struct ShapeTarget(Canvas canvas, Mask? mask = null)
+internal readonly struct ShapeTarget(WidgetSurface surface, Mask? mask = null)
 {
     public void AddQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
         if (mask == null)
         {
-            canvas.AddPlainQuad(a, colorA, b, colorB, c, colorC, d, colorD);
+            surface.AddPlainQuad(a, colorA, b, colorB, c, colorC, d, colorD);
             return;
         }
         mask.Add(a, GetOpacity(colorA), b, GetOpacity(colorB), c, GetOpacity(colorC));

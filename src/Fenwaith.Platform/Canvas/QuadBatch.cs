@@ -2,6 +2,11 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
+/// <summary>A corner of a quad, as the graphics card gets it.</summary>
+/// <param name="Position">Position in window pixels.</param>
+/// <param name="Color">Packed colour, see <see cref="BlendedTriangles.PackColor"/>.</param>
+internal readonly record struct QuadVertex(Vector2 Position, Vector2 TextureCoordinates, uint Color);
+
 /// <summary>
 /// Collects quads with the same texture and draws them in one call. Positions are in window pixels, with y pointing down. A batch exists as
 /// long as the window, and closing the window frees its buffer and its shader.
@@ -31,12 +36,6 @@ internal sealed unsafe class QuadBatch
         void main() { oColour = texture(uTexture, vTextureCoordinate) * vColour; }
         """;
 
-    private struct QuadVertex
-    {
-        public Vector2 Position, TextureCoordinates;
-        public uint Color;
-    }
-
     private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
     private readonly ShaderProgram _shaderProgram = new(VertexShader, FragmentShader);
     private readonly uint _vertexArray, _vertexBuffer;
@@ -44,14 +43,15 @@ internal sealed unsafe class QuadBatch
     private readonly Stack<DrawState> _savedStates = [];
     private DrawState _drawState = new(default, Zoom: 1, Opacity: 1);
     private int _vertexCount;
+    private uint _texture;
 
     /// <summary>
     /// Raised before quads are drawn, so that changes to their texture can be sent to the graphics card first. The argument is true if the
     /// texture is drawn stretched.
     /// </summary>
     public event Action<bool>? BeforeDraw;
-    private uint _texture;
 
+    /// <summary>Whether everything is drawn at positions between the window's pixels, so that textures have to be filtered.</summary>
     public bool IsStretched { get; set; }
 
     /// <summary>Offset, scale and opacity of everything that is added to the batch.</summary>
@@ -134,20 +134,16 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Adds a quad. Its corners have to be given in clockwise or counter-clockwise order.</summary>
-    public void Add(
-        Vector2 a, Vector2 coordinatesA, uint colorA,
-        Vector2 b, Vector2 coordinatesB, uint colorB,
-        Vector2 c, Vector2 coordinatesC, uint colorC,
-        Vector2 d, Vector2 coordinatesD, uint colorD)
+    public void Add(in QuadVertex a, in QuadVertex b, in QuadVertex c, in QuadVertex d)
     {
         if (_vertexCount + VerticesPerQuad > MaxVertices) Draw();
         var vertices = _vertices.AsSpan(_vertexCount, VerticesPerQuad); // two triangles
-        vertices[0] = new() { Position = a, TextureCoordinates = coordinatesA, Color = colorA };
-        vertices[1] = new() { Position = b, TextureCoordinates = coordinatesB, Color = colorB };
-        vertices[2] = new() { Position = c, TextureCoordinates = coordinatesC, Color = colorC };
-        vertices[3] = vertices[0];
-        vertices[4] = vertices[2];
-        vertices[5] = new() { Position = d, TextureCoordinates = coordinatesD, Color = colorD };
+        vertices[0] = a;
+        vertices[1] = b;
+        vertices[2] = c;
+        vertices[3] = a;
+        vertices[4] = c;
+        vertices[5] = d;
         _vertexCount += VerticesPerQuad;
     }
 

@@ -2,12 +2,12 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-// Draws icons, parts of rings and parts of discs.
-internal sealed partial class Canvas
+/// <summary>Draws icons, parts of rings and parts of discs.</summary>
+internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _outline = new();
 
-    private void Draw(Icon icon)
+    public void Draw(Icon icon)
     {
         if (icon.Shape is not { } vectorIcon) return;
         var (size, color) = (GetSquareSize(icon.Node), icon.Color);
@@ -20,23 +20,21 @@ internal sealed partial class Canvas
         }
     }
 
-    private void Draw(Arc arc)
+    public void Draw(Arc arc)
     {
-        if (arc.EndFraction > arc.StartFraction)
-        {
-            var (width, end) = (arc.Width * GetScale(arc.Node), MathF.Min(arc.EndFraction, arc.StartFraction + 1));
-            Draw(
-                new VectorShape(Part: null, width, arc.StartFraction, end, GetSquareSize(arc.Node), SubpixelOffset: default),
-                arc.Node, arc.Color);
-        }
+        if (arc.EndFraction <= arc.StartFraction) return;
+        var (width, end) = (arc.Width * surface.GetScale(arc.Node), MathF.Min(arc.EndFraction, arc.StartFraction + 1));
+        Draw(
+            new VectorShape(Part: null, width, arc.StartFraction, end, GetSquareSize(arc.Node), SubpixelOffset: default),
+            arc.Node, arc.Color);
     }
 
-    private void Draw(CircleSector slice)
+    public void Draw(CircleSector sector)
     {
         const int steps = 16;
-        var size = GetSquareSize(slice.Node);
-        var transform = GetTransform(slice.Node, size);
-        var openingAngle = float.DegreesToRadians(slice.AngleDegrees);
+        var size = GetSquareSize(sector.Node);
+        var transform = GetTransform(sector.Node, size);
+        var openingAngle = float.DegreesToRadians(sector.AngleDegrees);
         Span<Vector2> points = stackalloc Vector2[steps + 2];
         points[0] = Vector2.Transform(new(size / 2), transform);
         for (var i = 0; i <= steps; i++)
@@ -44,24 +42,24 @@ internal sealed partial class Canvas
             var (sin, cos) = MathF.SinCos(((float)i / steps - 0.5f) * openingAngle);
             points[i + 1] = Vector2.Transform(new Vector2(1 + sin, 1 - cos) * (size / 2), transform);
         }
-        var window = new ShapeTarget(this);
+        var window = new ShapeTarget(surface);
         _outline.SetPoints(points, isClosed: true);
-        if (slice.Color.A > 0) _outline.Fill(window, slice.Color);
-        if (slice.BorderColor.A <= 0) return;
-        var width = MathF.Max(1, slice.BorderWidth * GetScale(slice.Node));
+        if (sector.Color.A > 0) _outline.Fill(window, sector.Color);
+        if (sector.BorderColor.A <= 0) return;
+        var width = MathF.Max(1, sector.BorderWidth * surface.GetScale(sector.Node));
         // A dark outline keeps the border visible on snow.
-        _outline.Stroke(window, width + 2 * MathF.Max(1, _viewport.Zoom), _outlineColor.Fade(slice.BorderColor.A * 0.5f));
-        _outline.Stroke(window, width, slice.BorderColor);
+        _outline.Stroke(window, width + 2 * MathF.Max(1, surface.Viewport.Zoom), TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f));
+        _outline.Stroke(window, width, sector.BorderColor);
     }
 
     /// <summary>Returns the side of the largest square that fits into a widget, in window pixels.</summary>
-    private float GetSquareSize(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * GetScale(node);
+    private float GetSquareSize(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * surface.GetScale(node);
 
     /// <summary>Returns the transformation from a widget's largest square to window pixels.</summary>
     private Matrix3x2 GetTransform(Node node, float size)
     {
         var (upperLeft, lowerLeft, lowerRight) =
-            (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
+            (surface.ToWindow(node.Area.Corner(1)), surface.ToWindow(node.Area.Corner(0)), surface.ToWindow(node.Area.Corner(3)));
         var down = upperLeft == lowerLeft ? Vector2.UnitY : Vector2.Normalize(lowerLeft - upperLeft);
         var corner = (upperLeft + lowerRight) / 2 - (down + new Vector2(down.Y, -down.X)) * size / 2;
         return new(down.Y, -down.X, down.X, down.Y, corner.X, corner.Y);
@@ -74,26 +72,25 @@ internal sealed partial class Canvas
     {
         if (color.A <= 0) return;
         var transform = GetTransform(node, shape.Side);
-        if (IsUpright(node))
+        if (WidgetSurface.IsUpright(node))
         {
             var corner = new Vector2(MathF.Floor(transform.M31), MathF.Floor(transform.M32));
             shape = shape with { SubpixelOffset = transform.Translation - corner };
-            var cachedSprite = _atlas.FindShape(shape) ?? (_atlas.HasSeenBefore(shape) ? CacheShape(shape) : null);
+            var cachedSprite = surface.Atlas.FindShape(shape) ?? (surface.Atlas.RecordShape(shape) ? CacheShape(shape) : null);
             if (cachedSprite is { } sprite)
             {
-                _quads.Use(_atlas.Texture);
-                Draw(sprite, corner + sprite.Offset, PackColor(color));
+                surface.AddSprite(sprite, corner + sprite.Offset, WidgetSurface.PackColor(color));
                 return;
             }
         }
-        DrawTo(new(this), shape, transform, color);
+        DrawTo(new(surface), shape, transform, color);
     }
 
-    private TextureAtlas.Sprite CacheShape(in VectorShape shape)
+    private Sprite CacheShape(in VectorShape shape)
     {
         var mask = new Mask(shape);
-        DrawTo(new(this, mask), shape, Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
-        return _atlas.Add(shape, mask);
+        DrawTo(new(surface, mask), shape, Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
+        return surface.Atlas.Add(shape, mask);
     }
 
     private void DrawTo(in ShapeTarget target, in VectorShape shape, in Matrix3x2 transform, Color color)

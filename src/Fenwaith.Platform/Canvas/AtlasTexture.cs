@@ -1,0 +1,133 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// A texture to which images are added one after another, in rows. If it is full, it is cleared, and images that are still in use are added
+/// again when they are drawn.
+/// </summary>
+internal sealed unsafe class AtlasTexture
+{
+    private const int DefaultSize = 2048, MaxSize = 4096;
+
+    /// <summary>Free pixels between two images.</summary>
+    private const int Gap = 2;
+    private const int WhiteAreaSize = 4;
+
+    private readonly Action _forgetImages;
+    private byte[] _pixels = [];
+    private Texture2D _texture;
+    private int _size, _nextX, _nextY, _rowHeight;
+    private bool _isFiltered; // false for a new texture
+
+    /// <summary>
+    /// The last frame in which the texture was full. If that happens in two consecutive frames, the texture is too small for the page.
+    /// </summary>
+    private long _lastFullFrame;
+    private bool _isTooSmall;
+
+    /// <summary>Range of rows that haven't been sent to the graphics card yet.</summary>
+    private int _firstNewRow, _newRowsEnd;
+
+    /// <param name="forgetImages">Called before the texture is cleared, to draw and forget everything that refers to its images.</param>
+    public AtlasTexture(Action forgetImages)
+    {
+        _forgetImages = forgetImages;
+        Create(DefaultSize);
+    }
+
+    public uint Id => _texture.Id;
+
+    /// <summary>Texture coordinates of a plain white point.</summary>
+    public Vector2 WhitePixel => ToTextureCoordinates(WhiteAreaSize / 2, WhiteAreaSize / 2);
+
+    /// <summary>Converts pixels to texture coordinates.</summary>
+    public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
+
+    /// <summary>
+    /// Enlarges the texture if the letters of a page don't fit, which happens on large displays. Only call this while no quads are queued,
+    /// because they refer to the texture.
+    /// </summary>
+    public void GrowIfNeeded()
+    {
+        if (_isTooSmall && _size < MaxSize) Create(2 * _size);
+        _isTooSmall = false;
+    }
+
+    private void Create(int size)
+    {
+        if (_size > 0) Raylib.UnloadTexture(_texture);
+        (_size, _firstNewRow, _newRowsEnd, _isFiltered) = (size, size, 0, false);
+        _pixels = new byte[size * size * 4];
+        fixed (byte* pixels = _pixels)
+            _texture = Raylib.LoadTextureFromImage(new()
+            {
+                Data = pixels,
+                Width = size,
+                Height = size,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+        Clear();
+    }
+
+    private void Clear()
+    {
+        _forgetImages();
+        (_nextX, _nextY, _rowHeight) = (2 * WhiteAreaSize, 0, 2 * WhiteAreaSize);
+        var whitePixels = new byte[WhiteAreaSize * WhiteAreaSize * 4];
+        Array.Fill(whitePixels, (byte)255);
+        WritePixels(0, 0, WhiteAreaSize, WhiteAreaSize, whitePixels);
+    }
+
+    /// <summary>Adds an image, and returns its area in the texture.</summary>
+    /// <param name="pixels">Red, green, blue and opacity of each pixel.</param>
+    public Rectangle Add(int width, int height, byte[] pixels)
+    {
+        if (_nextX + width + Gap > _size) (_nextX, _nextY, _rowHeight) = (Gap, _nextY + _rowHeight + Gap, 0);
+        if (_nextY + height + Gap > _size)
+        {
+            Clear();
+            _isTooSmall = Clock.FrameNumber <= _lastFullFrame + 1;
+            _lastFullFrame = Clock.FrameNumber;
+        }
+        var (x, y) = (_nextX, _nextY);
+        WritePixels(x, y, width, height, pixels);
+        _nextX += width + Gap;
+        _rowHeight = Math.Max(_rowHeight, height);
+        return new(x, y, width, height);
+    }
+
+    private void WritePixels(int x, int y, int width, int height, byte[] pixels)
+    {
+        for (var row = 0; row < height; row++)
+            pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * _size + x) * 4));
+        (_firstNewRow, _newRowsEnd) = (Math.Min(_firstNewRow, y), Math.Max(_newRowsEnd, y + height));
+    }
+
+    /// <summary>Returns the opacity of a pixel, from 0 to 1.</summary>
+    public float GetOpacity(int x, int y) => _pixels[(y * _size + x) * 4 + 3] / 255f;
+
+    /// <summary>Prepares the texture for drawing. Must be called before anything is drawn with it.</summary>
+    /// <param name="isStretched">Whether the texture is stretched, and so has to be filtered. Without filtering, drawing takes half the
+    /// time if there is no graphics card.</param>
+    public void Prepare(bool isStretched)
+    {
+        UploadNewRows();
+        if (isStretched == _isFiltered) return;
+        _isFiltered = isStretched;
+        Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
+    }
+
+    /// <summary>
+    /// Sends all new rows to the graphics card at once, because each change to the texture has to wait until earlier drawing is finished.
+    /// </summary>
+    private void UploadNewRows()
+    {
+        if (_firstNewRow >= _newRowsEnd) return;
+        fixed (byte* data = &_pixels[_firstNewRow * _size * 4])
+            Raylib.UpdateTextureRec(_texture, new(0, _firstNewRow, _size, _newRowsEnd - _firstNewRow), data);
+        (_firstNewRow, _newRowsEnd) = (_size, 0);
+    }
+}

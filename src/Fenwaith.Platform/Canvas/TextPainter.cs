@@ -1,0 +1,156 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Draws labels, and the text, selection and caret of text entries.</summary>
+internal sealed class TextPainter(WidgetSurface surface)
+{
+    /// <summary>Where a text is drawn, in window pixels.</summary>
+    /// <param name="Alignment">Alignment between the left and the right side: -1 left, 0 centre, 1 right.</param>
+    /// <param name="Scale">Window pixels per unit of the text's layout.</param>
+    private readonly record struct Placement(float Left, float Right, float Top, int Alignment, float Scale);
+
+    /// <summary>Fraction of the line height by which text is moved down to centre its capitals.</summary>
+    private const float CapitalOffset = 0.003f;
+
+    private const float CaretWidth = 2.5f;
+
+    /// <summary>A dark outline keeps white text and lines visible on snow.</summary>
+    public static readonly Color OutlineColor = ((Color)0x060910).Fade(0.95f);
+
+    public void Draw(Label label)
+    {
+        if (label.Color.A <= 0 || label.Text.Length == 0) return;
+        var layout = label.Layout;
+        var scale = surface.GetScale(label.Node);
+        var (topLeft, bottomRight) = surface.GetBox(label.Node);
+        var height = layout.Size.Y * scale;
+        var top = label.IsTopAligned ? topLeft.Y : (topLeft.Y + bottomRight.Y - height) / 2 + CapitalOffset * layout.LineHeight * scale;
+        DrawText(layout, new(topLeft.X, bottomRight.X, top, label.Alignment, scale), label.Color, label.HasOutline);
+    }
+
+    public void Draw(ViewportText text)
+    {
+        var (position, scale) = (surface.ViewportToWindow(text.Node, text.PixelOffset), surface.Viewport.Zoom);
+        var top = position.Y - text.Layout.Size.Y * scale / 2;
+        DrawText(text.Layout, new(position.X, position.X, top, Alignment: 0, scale), text.Color, hasOutline: true);
+    }
+
+    public void Draw(TextEntry entry)
+    {
+        var (scale, layout, content) = (surface.GetScale(entry.Node), entry.Layout, entry.Content);
+        var (topLeft, bottomRight) = surface.GetBox(entry.Node);
+        var (margin, centreY, height) = (entry.Margin * scale, (topLeft.Y + bottomRight.Y) / 2, layout.LineHeight * scale);
+        var left = topLeft.X + margin - entry.ScrollToCaret() * scale;
+        var isOverflowing = layout.LineWidths[0] * scale > bottomRight.X - topLeft.X - 2 * margin;
+        if (isOverflowing)
+        {
+            var clipMargin = new Vector2(margin - CaretWidth * scale, 0);
+            surface.Quads.BeginClip((topLeft + clipMargin, bottomRight - clipMargin));
+        }
+        if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionStart), GetX(content.Caret), entry.SelectionColor);
+        var top = centreY - height / 2 + CapitalOffset * height;
+        var textColor = entry.IsHintVisible ? entry.HintColor : entry.Color;
+        DrawText(layout, new(left, left, top, Alignment: -1, scale), textColor, hasOutline: false);
+        if (entry.IsCaretVisible)
+            DrawBar(GetX(content.Caret), GetX(content.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
+        if (isOverflowing) surface.Quads.EndClip();
+
+        float GetX(int index) => MathF.Round(left + entry.GetLetterPosition(index) * scale);
+
+        void DrawBar(float startX, float endX, Color color)
+        {
+            var (packedColor, topY, bottomY) = (WidgetSurface.PackColor(color), centreY - height * 0.52f, centreY + height * 0.52f);
+            surface.AddPlainQuad(
+                new(startX, topY), packedColor, new(startX, bottomY), packedColor,
+                new(endX, bottomY), packedColor, new(endX, topY), packedColor);
+        }
+    }
+
+    private void DrawText(TextLayout layout, in Placement placement, Color color, bool hasOutline)
+    {
+        var size = Math.Max(6, (int)MathF.Round(layout.LineHeight * placement.Scale));
+        var letters = GetVisibleLetters(layout, placement.Top, placement.Scale);
+        if (hasOutline)
+        {
+            var outlineWidth = Math.Max(1, (int)MathF.Round(surface.Viewport.Zoom));
+            var outlineColor = OutlineColor.Fade(color.A);
+            foreach (ref readonly var letter in letters)
+                DrawLetter(surface.Atlas.GetOutline(letter.Weight, size, letter.Character, outlineWidth), layout, letter, placement, outlineColor);
+        }
+        foreach (ref readonly var letter in letters)
+        {
+            var letterColor = letter.Color is { } ownColor ? ownColor.Fade(color.A) : color;
+            DrawLetter(surface.Atlas.GetLetter(letter.Weight, size, letter.Character), layout, letter, placement, letterColor);
+        }
+    }
+
+    private void DrawLetter(in Sprite sprite, TextLayout layout, in TextLayout.Letter letter, in Placement placement, Color color)
+    {
+        if (sprite.Area.Width == 0) return;
+        var (left, right, top, alignment, scale) = placement;
+        var freeWidth = right - left - layout.LineWidths[letter.Line] * scale;
+        var lineStart = left + (alignment < 0 ? 0 : alignment > 0 ? freeWidth : freeWidth / 2);
+        var pen = new Vector2(MathF.Round(lineStart + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
+        surface.AddSprite(sprite, pen + sprite.Offset, WidgetSurface.PackColor(color));
+    }
+
+    /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines may be visible.</summary>
+    private ReadOnlySpan<TextLayout.Letter> GetVisibleLetters(TextLayout layout, float top, float scale)
+    {
+        var (firstLine, endLine) = (0, layout.LineTops.Length);
+        while (firstLine < endLine && !IsLineVisible(firstLine)) firstLine++;
+        while (endLine > firstLine && !IsLineVisible(endLine - 1)) endLine--;
+        return firstLine == 0 && endLine == layout.LineTops.Length
+            ? layout.Letters
+            : layout.Letters[FindFirstLetter(layout, firstLine)..FindFirstLetter(layout, endLine)];
+
+        bool IsLineVisible(int line)
+        {
+            var lineTop = top + layout.LineTops[line] * scale;
+            return surface.Quads.IsVisible(lineTop, lineTop + layout.LineHeight * scale * 1.2f); // some letters extend beyond their line
+        }
+    }
+
+    /// <summary>Returns the index of a line's first letter. Letters are sorted by line.</summary>
+    private static int FindFirstLetter(TextLayout layout, int line)
+    {
+        var (start, end) = (0, layout.Letters.Length);
+        while (start < end)
+        {
+            var midpoint = (start + end) / 2;
+            if (layout.Letters[midpoint].Line < line) start = midpoint + 1;
+            else end = midpoint;
+        }
+        return start;
+    }
+
+    /// <summary>Draws text that is part of the world. The corners of each letter are projected by the camera.</summary>
+    public void DrawInWorld(Label label, Camera camera)
+    {
+        if (label.Color.A <= 0) return;
+        var layout = label.Layout;
+        var size = (int)MathF.Max(16, MathF.Round(48 * surface.Viewport.Zoom));
+        var unitsPerPixel = layout.LineHeight / size;
+        var leftFraction = label.Alignment switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // fraction of each line that is left of the centre
+        foreach (ref readonly var letter in layout.Letters)
+        {
+            var sprite = surface.Atlas.GetLetter(letter.Weight, size, letter.Character);
+            if (sprite.Area.Width == 0) continue;
+            var left = letter.X - layout.LineWidths[letter.Line] * leftFraction + sprite.Offset.X * unitsPerPixel;
+            var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - sprite.Offset.Y * unitsPerPixel;
+            var (right, bottom) = (left + sprite.Area.Width * unitsPerPixel, top - sprite.Area.Height * unitsPerPixel);
+            if (!TryProject(new(left, top, 0), out var a) || !TryProject(new(left, bottom, 0), out var b)) return;
+            if (!TryProject(new(right, bottom, 0), out var c) || !TryProject(new(right, top, 0), out var d)) return;
+            var color = letter.Color is { } ownColor ? ownColor.Fade(label.Color.A) : label.Color;
+            surface.AddSprite(sprite, a, b, c, d, WidgetSurface.PackColor(color));
+        }
+
+        bool TryProject(Vector3 localPoint, out Vector2 windowPoint)
+        {
+            var pixel = camera.ToScreen(label.Node.ToWorld(localPoint));
+            windowPoint = surface.ToWindow(new(pixel.X, pixel.Y));
+            return pixel.Z > 0.1f;
+        }
+    }
+}
