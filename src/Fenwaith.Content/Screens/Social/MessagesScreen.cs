@@ -5,43 +5,33 @@ public static class MessagesScreen
 {
     private const float PanelWidth = 980;
 
-    /// <summary>The tabs for chats. The inbox has a separate tab, at the right end of the row.</summary>
-    private static readonly ActualChatPanel[] _chatTabs =
-    [
-        ActualChatPanel.Public,
-        ActualChatPanel.Private,
-        ActualChatPanel.Platoon,
-        ActualChatPanel.Clan,
-        ActualChatPanel.BrigadeBattle,
-    ];
-
     public static Node Build()
     {
-        var chatTabs = InputControls.BuildTabs(0, static index => OpenChatTab(_chatTabs[index]),
-            UiText.Public, UiText.Private, UiText.Platoon, UiText.Clan, UiText.ClanWar);
-        var inboxTab = InputControls.BuildTabs(-1, static _ => OpenTab(ActualChatPanel.Notification), UiText.Inbox);
         var privateTab = new PrivateChatTab();
         var clanWarTab = new ClanWarTab();
-        var tabButtons = _chatTabs.Select((tab, index) => (tab, chatTabs.Child(index))).ToDictionary();
+        Tab[] chats =
+        [
+            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build()),
+            new(ActualChatPanel.Private, UiText.Private, privateTab.Build()),
+            new(ActualChatPanel.Platoon, UiText.Platoon, PlatoonTab.Build()),
+            new(ActualChatPanel.Clan, UiText.Clan, ClanTab.Build(DeclareWar)),
+            new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
+        ];
+        var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox, InboxTab.Build());
+        var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
+        var inboxRow = InputControls.BuildTabs(-1, static _ => OpenTab(ActualChatPanel.Notification), inbox.Name);
+        var chatButtons = chats.Select((tab, index) => (tab.Id, chatRow.Child(index))).ToDictionary();
         var page = new ChatPanelController
         {
             Slide = new(),
-            TabButtons = tabButtons,
-            UnreadMarkers = AddUnreadDots([.. tabButtons, new(ActualChatPanel.Notification, inboxTab.Child(0))]),
-            TabContents = new Dictionary<ActualChatPanel, Node>
-            {
-                [ActualChatPanel.Public] = PublicChatTab.Build(),
-                [ActualChatPanel.Private] = privateTab.Build(),
-                [ActualChatPanel.Platoon] = PlatoonTab.Build(),
-                [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar),
-                [ActualChatPanel.BrigadeBattle] = clanWarTab.Build(),
-                [ActualChatPanel.Notification] = InboxTab.Build(),
-            },
+            TabButtons = chatButtons,
+            UnreadMarkers = AddUnreadDots([.. chatButtons, new(inbox.Id, inboxRow.Child(0))]),
+            TabContents = chats.Append(inbox).ToDictionary(static tab => tab.Id, static tab => tab.Content),
             HighlightTab = HighlightTab,
         };
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
             Dialogs.BuildPageHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Layout.Row(chatTabs, Layout.Space(), inboxTab).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
+            Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
             BuildPanel(page.TabContents.Values).With(privateTab.Selection)
                 .PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
@@ -54,14 +44,14 @@ public static class MessagesScreen
 
         void HighlightTab(ActualChatPanel tab)
         {
-            chatTabs.Get<SingleChoice>()!.Show(Array.IndexOf(_chatTabs, tab));
-            inboxTab.Get<SingleChoice>()!.Show(tab == ActualChatPanel.Notification ? 0 : -1);
+            chatRow.Get<SingleChoice>()!.Show(Array.FindIndex(chats, chat => chat.Id == tab));
+            inboxRow.Get<SingleChoice>()!.Show(tab == inbox.Id ? 0 : -1);
         }
     }
 
     private static void OpenTab(ActualChatPanel tab) => ChatPanelController.Instatce?.Open(tab);
 
-    private static void OpenChatTab(ActualChatPanel tab)
+    private static void OpenChat(ActualChatPanel tab)
     {
         // checks for unread messages, so it has to run before the tab opens and marks them as read
         if (tab == ActualChatPanel.Private) ConversationSelection.OnTapPrivateTab();
@@ -91,4 +81,6 @@ public static class MessagesScreen
         }
         return dots;
     }
+
+    private sealed record Tab(ActualChatPanel Id, Phrase Name, Node Content);
 }
