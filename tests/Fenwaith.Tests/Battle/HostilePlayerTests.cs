@@ -57,7 +57,7 @@ public sealed class HostilePlayerTests
         Assert.InRange(errorCount, 0, 5);
 
         static bool IsRegularVehicle(VehicleController vehicle) =>
-            RoomPropsManager.IsVehicleInRoom(vehicle.PlayerId)
+            GameNetwork.GetVehicleProperties(vehicle.PlayerId).Exists
                 && vehicle.MaxHP <= BattleLevel.GetById((int)MatchMakingLevel.Novice).HitPoints;
     }
 
@@ -217,7 +217,9 @@ public sealed class HostilePlayerTests
         return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {startTime}, {string.Join(' ', objectives)}";
 
         static string DescribeCapture(int playerId) =>
-            RoomPropsManager.GetCapturePoints(playerId) is > 0 and var capturePercentage ? $" has taken {capturePercentage} %" : "";
+            GameNetwork.GetVehicleProperties(playerId).CapturePoints is > 0 and var capturePercentage
+                ? $" has taken {capturePercentage} %"
+                : "";
     }
 
     private static void StopBots()

@@ -227,7 +227,7 @@ public sealed class FlagMarkerTests
 
     private static void GiveFlag(CtfFlag flag, VehicleController vehicle)
     {
-        var flagKey = RoomPropsManager.GetFlagKey(flag.IsTeamA);
+        var flagKey = RoomObjectives.GetFlagKey(flag.IsTeamA);
         CtfManager.Instance!.ApplyRoomChanges(new Dictionary<string, Value> { [flagKey] = vehicle.PlayerId });
     }
 }

@@ -27,7 +27,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
     {
         if (target.tankNetwork is { } targetNetwork) shooter.tankNetwork?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
         var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
-        RoomPropsManager.Instance?.LocalTankHitTank(shooter, target, isTakingBase ? 1 : 0, isEngineHit ? 1 : 0);
+        HitReport.Send(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
     }
 
     /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>
@@ -59,7 +59,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
         if (vehicle.IsDestroyed) return true;
         var previousHP = vehicle.CurrentHP;
         vehicle.Health.TakeHazardDamage(hitDamage);
-        if (vehicle.IsLocal && !GameNetwork.IsOfflineGame) ReportHazard(vehicle, hitDamage, kind);
+        if (vehicle.IsLocal && !GameNetwork.IsOfflineGame) GetProperties(vehicle).ReportHazard(kind, hitDamage);
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
         BattleEvents.NotifyVehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
         if (!vehicle.IsDestroyed) return false;
@@ -68,19 +68,11 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
         return true;
     }
 
-    private static void ReportHazard(VehicleController vehicle, int damage, DamageKind kind)
-    {
-        if (RoomPropsManager.Instance is not { } room) return;
-        if (kind == DamageKind.Magma) room.LocalTankInMagma(vehicle, damage);
-        else if (kind == DamageKind.Mine) room.LocalTankInMine(vehicle, damage);
-        else room.LocalTankBurning(vehicle, damage);
-    }
-
     /// <summary>Extinguishes a burning vehicle on all clients.</summary>
     public static void Extinguish(VehicleController vehicle)
     {
         if (GameNetwork.IsOfflineGame) vehicle.EngineFire.Stop();
-        else RoomPropsManager.Instance?.StopBurning(vehicle);
+        else GetProperties(vehicle).StopBurning();
     }
 
     /// <summary>
@@ -92,11 +84,13 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
     {
         var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { OtherPlayers.Count: 0 };
         var deadline = isAlone ? Clock.Now : Clock.Now + MaxKillReportSeconds;
-        while (Clock.Now < deadline && RoomPropsManager.GetDestroyerId(vehicle.PlayerId) == null) yield return Wait.ForFrames(1);
-        if (RoomPropsManager.GetDestroyerId(vehicle.PlayerId) is { } killerId)
+        while (Clock.Now < deadline && GetProperties(vehicle).DestroyerId == null) yield return Wait.ForFrames(1);
+        if (GetProperties(vehicle).DestroyerId is { } killerId)
             shooter = killerId == 0 ? null : vehicles.FindByPlayerId(killerId) ?? shooter;
         // After the battle, everyone's kills are read from the room instead.
         if (!phase.IsOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
         BattleEvents.NotifyKillConfirmed(vehicle, shooter);
     }
+
+    private static VehicleProperties GetProperties(VehicleController vehicle) => GameNetwork.GetVehicleProperties(vehicle.PlayerId);
 }

@@ -25,7 +25,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
         _lastReportTime = Clock.Now;
         StopFighting(result);
-        RoomPropsManager.SetGameResultProperties(GetRoomResult(result));
+        RoomResult.Report(GetRoomResult(result), battle.Vehicles.Own);
     }
 
     /// <summary>Ends a battle that hasn't started in time.</summary>

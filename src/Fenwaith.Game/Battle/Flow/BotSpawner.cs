@@ -16,7 +16,7 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
             if (bot.ID == 0) continue;
             yield return Wait.ForFrames(1);
             if (GameNetwork.Client.Room == null) yield break;
-            if (!RoomPropsManager.IsVehicleInRoom(bot.ID)) spawner.Spawn(bot); // another client may have been quicker
+            if (!IsInRoom(bot)) spawner.Spawn(bot); // another client may have been quicker
         }
     }
 
@@ -29,7 +29,7 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
             if (battle is { Reconnection.IsActive: true } || GameConfig.startingList is not { } startingList) continue;
             foreach (var bot in GameNetwork.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
-                if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsSpawned(bot)) continue;
+                if (IsInRoom(bot) || IsSpawned(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
                 spawner.Spawn(bot);
             }
@@ -45,6 +45,8 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
         if (!GameNetwork.Bots.IsSpawnerPresent(bot.ID)) return GameNetwork.IsMaster;
         return battle is { IsGameStarted: true } && GameNetwork.Bots.IsSubstituteSpawner(bot.ID);
     }
+
+    private static bool IsInRoom(GCPlayer bot) => GameNetwork.GetVehicleProperties(bot.ID).Exists;
 
     private static bool IsSpawned(GCPlayer bot) =>
         GameNetwork.Client.Objects.Any(netView => TankNetwork.ReadRecord(netView)?.PlayerId == bot.ID);

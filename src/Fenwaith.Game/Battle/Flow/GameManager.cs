@@ -209,7 +209,7 @@ public sealed partial class GameManager : Component, IRegistered
         BackEndManager.Instance?.Prices.FetchVehiclePrices();
         if (!_phase.IsWaiting) return;
         // Nothing is used up in training, or if the player arrives after the battle has ended.
-        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) BattleRewards.ConsumeItems(Vehicles.Own);
+        if (!GameConfig.IsTutorial && !RoomResult.IsDecided) BattleRewards.ConsumeItems(Vehicles.Own);
         _phase.Start();
         _startTime = Clock.Now;
         PlayerControls.ReleaseVehicle();
@@ -217,7 +217,7 @@ public sealed partial class GameManager : Component, IRegistered
         RefreshAllCullCollider();
         Vehicles.Own?.PlayerAim.CreateAimingTriggers();
         BattleEvents.NotifyBattleStarted();
-        _survivorRule.AwaitVehicles(mayBattleBeOver: RoomPropsManager.HasResult);
+        _survivorRule.AwaitVehicles(mayBattleBeOver: RoomResult.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
         View.WatchBot();

@@ -96,8 +96,8 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         Registry<MineList>.NewestComponent?.SyncWithRoom();
         var room = GameNetwork.Client.Room!;
         StartTime.Read(room.Properties);
-        RoomPropsManager.CountKills(room);
-        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // the room will send the vehicle to this client
+        RoomStatistics.ReadKills(room, GameStats.Instance);
+        if (GameNetwork.GetVehicleProperties(GameConfig.Player.ID).Exists) return; // the room will send the vehicle to this client
         battle.Reconnection.Complete();
         new VehicleSpawner(battle).SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
     }

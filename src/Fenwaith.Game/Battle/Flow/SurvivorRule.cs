@@ -38,7 +38,7 @@ internal sealed class SurvivorRule(GameManager battle)
             return (ownCount, enemyCount);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)
         {
-            if (battle.Vehicles.HasVehicleOf(playerId) || !RoomPropsManager.IsVehicleExpected(playerId)) continue;
+            if (battle.Vehicles.HasVehicleOf(playerId) || !GameNetwork.GetVehicleProperties(playerId).IsExpected) continue;
             if (startingList.IsPlayerInTeamA(playerId) == battle.IsMyTankInTeamA) ownCount++;
             else enemyCount++;
         }
@@ -60,7 +60,7 @@ internal sealed class SurvivorRule(GameManager battle)
             _mustCount = true; // check again until the missing vehicles have arrived or are no longer expected
             return;
         }
-        _mayBattleBeOver = _mayBattleBeOver && RoomPropsManager.Instance is { } room && room.RecheckResult();
+        _mayBattleBeOver = _mayBattleBeOver && RoomResult.Recheck(battle);
         if (battle.IsGameOver) return;
         _mustCount = outcome != 0; // check again until the room confirms the result
         if (outcome == GameScore.Victory) battle.End.Report(GameResultEnum.Victory);

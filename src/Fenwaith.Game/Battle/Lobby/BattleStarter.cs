@@ -37,7 +37,7 @@ internal sealed class BattleStarter(RoomClient client)
     /// <summary>Publishes the starting list, unless another client was quicker. Frees the slots of bots that aren't on the list.</summary>
     public void Publish(Room room, StartingList startingList)
     {
-        var changes = RoomPropsManager.InitialProperties;
+        var changes = RoomResult.CreateInitialProperties();
         changes[RoomKeys.StartingList] = startingList.Serialize();
         RoomBots.RemoveUnlisted(room, startingList, changes);
         client.Write(changes, new() { [RoomKeys.StartingList] = "" });

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Checks twice a second whether vehicles are capturing the bases, and reports a captured base to the room.</summary>
-internal sealed class BaseRules(ImmutableArray<CtbBase> bases)
+internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives room)
 {
     private const float step_delay = 0.5f;
 
@@ -27,7 +27,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases)
         foreach (var teamBase in bases)
         {
             var wasAttacked = teamBase.IsUnderAttack;
-            if (teamBase.UpdateCapture(vehicles, step_delay)) RoomPropsManager.WinByObjective(!teamBase.IsTeamA, delivererId: 0);
+            if (teamBase.UpdateCapture(vehicles, step_delay)) room.Win(!teamBase.IsTeamA, delivererId: 0);
             if (teamBase.IsUnderAttack != wasAttacked) AttackChanged?.Invoke(teamBase);
         }
         ProgressCounted?.Invoke();

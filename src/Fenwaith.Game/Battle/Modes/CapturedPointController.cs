@@ -38,7 +38,7 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
         {
             if (_isLocal) return _countedProgress;
             var maxProgress = Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
-            return Math.Min(maxProgress, RoomPropsManager.GetCapturePoints(PlayerId) / PointCoef);
+            return Math.Min(maxProgress, GameNetwork.GetVehicleProperties(PlayerId).CapturePoints / PointCoef);
         }
     }
 
@@ -74,6 +74,6 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
         var points = (int)(_countedProgress * PointCoef);
         if (points == _reportedPercent) return;
         _reportedPercent = points;
-        RoomPropsManager.Instance?.SaveCapturePoints(PlayerId, points);
+        GameNetwork.GetVehicleProperties(PlayerId).SaveCapturePoints(points);
     }
 }

@@ -69,7 +69,8 @@ public sealed class CtbBase : CtfPortal
     private CapturedPointController Enter(VehicleController vehicle)
     {
         Log.Info($"Enter to portal:  '{vehicle.PlayerId}'");
-        var capture = new CapturedPointController(vehicle, _hasBeenChecked ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
+        var capturedPercent = _hasBeenChecked ? 0 : GameNetwork.GetVehicleProperties(vehicle.PlayerId).CapturePoints;
+        var capture = new CapturedPointController(vehicle, capturedPercent);
         _captures.Add(capture);
         return capture;
     }

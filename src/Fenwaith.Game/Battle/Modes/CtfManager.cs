@@ -14,15 +14,23 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     /// </summary>
     private const float SecondsToCatchUp = 4;
 
-    private readonly FlagRules _flagRules = new([]);
-    private readonly BaseRules _baseRules = new([]);
+    private readonly RoomObjectives _room;
+    private readonly FlagRules _flagRules;
+    private readonly BaseRules _baseRules;
     private VictoryClaim? _victoryClaim;
     private RoomGameResultEnum? _winner;
     private double _flagsResumeTime, _basesResumeTime;
 
+    public CtfManager()
+    {
+        _room = new(this);
+        _flagRules = new([], _room);
+        _baseRules = new([], _room);
+    }
+
     /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
-    public ImmutableArray<CtfFlag> Flags { get => _flagRules.Flags; init => _flagRules = new(value); }
-    public ImmutableArray<CtbBase> Bases { get => _baseRules.Bases; init => _baseRules = new(value); }
+    public ImmutableArray<CtfFlag> Flags { get => _flagRules.Flags; init => _flagRules = new(value, _room); }
+    public ImmutableArray<CtbBase> Bases { get => _baseRules.Bases; init => _baseRules = new(value, _room); }
 
     /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
@@ -105,7 +113,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     {
         foreach (var flag in Flags)
         {
-            var hasFlagChange = changes.TryGetValue(RoomPropsManager.GetFlagKey(flag.IsTeamA), out var carrierId);
+            var hasFlagChange = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
             if (hasFlagChange && carrierId.Int != flag.CarrierId)
                 _flagRules.Move(flag, carrierId.Int, gameManager?.Vehicles.All ?? []);
         }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Decides who takes, returns and delivers the flags. A vehicle takes the enemy flag from its home position or from a wreck, and delivers
 /// it to the home position of its own flag.
 /// </summary>
-internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
+internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives room)
 {
     private const float timeDelayCaptured = 4, timeDelayDelivered = 4;
 
@@ -48,7 +48,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
         flag.UpdateCarrierPresence();
         if (flag.IsAbandoned)
         {
-            if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) RequestMove(flag, carrierId: 0);
+            if (RoomObjectives.IsMaster) RequestMove(flag, carrierId: 0);
             return;
         }
         switch (flag.Carrier)
@@ -84,7 +84,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
         var isAtHome = ownFlag.Contains(carrier);
         flag.StartCountdown(isAtHome && ownFlag.Carrier == null ? carrier : null, timeDelayDelivered);
         var isDelivered = flag is { CaptureProgress: 1, CountdownVehicle.IsLocal: true };
-        if (isDelivered && flag.TryBeginRequest()) RoomPropsManager.WinByObjective(carrier.isTeamA, carrier.PlayerId);
+        if (isDelivered && flag.TryBeginRequest()) room.Win(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
         var isWaitingForFlag = isAtHome && ownFlag.Carrier != null;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
@@ -122,9 +122,9 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags)
         return null;
     }
 
-    private static void RequestMove(CtfFlag flag, int carrierId, int returnerId = 0)
+    private void RequestMove(CtfFlag flag, int carrierId, int returnerId = 0)
     {
-        if (flag.TryBeginRequest()) RoomPropsManager.MoveFlag(flag.IsTeamA, carrierId, returnerId);
+        if (flag.TryBeginRequest()) room.MoveFlag(flag.IsTeamA, carrierId, returnerId);
     }
 
     /// <summary>Gives the flag to a vehicle or back to its home position, as the room has decided.</summary>

@@ -51,6 +51,10 @@ public static partial class GameNetwork
     /// <summary>The bots in the current room.</summary>
     internal static RoomBots Bots => new(Client);
 
+    /// <summary>A vehicle's properties in the current room.</summary>
+    /// <param name="playerId">The participant's number on the starting list.</param>
+    internal static VehicleProperties GetVehicleProperties(int playerId) => new(Client, playerId);
+
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
 

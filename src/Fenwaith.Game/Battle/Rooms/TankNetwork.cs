@@ -44,6 +44,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Whether another client simulates the wreck of this vehicle.</summary>
     public bool IsSimulatedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
 
+    private VehicleProperties RoomVehicle => GameNetwork.GetVehicleProperties(_playerId);
     private Vector3 Velocity => _updates?.GetVelocity(_isLocal) ?? default;
 
     /// <summary>The vehicle's network id, which is the same on all clients.</summary>
@@ -110,7 +111,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         Setup(isMine);
         Equip(vehicle, record, isMine, isAI);
         battle.LastKnownStates.RestoreRockets(vehicle);
-        if (view.IsLocallyOwned && !(isMine && isReconnecting)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
+        if (view.IsLocallyOwned && !(isMine && isReconnecting)) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(battle, vehicle);
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
@@ -149,8 +150,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
     private void ApplyRoomDamage(GameManager battle, VehicleController vehicle)
     {
-        var roomProps = RoomPropsManager.Instance;
-        switch (roomProps?.GetHPTankFromRoomProp(_playerId))
+        switch (RoomVehicle.HitPoints)
         {
             case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
             case 0:
@@ -158,17 +158,13 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
                 _wreckPlacement?.PlaceAtOnce();
                 break;
         }
-        if (roomProps?.IsBurning(_playerId) == true) battle.LastKnownStates.RestoreFire(vehicle);
+        if (RoomVehicle.IsBurning) battle.LastKnownStates.RestoreFire(vehicle);
     }
 
     /// <param name="isReconnecting">Whether the player is reconnecting to the battle.</param>
     private void SetUpOwnVehicle(GameManager battle, VehicleController vehicle, NetView view, bool isReconnecting)
     {
-        if (isReconnecting)
-        {
-            var damage = RoomPropsManager.Instance?.GetDamageTankFromRoomProp(_playerId) ?? 0;
-            GameStats.Instance.GetPlayerStats(_playerId).Damage = damage;
-        }
+        if (isReconnecting) GameStats.Instance.GetPlayerStats(_playerId).Damage = RoomVehicle.DamageDone;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.PlayerControls.Setup(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr.SetupFireButtons();
@@ -292,7 +288,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         foreach (var vehicle in Battle?.Vehicles.All ?? [])
         {
-            var roomHitPoints = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
+            var roomHitPoints = GameNetwork.GetVehicleProperties(vehicle.PlayerId).HitPoints ?? 0;
             if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
             if (roomHitPoints < vehicle.CurrentHP || !_isLocal) vehicle.CurrentHP = roomHitPoints;
         }

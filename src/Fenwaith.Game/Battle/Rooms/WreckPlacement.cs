@@ -13,6 +13,7 @@ internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
     private (Vector3 Position, Quaternion Rotation)? _finalPose;
     private double _nextReportTime;
 
+    private VehicleProperties RoomVehicle => GameNetwork.GetVehicleProperties(vehicle.PlayerId);
     private bool IsSimulatedHere => view.IsLocallyOwned || view.Owner == null && GameNetwork.IsMaster;
 
     /// <summary>Moves a vehicle that is already a wreck when it arrives on this client to its resting position.</summary>
@@ -28,7 +29,7 @@ internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
     public void Update()
     {
         if (_finalPose is { } finalPose) RemoteVehicleMotion.MoveWreckTowards(vehicle.Node, finalPose.Position, finalPose.Rotation);
-        else if (RoomPropsManager.GetWreckPose(vehicle.PlayerId) is { } reportedPose && PositionValidator.IsOnMap(reportedPose.Position))
+        else if (RoomVehicle.WreckPose is { } reportedPose && PositionValidator.IsOnMap(reportedPose.Position))
         {
             _finalPose = reportedPose;
             vehicle.FreezeWreck();
@@ -36,7 +37,7 @@ internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
         else if (vehicle.IsFrozenWreck && Clock.Now >= _nextReportTime && IsSimulatedHere)
         {
             // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
-            if (RoomPropsManager.ReportWreckPose(vehicle.PlayerId, vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
+            if (RoomVehicle.ReportWreckPose(vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
         }
     }
 }

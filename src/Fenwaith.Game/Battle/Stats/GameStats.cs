@@ -111,8 +111,7 @@ public sealed partial class GameStats
     /// <summary>Completes the statistics at the end of the battle, with the values stored in the room.</summary>
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
     {
-        if (RoomPropsManager.Instance is { } roomProps) roomProps.GetResultGameFromRoom();
-        else Log.Info("Not RoomPropsManager");
+        if (GameNetwork.Client.Room is { } room) RoomStatistics.ReadAll(room, this);
         GameResult = result;
         GameDuration = (int)elapsedTime;
         GameAvgFps = avgFps;

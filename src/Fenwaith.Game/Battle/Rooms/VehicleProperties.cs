@@ -1,0 +1,128 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// One vehicle's properties in the client's room. The server calculates hit points after hits and fires, so that they are the same for
+/// everyone.
+/// </summary>
+/// <param name="playerId">The participant's number on the starting list.</param>
+internal readonly struct VehicleProperties(RoomClient client, int playerId)
+{
+    private static readonly Dictionary<(int, string), string> _keys = [];
+
+    /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
+    public bool Exists => Read(RoomKeys.IsDestroyedKey).Kind != ValueKind.None;
+
+    /// <summary>Whether a vehicle that is missing on this client is alive in the room, or its player is still loading the map.</summary>
+    public bool IsExpected => Exists ? !IsDestroyed : new RoomBots(client).IsSpawnerPresent(playerId);
+
+    public bool IsDestroyed => Read(RoomKeys.IsDestroyedKey) is { Kind: ValueKind.Int, Int: 1 };
+
+    /// <summary>
+    /// Id of the player who destroyed the vehicle. 0 if nobody gets the kill. Null until the room has recorded the destruction.
+    /// </summary>
+    public int? DestroyerId => IsDestroyed ? Read(RoomKeys.Destroyer).Int : null;
+
+    /// <summary>The vehicle's hit points, or 0 if it is destroyed. Null if the room doesn't know the vehicle yet.</summary>
+    public int? HitPoints
+    {
+        get
+        {
+            if (IsDestroyed) return 0;
+            return Read(RoomKeys.HitPoints) is { Kind: ValueKind.Int, Int: var hitPoints } ? hitPoints : null;
+        }
+    }
+
+    /// <summary>Whether the vehicle is on fire. The fire may have started before the vehicle arrived on this client.</summary>
+    public bool IsBurning => Read(RoomKeys.IsBurningKey).Text == RoomKeys.Yes;
+
+    /// <summary>Damage that the player has done to others.</summary>
+    public int DamageDone => Read(RoomKeys.Damage).Int;
+
+    /// <summary>How much of the enemy base the vehicle has captured, in per cent.</summary>
+    public int CapturePoints => Read(RoomKeys.CapturePoints).Int;
+
+    /// <summary>Where the wreck has come to rest. Null while it is still moving.</summary>
+    public (Vector3 Position, Quaternion Rotation)? WreckPose
+    {
+        get
+        {
+            if (Read(RoomKeys.WreckPosition).Text is not { Length: > 0 } poseText) return null;
+            var fields = new FieldReader(poseText, " ");
+            var position = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
+            var angles = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
+            return fields.HasFailed ? null : (position, Rotations.FromAngles(angles));
+        }
+    }
+
+    /// <summary>The key of a vehicle's property. Cached, because every hit needs several.</summary>
+    public static string GetKey(int playerId, string keySuffix)
+    {
+        if (_keys.TryGetValue((playerId, keySuffix), out var key)) return key;
+        return _keys[(playerId, keySuffix)] = RoomKeys.GetVehicleKey(playerId, keySuffix);
+    }
+
+    /// <summary>Writes the initial properties of a vehicle that this client has spawned.</summary>
+    public void Initialize(bool isPremium)
+    {
+        if (client.Room == null)
+        {
+            Log.Error("SetRoomCustomPropertiesForMyTank - not joined in room");
+            return;
+        }
+        client.Write(new()
+        {
+            [GetKey(RoomKeys.HasWonByFlagKey)] = 0, [GetKey(RoomKeys.HasReturnedFlagKey)] = 0,
+            [GetKey(RoomKeys.IsPremiumKey)] = isPremium ? RoomKeys.Yes : RoomKeys.No,
+            [GetKey(RoomKeys.Shots)] = 0, [GetKey(RoomKeys.Hits)] = 0, [GetKey(RoomKeys.Kills)] = 0, [GetKey(RoomKeys.Spotted)] = 0,
+            [GetKey(RoomKeys.FireDamage)] = 0, [GetKey(RoomKeys.IsBurningKey)] = RoomKeys.No,
+            [GetKey(RoomKeys.DefencePoints)] = 0, [GetKey(RoomKeys.CapturePoints)] = 0,
+            [GetKey(RoomKeys.OwnBase)] = 1, [GetKey(RoomKeys.EnemyBase)] = 1,
+        });
+    }
+
+    /// <summary>Reports damage from magma, mines or fire, which the vehicle's owner has already applied.</summary>
+    public void ReportHazard(DamageKind kind, int damage)
+    {
+        if (client.Room == null)
+        {
+            Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
+            return;
+        }
+        Write(kind switch
+        {
+            DamageKind.Magma => RoomKeys.MagmaDamage,
+            DamageKind.Mine => RoomKeys.MineDamage,
+            _ => RoomKeys.FireDamage,
+        }, damage);
+    }
+
+    public void StopBurning()
+    {
+        if (client.Room != null) Write(RoomKeys.IsBurningKey, RoomKeys.No);
+    }
+
+    public void SaveCapturePoints(int points)
+    {
+        if (client.Room != null) Write(RoomKeys.CapturePoints, points);
+    }
+
+    /// <summary>Reports where the wreck has come to rest. The server only accepts the first report.</summary>
+    /// <returns>False until the room has recorded that the vehicle is destroyed.</returns>
+    public bool ReportWreckPose(Node wreck)
+    {
+        if (!IsDestroyed) return false;
+        var (position, angles) = (wreck.Position, wreck.Angles);
+        var poseText = string.Create(CultureInfo.InvariantCulture,
+            $"{position.X:f2} {position.Y:f2} {position.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
+        var key = GetKey(RoomKeys.WreckPosition);
+        Dictionary<string, Value> changes = new() { [key] = poseText };
+        client.Write(changes, expectedValues: new() { [key] = "" });
+        return true;
+    }
+
+    private string GetKey(string keySuffix) => GetKey(playerId, keySuffix);
+    private Value Read(string keySuffix) => client.Room?[GetKey(keySuffix)] ?? default;
+    private void Write(string keySuffix, Value value) => client.Write(GetKey(keySuffix), value);
+}
