@@ -156,10 +156,10 @@ public class BattleScreenScene : VisualScene
         var stats = GameStats.Instance;
         foreach (var (player, damage) in new[] { (1, 2400), (3, 5180), (5, 4075), (7, 640), (11, 1830) })
             stats.PlayerHitEnemy(player, damage);
-        foreach (var player in new[] { 1, 1, 3, 3, 5 }) stats.PlayerKilledEnemy(player);
+        foreach (var player in new[] { 1, 1, 3, 3, 5 }) stats.GetPlayerStats(player).Kills++;
         stats.GameIsOver(GameResultEnum.Victory, 512, 60);
         stats.IsMyPlayerStatsValid = true;
-        stats.SetMyMedals();
+        new BattleMedals(stats).Award();
         Battle.Node.Parent!.Destroy();
         Scenes.LoadOnTop(AppConstant.SceneGameResults);
         yield return Wait.ForSeconds(0.2);

@@ -120,7 +120,7 @@ public sealed class ResultsScene : VisualScene
         stats.GetPlayerStats(3).DecapturedPoints = 4;
         stats.GameIsOver(result, 512, 60);
         stats.IsMyPlayerStatsValid = true;
-        if (result != GameResultEnum.NA) stats.SetMyMedals();
-        stats.SaveToProfile();
+        if (result != GameResultEnum.NA) new BattleMedals(stats).Award();
+        BattleTotals.AddToProfile(stats);
     }
 }

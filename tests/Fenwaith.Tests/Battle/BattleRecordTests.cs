@@ -73,7 +73,8 @@ public sealed class BattleRecordTests
         playerStats.Damage = damage;
         playerStats.IsEnemy = isEnemy;
         playerStats.TankTier = 5;
-        Assert.Equal((battleRating, experience, coins), (playerStats.BR, playerStats.XP, playerStats.TotalCoins));
+        var reward = playerStats.Reward;
+        Assert.Equal((battleRating, experience, coins), (reward.BattleRating, reward.Experience, reward.TotalCoins));
     }
 
     [Fact]
@@ -95,14 +96,14 @@ public sealed class BattleRecordTests
             stats.GetPlayerStats(id).Kills = kills;
         }
         stats.GameResult = GameResultEnum.Victory;
-        stats.SetMyMedals();
-        Assert.Equal([11, 2, 0, 0], new[] { 1, 3, 5, 2 }.Select(id => stats.GetPlayerStats(id).Gold));
+        new BattleMedals(stats).Award();
+        Assert.Equal([11, 2, 0, 0], new[] { 1, 3, 5, 2 }.Select(id => stats.GetPlayerStats(id).Reward.Gold));
 
         var settings = UserSettings.Instance;
         settings.MedalExecutioner = 9999;
         settings.MedalAceGunner = 9998;
         stats.GetPlayerStats(1).IsMine = true;
-        stats.GetMedals();
+        new BattleMedals(stats).AddToProfile(UserSettings.Instance);
         Assert.Equal((1, 9999), (settings.MedalExecutioner, settings.MedalAceGunner));
         Assert.Equal((1, 0), (settings.MedalTankKiller, settings.MedalDefender));
     }

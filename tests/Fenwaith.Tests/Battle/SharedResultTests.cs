@@ -174,7 +174,7 @@ public sealed class SharedResultTests
 
         static string DescribePlayer(PlayerStats player)
         {
-            var reward = DescribeReward(player.PlayerId, player.TotalCoins, player.Gold, player.XP);
+            var reward = DescribeReward(player.PlayerId, player.Reward.TotalCoins, player.Reward.Gold, player.Reward.Experience);
             var objectives = $"{player.CapturedPoints} % and {player.DecapturedPoints} hits";
             return $"{reward} for {player.Kills} kills, {player.Damage} damage, {objectives}";
         }

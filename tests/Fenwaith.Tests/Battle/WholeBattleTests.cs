@@ -31,10 +31,10 @@ public sealed class WholeBattleTests
             Assert.Equal(result, GameStats.Instance.GameResult);
             // There may be fewer than 6 kills, because a vehicle that is destroyed by accident counts as nobody's kill.
             if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6);
-            Assert.True(ownStats.XP >= 20 && ownStats.TotalCoins > 0 && ownStats.Shots > 0);
-            coins += ownStats.TotalCoins;
-            experience += ownStats.XP;
-            golds += ownStats.Gold;
+            Assert.True(ownStats.Reward.Experience >= 20 && ownStats.Reward.TotalCoins > 0 && ownStats.Shots > 0);
+            coins += ownStats.Reward.TotalCoins;
+            experience += ownStats.Reward.Experience;
+            golds += ownStats.Reward.Gold;
             kills = ownStats.Kills;
             Assert.Equal((coins, experience, golds), GetBalance());
 
@@ -107,7 +107,7 @@ public sealed class WholeBattleTests
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         Assert.Equal(
             (GameResultEnum.Victory, true, 5000),
-            (GameStats.Instance.GameResult, ownStats.HasCapturedEnemyFlag, ownStats.CtfBonus));
+            (GameStats.Instance.GameResult, ownStats.HasCapturedEnemyFlag, ownStats.Reward.ObjectiveBonus));
         Assert.Contains("EnemyFlagCaptured", GetAnnouncement(), StringComparison.Ordinal);
         world.Advance(2.2);
         Assert.Contains("VictoryVoiceWithFlag", GetAnnouncement(), StringComparison.Ordinal);
@@ -141,7 +141,7 @@ public sealed class WholeBattleTests
         Assert.Equal(GameResultEnum.Victory, GameStats.Instance.GameResult);
         Assert.DoesNotContain("Flag", GetAnnouncement(), StringComparison.Ordinal);
         Assert.InRange(ownStats.CapturedPoints, 1, 100);
-        Assert.Equal((int)(45 * ownStats.CapturedPoints), ownStats.CtfBonus);
+        Assert.Equal((int)(45 * ownStats.CapturedPoints), ownStats.Reward.ObjectiveBonus);
     }
 
     private static string GetAnnouncement() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.ExtraVoices).Sound.Name;

@@ -17,7 +17,7 @@ public sealed class ResultsPageTests
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(8);
         var ownStats = GameStats.Instance.GetMyPlayerStats();
-        Assert.Equal((0, 0, 0), (ownStats.XP, ownStats.TotalCoins, ownStats.Gold));
+        Assert.Equal((0, 0, 0), (ownStats.Reward.Experience, ownStats.Reward.TotalCoins, ownStats.Reward.Gold));
         Assert.NotNull(Scenes.Find(UiText.MainMenu.Name));
         game.Advance(4);
         Assert.Equal(nextScene, Scenes.Name);
@@ -28,11 +28,11 @@ public sealed class ResultsPageTests
     {
         using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         var stats = GameStats.Instance;
-        stats.RegisterTestPlayers();
+        SampleStats.Register(stats);
         stats.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
-        stats.SetMyMedals();
+        new BattleMedals(stats).Award();
         UserRanking.SetupTestData();
-        UserRanking.AddPoints(stats.GetMyPlayerStats().XP);
+        UserRanking.AddPoints(stats.GetMyPlayerStats().Reward.Experience);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(3.8); // waits until the page has counted up all points
         var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
@@ -52,7 +52,7 @@ public sealed class ResultsPageTests
     {
         using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         UserSettings.Instance.Translation = language;
-        GameStats.Instance.RegisterTestPlayers();
+        SampleStats.Register(GameStats.Instance);
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(1);

@@ -223,7 +223,7 @@ public sealed class ShopTests
         stats.Kills = 6;
         stats.HasReturnedYouFlag = true;
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 60);
-        GameStats.Instance.SetMyMedals();
+        new BattleMedals(GameStats.Instance).Award();
     }
 
     private static GameHost OpenHangar(int port = 0, Action? prepare = null)

@@ -137,7 +137,7 @@ public sealed class TutorialTests
         var drone = GameManager.Instance!.Vehicles.FindLivingEnemies().Single();
         game.Advance(65);
         Assert.False(drone.IsDestroyed); // the player hasn't fired yet
-        GameStats.Instance.PlayerFireShell(GameManager.Instance.Vehicles.Own!.PlayerId);
+        GameStats.Instance.GetPlayerStats(GameManager.Instance.Vehicles.Own!.PlayerId).Shots++;
         game.Advance(15);
         Assert.True(drone.IsDestroyed);
     }

@@ -8,11 +8,12 @@ public static partial class ResultsScreen
     private static Node BuildReward(GameResultsManageruUI results)
     {
         var ownStats = GameStats.Instance.GetMyPlayerStats();
-        var (premiumCoins, normalCoins) = ownStats.CoinsWithAndWithoutPremium;
+        var (premiumCoins, normalCoins) = ownStats.Reward.CoinsWithAndWithoutPremium;
+        var experience = ownStats.Reward.Experience;
         var reward = Layout.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.CreatePanel()).Named("Reward").WithChildren(
             Layout.Row().Gap(12).WithChildren(
-                BuildEarnings(UiText.WithPremium, premiumCoins, ownStats.XP, isPaid: ownStats.IsPlatinum, Theme.Premium),
-                BuildEarnings(UiText.WithoutPremium, normalCoins, ownStats.XP, isPaid: !ownStats.IsPlatinum, Theme.TextColor)),
+                BuildEarnings(UiText.WithPremium, premiumCoins, experience, isPaid: ownStats.IsPlatinum, Theme.Premium),
+                BuildEarnings(UiText.WithoutPremium, normalCoins, experience, isPaid: !ownStats.IsPlatinum, Theme.TextColor)),
             results.panelUserRanking.Node);
         foreach (var pair in results.Medals.Medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
         var hasNext = GameResultsManageruUI.IsNextBattleOffered;

@@ -49,9 +49,9 @@ public static partial class ResultsScreen
             BuildNumber(player.Damage).Width(NumberColumnWidth),
             BuildNumber(player.Kills).Width(CountColumnWidth),
             Layout.Row([.. medals]).Gap(6).Align(0).Width(MedalsColumnWidth),
-            BuildNumber(player.XP).Width(CountColumnWidth),
-            BuildNumber(player.TotalCoins).Width(NumberColumnWidth),
-            BuildNumber(player.Gold, Theme.Gold).Width(GoldColumnWidth));
+            BuildNumber(player.Reward.Experience).Width(CountColumnWidth),
+            BuildNumber(player.Reward.TotalCoins).Width(NumberColumnWidth),
+            BuildNumber(player.Reward.Gold, Theme.Gold).Width(GoldColumnWidth));
 
         static Node BuildNumber(int value, Color? color = null) => value == 0
             ? Layout.BuildValue("\u2013", color: Theme.FaintText, alignment: 1)

@@ -63,10 +63,10 @@ public static partial class ResultsScreen
         if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (AppManager.IsDebugNet) headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
         var ownStats = GameStats.Instance.GetMyPlayerStats();
-        if (ownStats.TierBonus > 0)
-            headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.TierBonus));
-        if (ownStats.CtfBonus > 0)
-            headline.Add(BuildBonus(ownStats.CapturedPoints >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.CtfBonus));
+        if (ownStats.Reward.TierBonus > 0)
+            headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));
+        if (ownStats.Reward.ObjectiveBonus > 0)
+            headline.Add(BuildBonus(ownStats.CapturedPoints >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.Reward.ObjectiveBonus));
         return headline;
     }
 
@@ -93,7 +93,7 @@ public static partial class ResultsScreen
     }
 
     private static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetMedals(PlayerStats player) =>
-        from wonMedal in player.Medals
+        from wonMedal in player.Reward.Medals
         let medal = MedalDesign.All.First(medal => medal.Type == wonMedal.Type)
         select (medal.Icon, medal.Name, wonMedal.Gold);
 }

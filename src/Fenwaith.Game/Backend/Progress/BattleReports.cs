@@ -77,7 +77,8 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
             { "ld", ToTwoDecimals(battle.GameLoadingDuration) }, { "fps", ToTwoDecimals(battle.GameAvgFps) }, { "php", battle.NetworkPing },
             { "ti", ownStats.TankId }, { "ta", ToTwoDecimals(ownStats.TimeAlive) },
             { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
-            { "br", ownStats.BR }, { "xp", ownStats.XP }, { "co", ownStats.TotalCoins }, { "cb", ownStats.CtfBonus },
+            { "br", ownStats.Reward.BattleRating }, { "xp", ownStats.Reward.Experience },
+            { "co", ownStats.Reward.TotalCoins }, { "cb", ownStats.Reward.ObjectiveBonus },
             { "tc", settings.Coins }, { "gold", settings.Golds },
         }, reply =>
         {

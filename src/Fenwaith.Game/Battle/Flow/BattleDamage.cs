@@ -88,7 +88,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
         if (GetProperties(vehicle).DestroyerId is { } killerId)
             shooter = killerId == 0 ? null : vehicles.FindByPlayerId(killerId) ?? shooter;
         // After the battle, everyone's kills are read from the room instead.
-        if (!phase.IsOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+        if (!phase.IsOver && shooter != null) GameStats.Instance.GetPlayerStats(shooter.PlayerId).Kills++;
         BattleEvents.NotifyKillConfirmed(vehicle, shooter);
     }
 

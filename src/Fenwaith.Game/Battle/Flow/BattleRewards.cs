@@ -28,9 +28,9 @@ internal sealed class BattleRewards
     {
         var stats = GameStats.Instance;
         stats.IsMyPlayerStatsValid = true;
-        if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) stats.SetMyMedals();
+        if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) new BattleMedals(stats).Award();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
-        stats.SaveToProfile();
+        BattleTotals.AddToProfile(stats);
         BoosterManagerUUI.RefillUsedBoosters();
         QualityChoice.MakeAfterFirstBattle();
     }

@@ -79,8 +79,8 @@ public sealed class PlayerControls(GameManager battle)
     /// <summary>Disables the controls. Called again if the vehicle is already a wreck when the player reconnects.</summary>
     public void OnVehicleDestroyed(VehicleController ownVehicle)
     {
-        var wasAlive = GameStats.Instance.GetPlayerStats(ownVehicle.PlayerId).TimeAlive == 0;
-        if (wasAlive) GameStats.Instance.PlayerIsKilled(ownVehicle.PlayerId, battle.GetGameTimeElapsed());
+        var ownStats = GameStats.Instance.GetPlayerStats(ownVehicle.PlayerId);
+        if (ownStats.TimeAlive == 0) ownStats.TimeAlive = battle.GetGameTimeElapsed();
         BattleDamage.Extinguish(ownVehicle);
         if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
         Disable();

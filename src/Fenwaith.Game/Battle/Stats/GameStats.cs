@@ -30,11 +30,11 @@ public sealed partial class GameStats
     public bool HasToUploadToBackend { get; set; }
     public int TotalEnemiesHP { get; set; }
 
+    /// <summary>The statistics of all players, by player id.</summary>
     public IReadOnlyDictionary<int, PlayerStats> PlayerStatsDict => playerStatsDict;
+
     public int TotalMyTeamKills => SumOverOwnTeam(static player => player.Kills);
-    public int TotalMyTeamDamage => SumOverOwnTeam(static player => player.Damage);
     public bool HasMyTeamCapturedEnemyFlag => SumOverOwnTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
-    public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
 
     /// <summary>Clears everything but the ping and the room's name, which the lobby has already set for this battle.</summary>
     public void Reset()
@@ -54,20 +54,19 @@ public sealed partial class GameStats
             if (vehicle.PlayerId >= 1 && !playerStatsDict.ContainsKey(vehicle.PlayerId))
             {
                 Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
-                var player = new PlayerStats(
-                    vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.isMine, vehicle.IsPlatinum);
-                playerStatsDict.Add(vehicle.PlayerId, player);
+                Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.isMine, vehicle.IsPlatinum));
             }
             if (vehicle.IsEnemy) TotalEnemiesHP += vehicle.MaxHP;
         }
     }
 
+    internal void Register(PlayerStats player) => playerStatsDict[player.PlayerId] = player;
+
     /// <summary>Adds an empty record for a player who lost the connection before any vehicle arrived.</summary>
     public void RegisterWithoutBattle()
     {
         var settings = UserSettings.Instance;
-        playerStatsDict[0] =
-            new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
+        Register(new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false));
     }
 
     /// <summary>Returns a player's statistics. For an unknown player, it returns an empty record that isn't stored.</summary>
@@ -86,7 +85,6 @@ public sealed partial class GameStats
     }
 
     public List<PlayerStats> GetMyTeamPlayers() => [.. playerStatsDict.Values.Where(static player => !player.IsEnemy)];
-    public List<PlayerStats> GetEnemyTeamPlayers() => [.. playerStatsDict.Values.Where(static player => player.IsEnemy)];
 
     public List<PlayerStats> GetMyTeamPlayersSortedByXP()
     {
@@ -94,12 +92,6 @@ public sealed partial class GameStats
         players.Sort();
         return players;
     }
-
-    public void PlayerFireShell(int playerId) => GetPlayerStats(playerId).Shots++;
-    public void PlayerKilledEnemy(int playerId) => GetPlayerStats(playerId).Kills++;
-    public void PlayerIsKilled(int playerId, float gameTimeElapsed) => GetPlayerStats(playerId).TimeAlive = gameTimeElapsed;
-    public void PlayerCapturedEnemyFlag(int playerId) => GetPlayerStats(playerId).HasCapturedEnemyFlag = true;
-    public void PlayerReturnedYouFlag(int playerId) => GetPlayerStats(playerId).HasReturnedYouFlag = true;
 
     public void PlayerHitEnemy(int playerId, int enemyLostHP)
     {

@@ -40,10 +40,10 @@ public sealed partial class UserManager
     /// <summary>Credits the player with the experience, coins and gold from a battle.</summary>
     public void AddGameResults(PlayerStats playerStats)
     {
-        XP += playerStats.XP;
-        AddCoins(playerStats.TotalCoins);
+        XP += playerStats.Reward.Experience;
+        AddCoins(playerStats.Reward.TotalCoins);
         BackEndManager.Instance?.Wallet.SaveCoins(_userSettings.Coins);
-        AddGolds(playerStats.Gold);
+        AddGolds(playerStats.Reward.Gold);
         BackEndManager.Instance?.Wallet.SaveGold(_userSettings.Golds);
     }
 

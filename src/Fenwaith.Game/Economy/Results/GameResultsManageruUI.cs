@@ -27,7 +27,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     public override void OnStarted()
     {
         BackEndManager.Instance?.Battles.UploadLastBattle();
-        panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
+        panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().Reward.Experience);
         panelUserRanking.OnPointsCounted = Medals.ShowMedals;
         EndedSession.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
         if (!MenuAiManager.IsActiveAI)
@@ -68,7 +68,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         }
         stats.Reset();
         stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
-        stats.RegisterTestPlayers();
+        SampleStats.Register(stats);
         stats.HasToUploadToBackend = false;
     }
 

@@ -15,7 +15,7 @@ public sealed class WindowConfirmQuitGame : Component
     {
         if (LobbyManageruUI.Instance != null) return UiText.CantReturnToWar;
         if (GameManager.Instance?.Vehicles.Own is { IsDestroyed: true }) return UiText.StayForVictoryReward;
-        var bonus = GameStats.Instance.GetMyPlayerStats().PotentialTierBonus;
+        var bonus = GameStats.Instance.GetMyPlayerStats().Reward.PotentialTierBonus;
         return bonus == 0 ? UiText.LeaveBattleWarning : UiText.LostBonusWarning.Format(NumberFormatter.FormatGrouped(bonus));
     }
 

@@ -110,7 +110,7 @@ public sealed class RocketWeapon : Weapon
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(Capacity);
         Load(Clock.Now);
         PlayShotEffects(tube);
-        GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
+        GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
         if (!vehicle.IsLocal) return;
         vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(target, routeIndex ?? 0, enemy, tubeIndex, with_new_action: true);
     }

@@ -47,7 +47,7 @@ public partial class Weapon
         if (vehicle.IsAI) CreateShell(vehicle, firingBarrel, target); // bots fire two shells at a time
         Load(shotTime);
         PlayShotEffects(firingBarrel);
-        GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
+        GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
         if (!vehicle.IsLocal) return;
         if (gunLauncher?.Gun == this) vehicle.tankNetwork?.SendEventShellIsFired(target); // the barrel of a single gun isn't numbered
         else vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, firingBarrel.barrelIndex, with_new_action: true);

@@ -1,0 +1,106 @@
+namespace Fenwaith.Game;
+
+/// <summary>What a player earns with a battle: experience, coins and medals.</summary>
+public sealed class BattleReward(PlayerStats player, GameStats battle)
+{
+    private const int MaxBattleRating = 5000, MinExperience = 20, MaxExperience = 200, MinCoins = 1000, MaxCoins = 15000;
+    private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
+    private const int MinTierForBonus = 6, MinTierBonus = 1000, BonusPerTier = 500;
+    private const float PremiumCoinsFactor = 1.5f, AceTankCoinsFactor = 1.25f, BattleCoinsFactor = 0.85f, ClanWarCoinsFactor = 1.7f;
+    private const int DefaultCoinsPercent = 100, MaxCoinsPercent = 1000;
+
+    private float? _performance;
+
+    /// <summary>Factor for the coins earned in all battles, set by the server.</summary>
+    public static float ServerCoinsFactor =>
+        Math.Clamp(Preferences.GetInteger("proinbat", DefaultCoinsPercent), 0, MaxCoinsPercent) / 100f;
+
+    /// <summary>How well the player fought, from 0 to 1. Calculated only once, on first use.</summary>
+    public float Performance => _performance ??= CalculatePerformance();
+
+    public int BattleRating => Round(Performance * MaxBattleRating);
+
+    public int Experience => WasNeverInBattle ? 0 : Round(MinExperience + Performance * (MaxExperience - MinExperience));
+
+    /// <summary>Coins for fighting, without any bonus.</summary>
+    public int Coins
+    {
+        get
+        {
+            if (WasNeverInBattle) return 0;
+            var coins = MinCoins + Performance * (MaxCoins - MinCoins);
+            if (player.IsPlatinum) coins *= PremiumCoinsFactor;
+            coins *= VehicleCoinsFactor;
+            coins *= TeamPlay.IsBrigadeWar ? ClanWarCoinsFactor : BattleCoinsFactor;
+            return Round(coins * ServerCoinsFactor);
+        }
+    }
+
+    public float VehicleCoinsFactor => TankManager.Instance.GetTank(player.TankId).IsAceTank ? AceTankCoinsFactor : 1;
+
+    /// <summary>Bonus coins for capturing the base, or for returning and capturing flags.</summary>
+    public int ObjectiveBonus
+    {
+        get
+        {
+            if (player.CapturedPoints >= 1) return (int)(CoinsForCapturedFlag * (player.CapturedPoints / 100f));
+            var coins = player.HasReturnedYouFlag ? CoinsForReturnedFlag : 0;
+            if (player.HasCapturedEnemyFlag) coins += CoinsForCapturedFlag;
+            if (battle.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
+            return coins;
+        }
+    }
+
+    public int TierBonus => WasNeverInBattle || HasLeftEarly ? 0 : PotentialTierBonus;
+
+    /// <summary>
+    /// Bonus coins for vehicles of higher tiers. Players forfeit them by leaving the battle while their vehicle is alive.
+    /// </summary>
+    public int PotentialTierBonus =>
+        player.TankTier < MinTierForBonus ? 0 : MinTierBonus + BonusPerTier * (player.TankTier - MinTierForBonus);
+
+    public int TotalCoins => Coins + ObjectiveBonus + TierBonus;
+
+    /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
+    public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium => player.IsPlatinum
+        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PremiumCoinsFactor))
+        : (Round(TotalCoins - Coins + Coins * PremiumCoinsFactor), TotalCoins);
+
+    /// <summary>The medals won in this battle, and the gold that each of them earns.</summary>
+    public IEnumerable<(MedalType Type, int Gold)> Medals
+    {
+        get
+        {
+            if (player.Executioner) yield return (MedalType.Executioner, StaticIdentifiers.GoldForExecutioner);
+            if (player.AceGunner) yield return (MedalType.AceGunner, StaticIdentifiers.GoldForAceGunner);
+            if (player.TankKiller) yield return (MedalType.TankKiller, StaticIdentifiers.GoldForDroneKiller);
+            if (player.Defender) yield return (MedalType.Defender, StaticIdentifiers.GoldForDefender);
+        }
+    }
+
+    public int Gold => Medals.Sum(static medal => medal.Gold);
+
+    /// <summary>True if the player never entered the battle. Such players don't even earn the minimum reward.</summary>
+    private bool WasNeverInBattle => player.PlayerId == 0;
+
+    /// <summary>
+    /// Whether the player left while their vehicle was alive. Such players get no tier bonus, because starting and leaving battles would
+    /// otherwise be the fastest way to earn coins.
+    /// </summary>
+    private bool HasLeftEarly => player is { IsMine: true, TimeAlive: 0 } && battle.GameResult == GameResultEnum.NA;
+
+    private float CalculatePerformance()
+    {
+        const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
+        const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
+        if (player.IsEnemy || (player.IsMine && !battle.IsMyPlayerStatsValid)) return 0;
+        var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
+        if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
+        else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
+        if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
+        return Math.Clamp(player.Damage <= 0 ? score * noDamageFactor : score + fightingBonus, 0, 1);
+    }
+
+    /// <summary>Rounds halves to the nearest even number.</summary>
+    private static int Round(float value) => (int)MathF.Round(value);
+}

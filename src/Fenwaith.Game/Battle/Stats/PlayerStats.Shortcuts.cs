@@ -1,0 +1,15 @@
+namespace Fenwaith.Game;
+
+// The parts of the reward, under their short names.
+public sealed partial class PlayerStats
+{
+    public static float BackendCoef => BattleReward.ServerCoinsFactor;
+    public float NormalizedBR => Reward.Performance;
+    public int BR => Reward.BattleRating;
+    public int XP => Reward.Experience;
+    public int Coins => Reward.Coins;
+    public int CtfBonus => Reward.ObjectiveBonus;
+    public int TierBonus => Reward.TierBonus;
+    public int TotalCoins => Reward.TotalCoins;
+    public float GetAceTankBonus() => Reward.VehicleCoinsFactor;
+}
