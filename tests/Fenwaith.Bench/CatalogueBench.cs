@@ -16,15 +16,15 @@ public sealed class CatalogueBench : Bench
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         var profileStore = UserSettings.Instance.daoManager;
         profileStore.LoadPreferenc();
-        foreach (var id in TankManager.Instance.GetAvailableTankIdList()) new TankUpgrades(id).PurchaseTank();
+        foreach (var tank in Tanks.All) new TankUpgrades(tank.GetTankID()).PurchaseTank();
 
         List<double> statsTimes = [], frameTimes = [], saveTimes = [];
         for (var round = 0; round < RoundCount; round++)
         {
             statsTimes.Add(MeasureMilliseconds(static () =>
             {
-                foreach (var tank in Tanks.All) TankManager.Instance.GetCurrentTankSettingsById(tank.GetTankID());
-                foreach (var weapon in Weapons.All) WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon.GetWeaponID());
+                foreach (var tank in Tanks.All) UserSettings.Instance.OwnedVehicles.GetSettings(tank.GetTankID());
+                foreach (var weapon in Weapons.All) UserSettings.Instance.OwnedWeapons.GetSettings(weapon.GetWeaponID());
             }));
         }
         report.AddPercentiles("stats-of-all", statsTimes, "ms");

@@ -57,7 +57,7 @@ internal sealed class JitterMonitor : IPlatform
 
     private void TrackVehicle(VehicleController vehicle)
     {
-        var kind = vehicle.isMine ? "own" : TankManager.Instance.GetTank(vehicle.TankId).Kind.ToString();
+        var kind = vehicle.isMine ? "own" : Tanks.Get(vehicle.TankId).Kind.ToString();
         TrackPart(kind, vehicle.Node, new(0, 1, 0));
         if (vehicle.Joints.Barrel is { } gunBarrel) TrackPart($"{kind}-gun", gunBarrel, new(0, 0, 2));
         if (vehicle.IsOutlined) GetTracker(vehicle).MeasureJitter(default);

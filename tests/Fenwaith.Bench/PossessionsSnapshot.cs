@@ -50,7 +50,7 @@ internal sealed class PossessionsSnapshot
         _items[name] = (item.Level + (item.IsUpgrading ? 1 : 0), item.Price);
         _upgrades[name] = (item.Level, item.EndTime, (int)item.Duration.TotalSeconds);
         var unlockedStages = Enumerable.Range(1, UpgradableItem.StageCount).Count(item.IsStageUnlocked);
-        _items[$"stage of {name}"] = (unlockedStages, item.GetStagePrice(unlockedStages + 1));
+        _items[$"stage of {name}"] = (unlockedStages, item.StagePrice);
     }
 
     /// <summary>

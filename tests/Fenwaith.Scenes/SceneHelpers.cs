@@ -20,10 +20,9 @@ internal static class SceneHelpers
     /// <summary>Gives the vehicle its default gun, and the given rockets.</summary>
     public static void AddWeapons(this VehicleController vehicle, WeaponSettings rockets)
     {
-        var tankManager = TankManager.Instance;
-        var gunId = tankManager.GetDefaultPrimaryWeapon(vehicle.TankId);
-        var gunSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(gunId);
-        var vehicleSettings = tankManager.GetCurrentTankSettingsById(vehicle.TankId);
+        var gunId = Tanks.Get(vehicle.TankId).DefaultPrimaryWeapon;
+        var gunSettings = UserSettings.Instance.OwnedWeapons.GetSettings(gunId);
+        var vehicleSettings = UserSettings.Instance.OwnedVehicles.GetSettings(vehicle.TankId);
         vehicle.SetupSettings(vehicle.TankId, gunId, vehicle.isMine, vehicleSettings, gunSettings, rockets, isAI: false);
     }
 

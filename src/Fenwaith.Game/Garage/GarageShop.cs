@@ -38,7 +38,7 @@ public static class GarageShop
     private static Availability GetAvailability(TankUpgrades vehicle)
     {
         if (vehicle.IsTankPurchased()) return Availability.Owned;
-        if (TankManager.Instance.GetTank(vehicle.tankId).IsAceTank) return Availability.SoldForRealMoney;
+        if (Tanks.Get(vehicle.tankId).IsAceTank) return Availability.SoldForRealMoney;
         var isPreviousMissing = CameraMovementPaths.Instance?.IsPreviousTankPurchased(vehicle.tankId) == false;
         return isPreviousMissing ? Availability.AfterPreviousVehicle : Availability.SoldForCoins;
     }
@@ -49,7 +49,7 @@ public static class GarageShop
         var weapon = new WeaponUpgrades(weaponId);
         if (!weapon.IsWeaponPurchased())
         {
-            if (WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) ShowEliteOffer(offer);
+            if (Weapons.Get(weaponId).IsAceTank) ShowEliteOffer(offer);
             else offer.ShowPrice(UiText.Buy, weapon.WeaponPriceCoins, onBuy);
         }
         else if (IsEquipped(weaponId)) offer.Hide();
@@ -80,7 +80,7 @@ public static class GarageShop
     {
         var vehicle = new TankUpgrades(tankId);
         if (!CanBuyTank(tankId) || !UserManager.Instance.SubCoins(vehicle.TankPriceCoins)) return false;
-        vehicle.PurchaseTank();
+        UserSettings.Instance.OwnedVehicles.Add(tankId);
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;
     }
@@ -88,9 +88,9 @@ public static class GarageShop
     public static bool TryBuyWeapon(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        if (weapon.IsWeaponPurchased() || WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) return false;
+        if (weapon.IsWeaponPurchased() || Weapons.Get(weaponId).IsAceTank) return false;
         if (!UserManager.Instance.SubCoins(weapon.WeaponPriceCoins)) return false;
-        weapon.PurchaseWeapon();
+        UserSettings.Instance.OwnedWeapons.Add(weaponId);
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;
     }
@@ -100,7 +100,7 @@ public static class GarageShop
     public static void Equip(int weaponId, Action onMounted)
     {
         var selectedTankId = UserSettings.Instance.SelectedTankId;
-        var ownedTankIds = TankManager.Instance.GetAllPurchasedTankIDs();
+        var ownedTankIds = UserSettings.Instance.OwnedVehicles.GetIds();
         var carrierTankId = ownedTankIds.Find(tankId => tankId != selectedTankId && new TankUpgrades(tankId).WeaponPrimaryID == weaponId);
         if (carrierTankId == 0) Mount();
         else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(carrierTankId, Mount);
@@ -118,7 +118,7 @@ public static class GarageShop
 
     private static void SetCannon(int tankId, int weaponId)
     {
-        new TankUpgrades(tankId).MountCannon(weaponId);
+        new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
     }
 }

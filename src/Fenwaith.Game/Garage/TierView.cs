@@ -9,5 +9,5 @@ public sealed class TierView : Component
     /// <summary>The colours of the leagues, starting with the first league.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
-    public void Show(int tier) => (Text.Text, Background.Color) = (RomanNumerals.Format(tier), LeagueColors[TankManager.GetLeague(tier)]);
+    public void Show(int tier) => (Text.Text, Background.Color) = (RomanNumerals.Format(tier), LeagueColors[Tank.GetLeague(tier)]);
 }

@@ -91,7 +91,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         Wait(1);
-        Social.PublicChat.Send($"who is coming along, battle {TankManager.Instance.GetAllBattles()}?");
+        Social.PublicChat.Send($"who is coming along, battle {UserSettings.Instance.OwnedVehicles.CountBattles()}?");
         if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.PrivateChats.Request(otherPlayer.Name);
         foreach (var conversation in Social.PrivateChats.All.ToArray())
         {

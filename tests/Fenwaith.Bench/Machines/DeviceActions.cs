@@ -93,16 +93,16 @@ internal static class DeviceActions
 
     public static string DescribeState()
     {
-        var (settings, vehicles) = (UserSettings.Instance, TankManager.Instance);
+        var (settings, vehicles) = (UserSettings.Instance, UserSettings.Instance.OwnedVehicles);
         var messageTitle = MessageWindow is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
         var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { MessageNode.IsOn: true } serverNotice
             ? $", notes \"{serverNotice.Text.Text}\""
             : "";
-        var ownedVehicles = vehicles.GetAllPurchasedTankIDs().Select(id => vehicles.GetTank(id).Name);
+        var ownedVehicles = vehicles.GetIds().Select(id => Tanks.Get(id).Name);
         return $"{Scenes.Name} says {messageTitle}{notice}; {settings.PlayerName}, {UserAccount.Instance.loginState}; "
             + $"{settings.Coins} coins, {settings.Golds} gold, {settings.XP} xp; {string.Join(' ', ownedVehicles)}, "
-            + $"drives {vehicles.GetTank(settings.SelectedTankId).Name}, "
-            + $"{vehicles.GetAllUpgrades()}+{WeaponManager.Instance.GetAllUpgrades()} levels";
+            + $"drives {Tanks.Get(settings.SelectedTankId).Name}, "
+            + $"{vehicles.CountUpgrades()}+{UserSettings.Instance.OwnedWeapons.CountUpgrades()} levels";
     }
 
     // ---- what the player does ----
@@ -122,7 +122,9 @@ internal static class DeviceActions
 
     public static void BuyVehicle(int randomNumber)
     {
-        var vehicles = Tanks.PlayableTanks.Where(static tank => !TankUpgrades.IsTankPurchased(tank.GetTankID())).Take(4).ToArray();
+        var vehicles = Tanks.PlayableTanks
+            .Where(static tank => !UserSettings.Instance.OwnedVehicles.Contains(tank.GetTankID()))
+            .Take(4).ToArray();
         PanelSelectorInfouUI.Instance!.ShowInGarage(vehicles[randomNumber % vehicles.Length].GetTankID());
         WaitForAnimation();
         PanelSelectorInfouUI.Instance?.Offer.Press(); // does nothing if the game has switched to another page
@@ -130,7 +132,7 @@ internal static class DeviceActions
 
     public static void ChooseVehicle(int randomNumber)
     {
-        var ownedVehicles = TankManager.Instance.GetAllPurchasedTankIDs();
+        var ownedVehicles = UserSettings.Instance.OwnedVehicles.GetIds();
         PanelSelectorInfouUI.Instance!.ShowInGarage(ownedVehicles[randomNumber % ownedVehicles.Count]);
         WaitForAnimation();
         PanelSelectorInfouUI.Instance?.OnClickSelectTank();

@@ -21,7 +21,7 @@ public sealed class RocketLockScene : SkirmishScene
         PlaceCamera(ownVehicle.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
         yield return Wait.ForSeconds(0.1);
         var rocketId = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
-        ownVehicle.AddWeapons(WeaponManager.Instance.GetCurrentWeaponSettingsById(rocketId));
+        ownVehicle.AddWeapons(UserSettings.Instance.OwnedWeapons.GetSettings(rocketId));
         StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 5000;
         enemy.Stats.RicochetChance = 0;

@@ -40,7 +40,7 @@ internal sealed class WorkbenchKeys : Component
         _cameraController = new() { CameraJoint = cameraJoint, Camera = cameraNode.Get<Camera>()! };
         _testController = new() { FrameRateLabel = _frameRateLabel };
         _counter = new() { CountsLabel = _countsLabel };
-        _image.Picture = Library.Find<Picture>(TankManager.Instance.GetTank(vehicle.TankId).ImagePath);
+        _image.Picture = Library.Find<Picture>(Tanks.Get(vehicle.TankId).ImagePath);
         Scenes.Root.Add(new Node("Tools") { _cameraController, _testController, _counter, new SceneDevTest() });
         Scenes.Root.Add(new Node("Picture", position: new(0.5f, 0.75f, 0)) { _image });
         vehicle.BotAim.IsInControl = true;

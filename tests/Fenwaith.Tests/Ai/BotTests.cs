@@ -32,7 +32,7 @@ public sealed class BotTests
         {
             var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.ChooseCannon(tank)).ToHashSet();
             Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all have the same cannon.");
-            Assert.All(cannons, cannon => Assert.Equal(tank.Tier, WeaponManager.Instance.ResolveTierById(cannon)));
+            Assert.All(cannons, cannon => Assert.Equal(tank.Tier, Weapons.GetTier(cannon)));
         }
     }
 
@@ -51,7 +51,7 @@ public sealed class BotTests
         TestObjects.AddBox(new(495, 5, 200), new(2, 30, 24), "left");
         TestObjects.AddBox(new(505, 5, 200), new(2, 30, 24), "right");
         TestObjects.AddBox(new(500, 5, 213), new(12, 30, 2), "end");
-        var bot = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId), z: 206, isMine: false);
+        var bot = battlefield.AddVehicle(Tanks.Get(tankId), z: 206, isMine: false);
         battlefield.BeginBattle(bot);
         Battlefield.EquipWeapons(bot, isAI: true);
         manager.RefreshTankList([bot]);

@@ -153,7 +153,7 @@ public sealed class GameRoomTests
     {
         UseNetwork(net);
         Scenes.Root.Add(TestGame.CreateBackEnd());
-        var path = TankManager.Instance.ResolveTankResourcePathById(10101);
+        var path = Tanks.Get(10101).TemplatePath;
         Library.Add(path, new Template(static () => new Node("Vehicle") { new VehicleRecorder() }));
         new TankUpgrades(10101).PurchaseTank();
         GameNetwork.SetupLobby("Bo", 10101, 1010101, isPlatinum: false);

@@ -61,7 +61,7 @@ public sealed class LeaveBattleTests
         var coins = UserManager.Instance.Coins;
         RoomBattle.Battle.End.Leave();
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneMainMenu, maxSeconds: 10);
-        Assert.Equal((coins, 0), (UserManager.Instance.Coins, TankManager.Instance.GetAllBattles()));
+        Assert.Equal((coins, 0), (UserManager.Instance.Coins, UserSettings.Instance.OwnedVehicles.CountBattles()));
     }
 
     [Fact]

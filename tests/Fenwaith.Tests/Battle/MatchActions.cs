@@ -111,7 +111,7 @@ internal static class MatchActions
         }
     }
 
-    private static int GetWeaponId(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
+    private static int GetWeaponId(int tankId) => Tanks.Get(tankId).DefaultPrimaryWeapon;
 
     /// <summary>Joins the match's room, or creates it.</summary>
     private sealed class RoomJoiner(int playerCount) : Component, IRoomListener

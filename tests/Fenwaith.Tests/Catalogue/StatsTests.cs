@@ -19,12 +19,12 @@ public sealed class StatsTests
         Assert.Equal("25|16|20|300.00|20|300|50|0|0|False|1|0.00", GetWeaponSettings(1010101, level: 25));
         Assert.Equal("10|26|32|20.50|32|20|70|10|22|False|1|0.00", GetWeaponSettings(1010102, level: 10));
 
-        static string GetVehicleSettings(int id) => TankManager.Instance.GetCurrentTankSettingsById(id).Serialize();
+        static string GetVehicleSettings(int id) => UserSettings.Instance.OwnedVehicles.GetSettings(id).Serialize();
 
         static string GetWeaponSettings(int id, int level)
         {
             _ = new WeaponUpgrades(id) { WeaponLevel = level };
-            return WeaponManager.Instance.GetCurrentWeaponSettingsById(id).Serialize();
+            return UserSettings.Instance.OwnedWeapons.GetSettings(id).Serialize();
         }
     }
 
@@ -116,12 +116,12 @@ public sealed class StatsTests
         Assert.Equal(320, weaponManager.GetMaxShotPerMinuteInAllTanksMaxSettings());
         Assert.Equal((94, 220), (tankManager.GetMaxShellDamageInAllTanks(), tankManager.GetMaxShotPerMinuteInAllTanks()));
 
-        var eliteVehicles = tankManager.GetAvailableTankIdList().Where(id => tankManager.GetTank(id).IsAceTank);
+        var eliteVehicles = tankManager.GetAvailableTankIdList().Where(id => Tanks.Get(id).IsAceTank);
         Assert.Equal([10194, 10198, 10199, 10295], eliteVehicles.Order());
-        var eliteWeapons = weaponManager.GetAvailableWeaponIdList().Where(id => weaponManager.GetWeapon(id).IsAceTank);
+        var eliteWeapons = weaponManager.GetAvailableWeaponIdList().Where(id => Weapons.Get(id).IsAceTank);
         Assert.Equal([1019401, 1019801, 1019901, 1029501], eliteWeapons.Order());
-        Assert.Equal([1010901, 1020901, 1019901], weaponManager.GetPrimaryWeaponTierIDList(9));
-        Assert.Equal([9999901], weaponManager.GetPrimaryWeaponLeagueIDList(0));
+        Assert.Equal([1010901, 1020901, 1019901], Weapons.GetCannonsOfTier(9));
+        Assert.Equal([9999901], Weapons.GetCannonsOfLeague(0));
     }
 
     [Fact]
@@ -129,33 +129,33 @@ public sealed class StatsTests
     {
         using var game = TestGame.StartGame();
         var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
-        Assert.Equal("MOSQUITO", tankManager.GetTank(12345).Name);
-        Assert.Equal("NA", tankManager.ResolveNameById(12345));
-        Assert.Equal(0, tankManager.ResolveTierById(12345));
-        Assert.Equal(0, tankManager.ResolveLeagueById(12345));
+        Assert.Equal("MOSQUITO", Tanks.Get(12345).Name);
+        Assert.Equal("NA", Tanks.GetName(12345));
+        Assert.Equal(0, Tanks.GetTier(12345));
+        Assert.Equal(0, Tanks.GetLeague(12345));
         Assert.Equal(EnumEra.none, tankManager.GetTankEra(12345));
-        Assert.Equal("", tankManager.ResolveTankIconResourcePathById(12345));
+        Assert.Equal("", Tanks.GetIconPath(12345));
 
-        Assert.Equal(4, tankManager.ResolveTierById(10194));
-        Assert.Equal(10, tankManager.ResolveTierById(10110));
-        Assert.Equal(0, tankManager.ResolveLeagueById(10101));
-        Assert.Equal(1, tankManager.ResolveLeagueById(10103));
-        Assert.Equal(2, tankManager.ResolveLeagueById(10106));
-        Assert.Equal(3, tankManager.ResolveLeagueById(10107));
+        Assert.Equal(4, Tanks.GetTier(10194));
+        Assert.Equal(10, Tanks.GetTier(10110));
+        Assert.Equal(0, Tanks.GetLeague(10101));
+        Assert.Equal(1, Tanks.GetLeague(10103));
+        Assert.Equal(2, Tanks.GetLeague(10106));
+        Assert.Equal(3, Tanks.GetLeague(10107));
 
         Assert.Equal(10206, tankManager.ResolveIdByName("ZEPHYR"));
         Assert.Equal(10101, tankManager.ResolveIdByName("zephyr"));
-        Assert.Equal(10206, tankManager.ResolveIdByTemplateName("010206_Zephyr"));
-        Assert.Equal(0, tankManager.ResolveIdByTemplateName("?"));
+        Assert.Equal(10206, Tanks.FindIdByTemplateName("010206_Zephyr"));
+        Assert.Equal(0, Tanks.FindIdByTemplateName("?"));
 
-        Assert.Equal("MOSQUITO CANNON", weaponManager.GetWeapon(0).Name);
-        Assert.Equal("NA", weaponManager.ResolveNameById(12345));
-        Assert.Equal(99, weaponManager.ResolveTierById(9999901));
-        Assert.Equal(9, weaponManager.ResolveTierById(1010901));
+        Assert.Equal("MOSQUITO CANNON", Weapons.Get(0).Name);
+        Assert.Equal("NA", Weapons.GetName(12345));
+        Assert.Equal(99, Weapons.GetTier(9999901));
+        Assert.Equal(9, Weapons.GetTier(1010901));
 
-        Assert.Equal("ELITE GREMLIN ROCKET", weaponManager.ResolveNameById(1019402));
-        Assert.Equal("WEAPONS/", weaponManager.ResolveTankResourcePathById(1010102));
-        Assert.Equal("WEAPONS/-icon", weaponManager.ResolveWeaponIconResourcePathById(1010102));
+        Assert.Equal("ELITE GREMLIN ROCKET", Weapons.GetName(1019402));
+        Assert.Equal("WEAPONS/", Weapons.Get(1010102).TemplatePath);
+        Assert.Equal("WEAPONS/-icon", Weapons.GetIconPath(1010102));
 
         Assert.Equal(1010101, weaponManager.ResolveIdByTemplateName("w010101"));
         Assert.Equal(1010102, weaponManager.ResolveIdByTemplateName(""));

@@ -45,8 +45,8 @@ public sealed class UpgradeTests
         {
             for (var i = 0; i < 2; i++)
             {
-                TankManager.Instance.TankUpgradeControl();
-                WeaponManager.Instance.WeaponUpgradeControl();
+                UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
+                UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
                 var (vehicleUpgrades, weaponUpgrades) = (new TankUpgrades(10101), new WeaponUpgrades(1010101));
                 Assert.Equal(
                     (engineLevel, shieldLevel, cannonLevel),
@@ -71,7 +71,7 @@ public sealed class UpgradeTests
         using var game = TestGame.StartGame();
         new TankUpgrades(10101).PurchaseTank();
         ProfileStore.WriteString("10101utlt_k18", endTime);
-        TankManager.Instance.TankUpgradeControl();
+        UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
         Assert.Equal((level, NoEndTime), (new TankUpgrades(10101).MobilityLevel, ProfileStore.ReadString("10101utlt_k18", "")));
     }
 
@@ -86,7 +86,7 @@ public sealed class UpgradeTests
             new TankUpgrades(10101).PurchaseTank();
             _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = Clock.Local };
             game.Advance(5); // the last save was more than two seconds ago, so the next change could cause another
-            TankManager.Instance.TankUpgradeControl();
+            UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
             Files.Finish();
             savedProfile = System.IO.File.ReadAllText(profilePath);
         }
@@ -94,7 +94,7 @@ public sealed class UpgradeTests
         using (TestGame.StartGame(new() { DataFolder = folder }))
         {
             ProfileStore.LoadPreferenc();
-            TankManager.Instance.TankUpgradeControl();
+            UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
             Assert.Equal(8, new TankUpgrades(10101).MobilityLevel);
         }
         System.IO.Directory.Delete(folder, recursive: true);
@@ -129,7 +129,7 @@ public sealed class UpgradeTests
         new TankUpgrades(10102).PurchaseTank();
         var vehicleUpgrades = new TankUpgrades(10102);
         Assert.Equal((1010201, 1010202), (vehicleUpgrades.WeaponPrimaryID, vehicleUpgrades.WeaponSecondaryID));
-        Assert.True(WeaponUpgrades.IsWeaponPurchased(1010202));
+        Assert.True(UserSettings.Instance.OwnedWeapons.Contains(1010202));
 
         new TankUpgrades(10194).PurchaseTank();
         var eliteUpgrades = new TankUpgrades(10194);
@@ -138,7 +138,7 @@ public sealed class UpgradeTests
 
         eliteUpgrades.WeaponPrimaryID = 1010101;
         eliteUpgrades.PurchaseTank(); // the player already owns the vehicle
-        Assert.Equal((1010101, 2), (new TankUpgrades(10194).WeaponPrimaryID, TankManager.Instance.PurchasedTanks));
+        Assert.Equal((1010101, 2), (new TankUpgrades(10194).WeaponPrimaryID, UserSettings.Instance.OwnedVehicles.Count));
     }
 
     [Fact]

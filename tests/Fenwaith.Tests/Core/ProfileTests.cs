@@ -43,7 +43,7 @@ public sealed class ProfileTests
         using (StartGame(folder))
         {
             Assert.Equal((99999, 77, 5), (Settings.Coins, Settings.Golds, Settings.CameraDistance));
-            Assert.True(TankUpgrades.IsTankPurchased(10101));
+            Assert.True(UserSettings.Instance.OwnedVehicles.Contains(10101));
             Assert.Equal(7, new TankUpgrades(10101).MobilityLevel);
         }
         System.IO.Directory.Delete(folder, recursive: true);
@@ -99,9 +99,9 @@ public sealed class ProfileTests
             new TankUpgrades(10206).PurchaseTank();
             Assert.False(Settings.RestoreFromJson("{}"));
             Assert.False(Settings.RestoreFromJson("no json"));
-            Assert.True(TankManager.Instance.IsTankPurchased(10206));
+            Assert.True(UserSettings.Instance.OwnedVehicles.Contains(10206));
             Assert.True(Settings.RestoreFromJson(json));
-            Assert.False(TankManager.Instance.IsTankPurchased(10206));
+            Assert.False(UserSettings.Instance.OwnedVehicles.Contains(10206));
             var restoredBackup = Settings.ToBackEndDictionary();
             Assert.Equal(backup, restoredBackup.Where(pair => backup.ContainsKey(pair.Key)));
         }
@@ -183,7 +183,7 @@ public sealed class ProfileTests
         UserRanking.AddPoints(30);
         UserStats.Instance.Kills = 1;
         Assert.True(Settings.XP >= xp && UserStats.Instance.Kills >= kills && Settings.Vasks >= 0);
-        Assert.True(TankManager.Instance.GetAllBattles() >= 0 && TankManager.Instance.GetAllUpgrades() >= 0);
+        Assert.True(UserSettings.Instance.OwnedVehicles.CountBattles() >= 0 && UserSettings.Instance.OwnedVehicles.CountUpgrades() >= 0);
         Assert.InRange(new UpgradableItem(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
     }
 

@@ -91,12 +91,12 @@ public sealed class PurchaseTests
         Buy(Sku.elitedrone05raven);
         game.Advance(0.1);
         Settings.daoManager.DeleteAll();
-        Assert.False(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
+        Assert.False(UserSettings.Instance.OwnedVehicles.Contains(Tanks.RavenELITE.GetTankID()));
         for (var i = 0; i < 2; i++)
         {
             IAPManager.RestorePurchases();
             game.Advance(0.1);
-            Assert.True(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
+            Assert.True(UserSettings.Instance.OwnedVehicles.Contains(Tanks.RavenELITE.GetTankID()));
         }
         Assert.Single(Settings.ValidOrders.Split(','));
     }
@@ -137,7 +137,7 @@ public sealed class PurchaseTests
         Buy(Sku.elitedrone05raven);
         game.Advance(0.1);
         Assert.True(Settings.RestoreFromJson($$"""{"pnk":"Ann","goldunsi":"2000","rod":"{{orders}}"}"""));
-        Assert.Equal((9000, true), (Settings.Golds, TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID())));
+        Assert.Equal((9000, true), (Settings.Golds, UserSettings.Instance.OwnedVehicles.Contains(Tanks.RavenELITE.GetTankID())));
         Assert.True(Settings.RestoreFromJson($$"""{"pnk":"Ann","goldunsi":"50","rod":"{{Settings.ValidOrders}}"}"""));
         Assert.Equal(50, Settings.Golds);
     }

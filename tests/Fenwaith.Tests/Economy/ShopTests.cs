@@ -52,7 +52,7 @@ public sealed class ShopTests
             Secrets.Set(ProfileKeys.Password, password);
         });
         await AdvanceUntil(secondDevice, () => IsSignedIn() && (Settings.Coins, Settings.Golds, Settings.PlatinumBattles) == balance);
-        Assert.True(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
+        Assert.True(UserSettings.Instance.OwnedVehicles.Contains(Tanks.RavenELITE.GetTankID()));
     }
 
     [Fact]

@@ -191,7 +191,7 @@ public sealed partial class GarageTests
         while (cannonUpgrade.Level < 10 && cannonUpgrade.TryStartUpgrade()) cannonUpgrade.Finish(cannonUpgrade.EndTime);
         ShowroomPage.StartTestFire();
         for (var i = 0; i < 600; i++) AdvanceFrame();
-        var expectedShots = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannonUpgrade.Id).ShotsPerMinute / 6;
+        var expectedShots = UserSettings.Instance.OwnedWeapons.GetSettings(cannonUpgrade.Id).ShotsPerMinute / 6;
         Assert.InRange(expectedShots, 37, 100);
         Assert.InRange(shotCount, expectedShots - 2, expectedShots + 1);
 

@@ -53,8 +53,8 @@ public sealed partial class GarageTests
             UpgradeuUI.Instance.OnClickEquip();
             game.Advance(0.5);
             Press(game, Key.Enter); // moves the cannon over from the other vehicle
-            Assert.Equal(cannonId, TankManager.Instance.GetCannonId(_hawkerId));
-            Assert.Equal(-1, TankManager.Instance.GetCannonId(_mosquitoId));
+            Assert.Equal(cannonId, UserSettings.Instance.OwnedVehicles.GetCannonId(_hawkerId));
+            Assert.Equal(-1, UserSettings.Instance.OwnedVehicles.GetCannonId(_mosquitoId));
 
             UpgradeuUI.Instance.OnClickWeaponShowRoom();
             game.Advance(0.5);
@@ -81,10 +81,10 @@ public sealed partial class GarageTests
             BottomPanelController.StartTutorial(); // the tutorial is the quickest way to drive a vehicle on a map
             game.Advance(1);
             var ownVehicle = GameManager.Instance!.Vehicles.Own!;
-            var vehicleSettings = TankManager.Instance.GetCurrentTankSettingsById(_hawkerId);
+            var vehicleSettings = UserSettings.Instance.OwnedVehicles.GetSettings(_hawkerId);
             Assert.Equal((_hawkerId, vehicleSettings.shieldHP, (float)vehicleSettings.MaxSpeed),
                 (ownVehicle.TankId, (int)ownVehicle.MaxHP, ownVehicle.Stats.MaxSpeed));
-            var cannonSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannonId);
+            var cannonSettings = UserSettings.Instance.OwnedWeapons.GetSettings(cannonId);
             Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.Weapons.Hubs[0].weapon!.shotsPerMinute);
             // The booster isn't used up, because the tutorial isn't a real battle.
             Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawkerId).Slot2Booster.Id);
@@ -92,7 +92,7 @@ public sealed partial class GarageTests
         Directory.Delete(dataFolder, recursive: true);
 
         static UpgradableItem GetUpgrade(TankUpgradeEnum upgradeType) =>
-            new(upgradeType, _hawkerId, TankManager.Instance.GetCannonId(_hawkerId));
+            new(upgradeType, _hawkerId, UserSettings.Instance.OwnedVehicles.GetCannonId(_hawkerId));
 
         static string GetShownValues(int vehicleId) =>
             string.Join(' ', VehicleSummary.GetStats(vehicleId).Select(static value => value.Text));
@@ -302,7 +302,7 @@ public sealed partial class GarageTests
         new TankUpgrades(Tanks.GremlinELITE.GetTankID()).PurchaseTank();
         UpgradeuUI.Instance.Refresh();
         Assert.Equal(shownValues, UpgradeuUI.Instance.Descriptions.Select(static row => row.BaseValue.Text).Take(3));
-        Assert.Equal(WeaponManager.Instance.GetCurrentWeaponSettingsById(cannonId).ShotsPerMinute, fireRate);
+        Assert.Equal(UserSettings.Instance.OwnedWeapons.GetSettings(cannonId).ShotsPerMinute, fireRate);
     }
 
     [Fact]
@@ -314,6 +314,6 @@ public sealed partial class GarageTests
         Press(game, Key.Enter); // chooses a cannon
         Assert.True(UpgradeuUI.Instance!.ShowNow);
         UpgradeuUI.Instance.OnClickEquip();
-        Assert.Equal(Tanks.Mosquito.DefaultPrimaryWeapon, TankManager.Instance.GetCannonId(_mosquitoId));
+        Assert.Equal(Tanks.Mosquito.DefaultPrimaryWeapon, UserSettings.Instance.OwnedVehicles.GetCannonId(_mosquitoId));
     }
 }

@@ -12,7 +12,7 @@ public sealed class UpgradeStatsTests
     {
         using var game = TestGame.StartGame();
         for (var league = 1; league <= 3; league++)
-            AssertBarsMatchValues(TankUpgradeEnum.Weapon, WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league));
+            AssertBarsMatchValues(TankUpgradeEnum.Weapon, Weapons.GetCannonsOfLeague(league));
         foreach (var tank in Tanks.PlayableTanks)
         {
             AssertBarsMatchValues(TankUpgradeEnum.Missiles, [tank.DefaultSecondaryWeapon]);
@@ -73,12 +73,12 @@ public sealed class UpgradeStatsTests
 
         void EquipVehicles(Tank tank, int level)
         {
-            var (vehicleId, weapons) = (tank.GetTankID(), WeaponManager.Instance);
+            var vehicleId = tank.GetTankID();
             var boosters = new BoosterManagerUUI(vehicleId) { Slot1Booster = BoosteruUI.CreateBooster(ammoBooster, vehicleId) };
-            var cannon = boosters.ApplyWeaponBoosters(weapons.GetWeaponSettings(tank.DefaultPrimaryWeapon, level));
+            var cannon = boosters.ApplyWeaponBoosters(Weapons.Get(tank.DefaultPrimaryWeapon).GetSettings(level));
             var receivedCannon = WeaponSettings.Deserialize(cannon.Serialize())!;
-            var launcher = weapons.GetWeaponSettings(tank.DefaultSecondaryWeapon, level);
-            var vehicleSettings = TankManager.Instance.GetTankSettings(vehicleId, level, level, level);
+            var launcher = Weapons.Get(tank.DefaultSecondaryWeapon).GetSettings(level);
+            var vehicleSettings = Tanks.Get(vehicleId).GetSettings(level, level, level);
             foreach (var vehicle in new[] { ownVehicle, enemy })
                 vehicle.SetupSettings(
                     vehicleId, tank.DefaultPrimaryWeapon, vehicle.isMine, vehicleSettings, receivedCannon, launcher, isAI: false);

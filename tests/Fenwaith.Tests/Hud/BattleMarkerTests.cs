@@ -87,7 +87,7 @@ public sealed class BattleMarkerTests
 
         battle.Damage.Hit(enemies[0].Node, enemies[0].CurrentHP, ownVehicle.Node);
         var enemyColor = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
-        var modelName = TankManager.Instance.ResolveNameById(enemies[0].TankId);
+        var modelName = Tanks.GetName(enemies[0].TankId);
         var message = $"You</b></color> destroyed <color=#{enemyColor}><b>{enemies[0].NickName}</b></color>  {modelName}";
         // The message appears at once, because no other player's game has to confirm the kill.
         Assert.Contains(message, chatBoard.chatMessages[0].Text, StringComparison.Ordinal);

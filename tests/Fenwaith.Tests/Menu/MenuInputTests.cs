@@ -228,7 +228,7 @@ public sealed partial class MenuInputTests
     private static (int, int, int, BoosterId, bool) GetPossessions()
     {
         var settings = UserSettings.Instance;
-        var cannon = TankManager.Instance.GetCannonId(settings.SelectedTankId);
+        var cannon = UserSettings.Instance.OwnedVehicles.GetCannonId(settings.SelectedTankId);
         var booster = new BoosterManagerUUI(settings.SelectedTankId).Slot2Booster.Id;
         return (settings.Coins, settings.Golds, cannon, booster, Social.Platoon.State.IsInPlatoon);
     }

@@ -123,7 +123,7 @@ public sealed class NewPlayerTests
             get
             {
                 var settings = UserSettings.Instance;
-                var battles = TankManager.Instance.GetAllBattles();
+                var battles = UserSettings.Instance.OwnedVehicles.CountBattles();
                 return new(
                     settings.PlayerName, settings.Language, OptionsList.Translation,
                     settings.Coins, battles, settings.IsTutorialFinished,

@@ -138,7 +138,7 @@ public sealed partial class SwitchAccountTests
             game.Host.Advance(1);
             Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', Social.Contacts.Friends)));
             Assert.Equal(1, new TankUpgrades(normalVehicleId).MobilityLevel);
-            Assert.True(TankUpgrades.IsTankPurchased(Tanks.RapierELITE.GetTankID()));
+            Assert.True(UserSettings.Instance.OwnedVehicles.Contains(Tanks.RapierELITE.GetTankID()));
         }
         firstFolder.Delete(recursive: true);
         secondFolder.Delete(recursive: true);

@@ -98,7 +98,7 @@ public sealed partial class SwitchAccountTests
         await game.SignInAs(friend.Nick, friend.Password);
         await game.AdvanceUntil(HasPrices);
 
-        static bool HasPrices() => TankManager.Instance.GetTankPriceByTier(3) == 70000;
+        static bool HasPrices() => VehiclePrices.GetPrice(3) == 70000;
     }
 
     [Fact]

@@ -131,14 +131,14 @@ public sealed class ProgressUploadTests
         await AddSettings("('medal', 'AceGunner', '12'), ('medal', 'Defender', 'many'), ('tier', '3', '70000'), ('tier', '4', '0')");
         BackEnd.Prices.FetchMedalRewards();
         BackEnd.Prices.FetchVehiclePrices();
-        await WaitUntil(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
-        Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
+        await WaitUntil(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && VehiclePrices.GetPrice(3) == 70000);
+        Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, VehiclePrices.GetPrice(4)));
 
         // Now the server has no prices of its own, so the game has to use its default prices again.
         await server.Execute("DELETE FROM setting WHERE scope = 'tier'");
         BackEnd.Prices.FetchVehiclePrices();
-        await WaitUntil(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
-        Assert.Equal(60000, TankManager.Instance.GetTankPriceByTier(3));
+        await WaitUntil(game, static () => VehiclePrices.GetPrice(3) == 60000);
+        Assert.Equal(60000, VehiclePrices.GetPrice(3));
 
         var isRefused = false;
         Log.LineWritten += (text, _, _) => isRefused |= text.StartsWith("GetMedalPrice.php error", StringComparison.Ordinal);

@@ -51,7 +51,7 @@ public sealed class SignInServiceTests
             Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
             game.FillInWindow("second77");
             await game.AdvanceUntil(() => Nick == firstNick && IsSignedIn);
-            Assert.Equal((3, SignInProvider.UserName), (TankManager.Instance.GetAllBattles(), LinkedAccount.Current?.Name));
+            Assert.Equal((3, SignInProvider.UserName), (UserSettings.Instance.OwnedVehicles.CountBattles(), LinkedAccount.Current?.Name));
         }
         Assert.Equal(5000, (await server.GetProfile(new(server.Port, secondNick, ""))).GetInteger(ProfileKeys.XP));
 

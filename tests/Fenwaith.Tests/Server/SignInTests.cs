@@ -30,7 +30,7 @@ public sealed class SignInTests
         {
             await WaitUntil(secondGame, static () => Settings.XP == 900);
             Assert.Equal(77000, Settings.Coins);
-            Assert.True(TankManager.Instance.IsTankPurchased(10206));
+            Assert.True(UserSettings.Instance.OwnedVehicles.Contains(10206));
             Assert.Equal(("Hunter", "Hunter"), (Nick, Settings.PlayerName));
             Settings.XP = 1500;
             await UploadProfile(secondGame, server, nick, static profile => profile[ProfileKeys.XP] == "1500");

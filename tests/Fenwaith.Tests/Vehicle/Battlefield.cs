@@ -51,13 +51,13 @@ internal sealed class Battlefield : IDisposable
     /// <summary>Gives the vehicle the weapons and stats that it has in a real battle.</summary>
     public static void EquipWeapons(VehicleController vehicle, bool isAI = false, float? shotsPerMinute = null)
     {
-        var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
-        var cannonId = tankManager.GetDefaultPrimaryWeapon(vehicle.TankId);
-        var launcherId = tankManager.GetDefaultSecondaryWeapon(vehicle.TankId);
-        var cannonSettings = weaponManager.GetCurrentWeaponSettingsById(cannonId);
-        var launcherSettings = weaponManager.GetCurrentWeaponSettingsById(launcherId);
+        var (vehicles, weapons) = (UserSettings.Instance.OwnedVehicles, UserSettings.Instance.OwnedWeapons);
+        var cannonId = Tanks.Get(vehicle.TankId).DefaultPrimaryWeapon;
+        var launcherId = Tanks.Get(vehicle.TankId).DefaultSecondaryWeapon;
+        var cannonSettings = weapons.GetSettings(cannonId);
+        var launcherSettings = weapons.GetSettings(launcherId);
         cannonSettings = cannonSettings with { ShotsPerMinute = shotsPerMinute ?? cannonSettings.ShotsPerMinute };
-        var vehicleSettings = tankManager.GetCurrentTankSettingsById(vehicle.TankId);
+        var vehicleSettings = vehicles.GetSettings(vehicle.TankId);
         vehicle.SetupSettings(vehicle.TankId, cannonId, vehicle.isMine, vehicleSettings, cannonSettings, launcherSettings, isAI);
     }
 

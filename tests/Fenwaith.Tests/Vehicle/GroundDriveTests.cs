@@ -300,7 +300,7 @@ public sealed class GroundDriveTests
     public void Destroyed_bot_comes_to_rest(int tankId)
     {
         using var battlefield = new Battlefield();
-        var bot = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId), isMine: false);
+        var bot = battlefield.AddVehicle(Tanks.Get(tankId), isMine: false);
         Battlefield.EquipWeapons(bot, isAI: true);
         battlefield.BeginBattle(bot);
         bot.Node.Get<AITracksController>()!.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);

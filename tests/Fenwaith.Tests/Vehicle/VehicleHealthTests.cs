@@ -151,7 +151,7 @@ public sealed class VehicleHealthTests
     public void Exhaust_of_a_wreck_stops(int tankId)
     {
         using var battlefield = new Battlefield();
-        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var ownVehicle = battlefield.AddVehicle(Tanks.Get(tankId));
         battlefield.BeginBattle(ownVehicle);
         ownVehicle.ApplyGraphicsQuality(isGfxLowQuality: false);
         var exhaust = ownVehicle.Node.Find(ownVehicle.ExhaustEmitorsSceneNodeName)!;

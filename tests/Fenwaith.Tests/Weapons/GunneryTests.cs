@@ -13,7 +13,7 @@ public sealed class GunneryTests
     public void Weapon_deals_its_rated_damage_and_reuses_its_shells(int tankId, WeaponType weaponType)
     {
         using var battlefield = new Battlefield();
-        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var ownVehicle = battlefield.AddVehicle(Tanks.Get(tankId));
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacingSouth: true);
         battlefield.BeginBattle(ownVehicle, enemy);
         ownVehicle.TankId = tankId;
@@ -97,7 +97,7 @@ public sealed class GunneryTests
         {
             using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
             if (hasAimAssist) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-            new WeaponUpgrades(TankManager.Instance.GetDefaultPrimaryWeapon(Tanks.Hawker.GetTankID())).WeaponLevel = level;
+            new WeaponUpgrades(Tanks.Get(Tanks.Hawker.GetTankID()).DefaultPrimaryWeapon).WeaponLevel = level;
             var ownVehicle = AimAtOpenGround(battlefield, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
             Assert.Equal(hasAimAssist, ownVehicle.PlayerAim.AimedTarget != null);
             ownVehicle.Weapons.FireGuns();

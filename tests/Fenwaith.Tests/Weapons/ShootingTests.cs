@@ -41,7 +41,7 @@ public sealed class ShootingTests
     public void Robots_hit_the_enemy_they_aim_at(int tankId)
     {
         using var battlefield = new Battlefield();
-        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var ownVehicle = battlefield.AddVehicle(Tanks.Get(tankId));
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         EquipFirstCannon(ownVehicle);
@@ -162,8 +162,8 @@ public sealed class ShootingTests
 
     private static void EquipFirstCannon(VehicleController vehicle)
     {
-        var vehicleSettings = TankManager.Instance.GetCurrentTankSettingsById(10101);
-        var cannonSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101);
+        var vehicleSettings = UserSettings.Instance.OwnedVehicles.GetSettings(10101);
+        var cannonSettings = UserSettings.Instance.OwnedWeapons.GetSettings(1010101);
         vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true, vehicleSettings, cannonSettings, new(), isAI: false);
     }
 }

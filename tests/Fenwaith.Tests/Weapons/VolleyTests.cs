@@ -106,7 +106,7 @@ public sealed class VolleyTests
     /// <summary>Places the player's vehicle with its own weapons, aimed at an enemy that can't be destroyed.</summary>
     private static (VehicleController OwnVehicle, VehicleController Enemy) PlaceDuel(Battlefield battlefield, int tankId, int damage)
     {
-        var ownVehicle = battlefield.AddVehicle(TankManager.Instance.GetTank(tankId));
+        var ownVehicle = battlefield.AddVehicle(Tanks.Get(tankId));
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacingSouth: true);
         ownVehicle.TankId = tankId;
         battlefield.BeginBattle(ownVehicle, enemy);

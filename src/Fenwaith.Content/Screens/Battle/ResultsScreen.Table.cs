@@ -64,7 +64,7 @@ public static partial class ResultsScreen
         var row = Layout.Row(Layout.BuildName(player.PlayerName, color: player.IsMine ? Theme.PrimaryColor : Theme.TextColor).Grow()).Gap(8)
             .Grow();
         if (player.IsPlatinum) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Premium));
-        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
+        else if (Tanks.Get(player.TankId).IsAceTank) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
         if (player.HasCapturedEnemyFlag) row.Add(UiElements.BuildIcon(IconSet.Flag, 18, Theme.Enemy));
         if (player.HasReturnedYouFlag) row.Add(UiElements.BuildIcon(IconSet.Flag, 18, Theme.Friend));
         return row;

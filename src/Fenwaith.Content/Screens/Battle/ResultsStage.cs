@@ -20,7 +20,7 @@ public static class ResultsStage
     {
         Atmosphere.Current = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_vehiclePositions.Length);
-        Tank[] vehicles = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
+        Tank[] vehicles = [.. players.Select(static player => Tanks.Get(player.TankId))];
         // Vehicles are sorted by height, because the headline would cover a tall vehicle in the last position.
         vehicles = [.. vehicles.Take(1), .. vehicles.Skip(1).OrderByDescending(GetHeight)];
         var scales = vehicles.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);

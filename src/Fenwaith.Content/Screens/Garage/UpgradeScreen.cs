@@ -21,7 +21,7 @@ public static class UpgradeScreen
 
     /// <summary>Number of dots in the pager. The longest list that it shows contains all cannons of a league.</summary>
     private static readonly int _maxPagerDots =
-        Enumerable.Range(1, 3).Max(static league => WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).Count);
+        Enumerable.Range(1, 3).Max(static league => Weapons.GetCannonsOfLeague(league).Count);
 
     public static Node Build()
     {

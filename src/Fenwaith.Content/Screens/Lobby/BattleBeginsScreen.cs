@@ -61,7 +61,7 @@ public static class BattleBeginsScreen
     /// </summary>
     private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam)
     {
-        var vehicle = TankManager.Instance.GetTank(player.TankId);
+        var vehicle = Tanks.Get(player.TankId);
         var nameColor = player.ID == GameConfig.Player.ID ? Theme.PrimaryColor : Theme.TextColor;
         var nameNode = Layout.BuildName(player.NickName, Theme.BodyFontSize, nameColor, alignment: isOwnTeam ? -1 : 1);
         var tierPlate = UiElements.BuildTier(vehicle.Tier);

@@ -74,7 +74,7 @@ internal sealed class TeamHandicap
         foreach (var player in players) _playerSkills[player.PlayerId] = GetSkill(player);
     }
 
-    public static BotLeague GetLeague(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
+    public static BotLeague GetLeague(VehicleController player) => (BotLeague)Tanks.GetLeague(player.TankId);
 
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
     private float GetSkill(VehicleController player)

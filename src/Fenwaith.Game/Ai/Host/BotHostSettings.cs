@@ -28,7 +28,7 @@ internal sealed class BotHostSettings
 
     /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
     public Tank? VehicleForAllBots =>
-        IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
+        IsOnlyOneTankSelected && SelectedTankId != 0 ? Tanks.Get(SelectedTankId) : null;
 
     /// <summary>The name that the operator has entered. Empty if the host gets a random one each time.</summary>
     public string ChosenName { get; set; } = "";

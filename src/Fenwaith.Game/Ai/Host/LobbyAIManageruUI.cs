@@ -58,7 +58,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     {
         if (_search.IsLeaving) return;
         lobbyPanel.ShowMessage(UiText.Connecting);
-        UseVehicle(_settings.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(_settings.SelectedTankId));
+        UseVehicle(_settings.SelectedTankId == 0 ? Tanks.Mosquito : Tanks.Get(_settings.SelectedTankId));
         GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
 
@@ -148,7 +148,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     private void ShowBotNames()
     {
         var bots = GameNetwork.Bots.Records;
-        var vehicles = bots.Select(static record => new ParticipantRecord(record).VehicleId).Select(TankManager.Instance.GetTank);
+        var vehicles = bots.Select(static record => new ParticipantRecord(record).VehicleId).Select(Tanks.Get);
         nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(static record => new ParticipantRecord(record).Nick)]);
         BotVehiclesLabel.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
     }

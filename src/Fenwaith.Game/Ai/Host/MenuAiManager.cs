@@ -37,7 +37,7 @@ public sealed class MenuAiManager : Component
 
     /// <inheritdoc cref="BotHostSettings.SelectedTankId"/>
     public static int SelectedTankId { get => Settings.SelectedTankId; set => Settings.SelectedTankId = value; }
-    public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);
+    public static int SelectedWeaponId => Tanks.Get(SelectedTankId).DefaultPrimaryWeapon;
 
     /// <summary>Whether all bots drive the selected vehicle.</summary>
     public static bool IsOnlyOneTankSelected
@@ -122,7 +122,7 @@ public sealed class MenuAiManager : Component
             return;
         }
         var isValidNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
-        var isValidId = TankManager.Instance.IsTankIdValid(id);
+        var isValidId = Tanks.Find(id) != null;
         SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
         if (!isValidId) tankNameLabel.Text = isValidNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
@@ -175,7 +175,7 @@ public sealed class MenuAiManager : Component
 
     private void ShowVehicle()
     {
-        var tank = TankManager.Instance.GetTank(SelectedTankId == 0 ? TankManager.AlwaysUnlockedTankId : SelectedTankId);
+        var tank = Tanks.Get(SelectedTankId == 0 ? TankManager.AlwaysUnlockedTankId : SelectedTankId);
         tankNameLabel.Text = SelectedTankId == 0 ? UiText.MatchedToPlayers : tank.Name;
         SameVehicleOption.IsOn = SelectedTankId != 0;
         Vehicle.Show(tank);

@@ -19,7 +19,7 @@ public sealed class DamagedVehicle(VehicleController vehicle)
     public void GenerateDamage()
     {
         if (Clock.Now < LastTimeDamaged + DamageDelayInSecond) return;
-        var factor = TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) switch
+        var factor = Tanks.GetTier(UserSettings.Instance.SelectedTankId) switch
         {
             >= MinVeteranTier => VeteranCoef,
             >= MinMiddleTier => MiddleCoef,

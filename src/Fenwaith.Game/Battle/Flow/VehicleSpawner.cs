@@ -24,7 +24,7 @@ internal sealed class VehicleSpawner(GameManager? battle)
     public static Node? Spawn(GCPlayer player, Vector3 position, Quaternion rotation)
     {
         var record = VehicleEquipment.CreateRecord(player);
-        var templatePath = TankManager.Instance.ResolveTankResourcePathById(player.TankId);
+        var templatePath = Tanks.Get(player.TankId).TemplatePath;
         var hitPoints = record.CurrentTankSettings.shieldHP;
         var view = GameNetwork.Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints);
         return view?.UserData as Node;

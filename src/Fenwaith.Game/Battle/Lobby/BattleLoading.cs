@@ -19,7 +19,7 @@ internal static class BattleLoading
     public static IEnumerator<Wait> WarmUpVehicles(StartingList startingList)
     {
         var tankIds = startingList.All.Select(static record => new ParticipantRecord(record).VehicleId);
-        string[] templatePaths = [.. tankIds.Select(TankManager.Instance.ResolveTankResourcePathById).Distinct()];
+        string[] templatePaths = [.. tankIds.Select(static id => Tanks.Get(id).TemplatePath).Distinct()];
         foreach (var path in templatePaths) Library.Prepare(path);
         yield return Wait.ForFrames(1); // show the players on both teams first
         foreach (var path in templatePaths)

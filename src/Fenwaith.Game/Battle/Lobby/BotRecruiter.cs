@@ -49,7 +49,7 @@ internal static class BotRecruiter
         if (!PlayerNames.IsRecord(player.Name)) return ChooseVehicle(tier: 0);
         var tankId = new ParticipantRecord(player.Name).VehicleId;
         var battleLevel = BattleLevel.GetById(room[RoomKeys.Level].Int);
-        return ChooseVehicle(TankManager.Instance.ResolveTierById(tankId), battleLevel.MaxTier);
+        return ChooseVehicle(Tanks.GetTier(tankId), battleLevel.MaxTier);
     }
 
     public static Tank ChooseVehicle(int tier, int tierLimit = int.MaxValue)
@@ -66,7 +66,7 @@ internal static class BotRecruiter
     /// </summary>
     public static int ChooseCannon(Tank tank)
     {
-        var cannons = WeaponManager.Instance.GetPrimaryWeaponTierIDList(tank.Tier);
+        var cannons = Weapons.GetCannonsOfTier(tank.Tier);
         return cannons[Dice.NextInteger(0, cannons.Count)];
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class LobbyManageruUI
     private void SetPlayerRecord()
     {
         var (nick, tankId) = (UserManager.Instance.StorePlayerName(), _tank.GetTankID()); // the login may have changed the player's name
-        var cannonId = TankManager.Instance.GetCannonId(tankId);
+        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
         // Players without a cannon are asked whether they want to fight without one. Platoon members aren't asked, and get the default
         // cannon.
         if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;

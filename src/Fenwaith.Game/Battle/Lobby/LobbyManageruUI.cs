@@ -54,7 +54,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
             TeamPlay.IsBackFromBrigadeWar = true;
             lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
-        _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
+        _tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
         Vehicle.Show(_tank);
@@ -70,7 +70,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
         var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
-        if (tankId != 0) _tank = TankManager.Instance.GetTank(tankId);
+        if (tankId != 0) _tank = Tanks.Get(tankId);
     }
 
     /// <summary>
@@ -79,8 +79,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// </summary>
     private static void FinishDueUpgrades()
     {
-        TankManager.Instance.TankUpgradeControl();
-        WeaponManager.Instance.WeaponUpgradeControl();
+        UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
+        UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
         AchievementController.DoAchievementStep();
     }
 

@@ -13,10 +13,10 @@ internal static class Matchmaking
     /// <summary>Finds the level for a vehicle with its current cannon.</summary>
     public static int GetLevel(int vehicleId)
     {
-        var tier = TankManager.Instance.ResolveTierById(vehicleId);
-        if (TankManager.Instance.GetTank(vehicleId).IsModernEra)
+        var tier = Tanks.GetTier(vehicleId);
+        if (Tanks.Get(vehicleId).IsModernEra)
             return FirstModernLevel + (int)(tier < MinModernVeteranTier ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran);
-        var cannonTier = WeaponManager.Instance.ResolveTierById(new TankUpgrades(vehicleId).WeaponPrimaryID);
+        var cannonTier = Weapons.GetTier(new TankUpgrades(vehicleId).WeaponPrimaryID);
         return (int)GetLevel(tier, cannonTier);
     }
 

@@ -9,7 +9,7 @@ internal static class NetObjects
     public static void CreateNode(NetView view)
     {
         var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);
-        var templatePath = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
+        var templatePath = record == null ? view.Path : Tanks.Get(record.TankId).TemplatePath;
         if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {
             Log.Error($"There is no template \"{view.Path}\" for an object that {view.Owner} created.");

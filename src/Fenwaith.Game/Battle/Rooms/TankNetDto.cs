@@ -58,7 +58,7 @@ public sealed class TankNetDto
         IsPlatinum = player.IsPlatinum;
         PlayerOrderInTeam = player.OrderInTeam;
         var settings = CurrentTankSettings;
-        var maxSettings = TankManager.Instance.GetTank(TankId).MaxSettings;
+        var maxSettings = Tanks.Get(TankId).MaxSettings;
         CurrentTankSettings = settings with
         {
             shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption),
@@ -81,13 +81,13 @@ public sealed class TankNetDto
             IsPlatinum = reader.ReadByte() != 0,
             PlayerOrderInTeam = reader.ReadInt32(),
         };
-        var tank = TankManager.Instance.GetTank(dto.TankId);
+        var tank = Tanks.Get(dto.TankId);
         dto.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
         dto.CurrentWeaponSettings = ReadWeapon(dto.WeaponId);
         dto.CurrentRocketSettings = ReadWeapon(tank.DefaultSecondaryWeapon);
         return dto;
 
         WeaponSettings ReadWeapon(int weaponId) => WeaponSettings.Deserialize(reader.ReadString())
-            ?? WeaponManager.Instance.GetWeapon(weaponId).StartSettings.ShallowCopy();
+            ?? Weapons.Get(weaponId).StartSettings.ShallowCopy();
     }
 }

@@ -28,15 +28,15 @@ internal static class VehicleEquipment
     private static void EquipPlayer(TankNetDto record)
     {
         var boosters = new BoosterManagerUUI(record.TankId);
-        record.CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(record.TankId));
-        var weapons = WeaponManager.Instance;
+        record.CurrentTankSettings = boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(record.TankId));
+        var weapons = UserSettings.Instance.OwnedWeapons;
         if (record.WeaponId > 0)
         {
-            var cannon = weapons.GetCurrentWeaponSettingsById(record.WeaponId);
+            var cannon = weapons.GetSettings(record.WeaponId);
             record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(cannon);
         }
         var launcherId = new TankUpgrades(record.TankId).WeaponSecondaryID;
-        if (launcherId > 0) record.CurrentRocketSettings = weapons.GetCurrentWeaponSettingsById(launcherId);
+        if (launcherId > 0) record.CurrentRocketSettings = weapons.GetSettings(launcherId);
     }
 
     /// <summary>
@@ -46,13 +46,15 @@ internal static class VehicleEquipment
     /// <param name="listedRecord">The bot's record on the starting list.</param>
     public static void EquipBot(TankNetDto record, string listedRecord)
     {
-        var settings = TankManager.Instance.GetBotSettings(record.TankId);
+        var settings = MenuAiManager.IsActiveAI
+            ? UserSettings.Instance.OwnedVehicles.GetSettings(record.TankId)
+            : Tanks.Get(record.TankId).GetSettings(protectionLevel: 0, mobilityLevel: 0, viewRangeLevel: 0);
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
         // would then exist on this client only.
         var minHitPoints = BattleLevel.GetMinBotHitPoints(PlayerNames.GetVehicleTier(listedRecord));
         record.CurrentTankSettings = settings with { shieldHP = Math.Max(settings.shieldHP, minHitPoints) };
-        record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
-        var launcherId = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
-        record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcherId, level: 0);
+        record.CurrentWeaponSettings = Weapons.Get(record.WeaponId).GetSettings(0);
+        var launcherId = Tanks.Get(record.TankId).DefaultSecondaryWeapon;
+        record.CurrentRocketSettings = Weapons.Get(launcherId).GetSettings(0);
     }
 }

@@ -10,8 +10,8 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
         PlayerId = playerId;
         PlayerName = playerName;
         TankId = tankId;
-        TankName = TankManager.Instance.ResolveNameById(tankId);
-        TankTier = TankManager.Instance.ResolveTierById(tankId);
+        TankName = Tanks.GetName(tankId);
+        TankTier = Tanks.GetTier(tankId);
         IsEnemy = isEnemy;
         IsMine = isMine;
         IsPlatinum = isPlatinum;

@@ -57,14 +57,6 @@ public sealed class TankManager
     public int GetAllKillsTank() => Owned.CountKills();
     public int GetAllUpgrades() => Owned.CountUpgrades();
 
-    // TEMP
-    public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewRangeLevel) => Tanks.Get(tankId).GetSettings(protectionLevel, mobilityLevel, viewRangeLevel);
-    public TankSettings GetBotSettings(int tankId) => MenuAiManager.IsActiveAI ? Owned.GetSettings(tankId) : Tanks.Get(tankId).GetSettings(0, 0, 0);
-    public int GetCannonId(int tankId) => Owned.GetCannonId(tankId);
-    public int GetNextTankPrice(int tier) => VehiclePrices.GetNextPrice(tier);
-    public static int GetLeague(int tier) => Tank.GetLeague(tier);
-    // TEMPEND
-
     // Highest and lowest values of all vehicles: without upgrades, and with all upgrades
     public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
     public int GetMaxSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxSpeed);

@@ -106,8 +106,6 @@ public sealed partial class TankUpgrades
     public void PurchaseTestTank() => UserSettings.Instance.OwnedVehicles.MarkAsOwned(tankId);
     public void DeleteTankPurchase() => UserSettings.Instance.OwnedVehicles.Remove(tankId);
 
-    public void MountCannon(int weaponId) => WeaponPrimaryID = weaponId; // TEMP
-
     // Totals
     public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
     public int GetAllUpgrades() => _mainLevels.Sum(GetLevel);

@@ -66,12 +66,6 @@ public sealed class WeaponManager
     public void ResetAllBoosters() => GetAvailableWeaponIdList().ForEach(
         static weaponId => UserSettings.Instance.daoManager.DeleteKey(BoosterManagerUUI.WeaponDaoKey(weaponId)));
 
-    // TEMP
-    public WeaponSettings GetWeaponSettings(int weaponId, int level) => Weapons.Get(weaponId).GetSettings(level);
-    public WeaponSettings GetShownWeaponSettingsById(int weaponId) => Owned.GetShownSettings(weaponId);
-    public bool ComesFullyUpgraded(int weaponId) => Owned.ComesFullyUpgraded(weaponId);
-    // TEMPEND
-
     // Highest and lowest values of all weapons: without upgrades, and with all upgrades
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShotsPerMinute);

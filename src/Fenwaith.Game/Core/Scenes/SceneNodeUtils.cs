@@ -24,4 +24,14 @@ public static class SceneNodeUtils
         if (child == null) Log.Warn($"Failed GetChildByName: {name}");
         return child;
     }
+
+    public static void ActivateChildByName(Node node, string name)
+    {
+        if (GetChildByName(node, name) is { } child) Activate(child);
+    }
+
+    public static void DeactivateChildByName(Node node, string name)
+    {
+        if (GetChildByName(node, name) is { } child) DeActivate(child);
+    }
 }

@@ -54,7 +54,7 @@ public static class AchievementProgress
             AchievementType.Kills => currentTotals.Kills - storedTotals.Kills,
             AchievementType.Damage => currentTotals.Damage - storedTotals.Damage,
             AchievementType.FullUpgrade => currentTotals.Upgrades - storedTotals.Upgrades,
-            AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // counts all owned vehicles
+            AchievementType.TankCount => UserSettings.Instance.OwnedVehicles.Count - settings.ActualStep, // counts all owned vehicles
             _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Unknown type: add a case for it here."),
         });
     }

@@ -7,12 +7,12 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     {
         get
         {
-            var vehicles = TankManager.Instance;
+            var vehicles = UserSettings.Instance.OwnedVehicles;
             return new(
-                Battles: vehicles.GetAllBattles(),
-                Wins: vehicles.GetAllWinBattles(),
-                Kills: vehicles.GetAllKillsTank(),
-                Damage: vehicles.GetAllDamage(),
+                Battles: vehicles.CountBattles(),
+                Wins: vehicles.CountWins(),
+                Kills: vehicles.CountKills(),
+                Damage: vehicles.SumDamage(),
                 Upgrades: GetFullUpgradesTank());
         }
     }
@@ -44,8 +44,8 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     /// </summary>
     private static int GetFullUpgradesTank()
     {
-        var vehicleStageCount = TankManager.Instance.GetPurchasedTankIDList().Sum(CountVehicleStages);
-        var weaponStageCount = WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(CountWeaponStages);
+        var vehicleStageCount = UserSettings.Instance.OwnedVehicles.GetIds().Sum(CountVehicleStages);
+        var weaponStageCount = UserSettings.Instance.OwnedWeapons.GetIds().Sum(CountWeaponStages);
         return vehicleStageCount + weaponStageCount;
 
         static int CountVehicleStages(int tankId)

@@ -21,18 +21,18 @@ public sealed class MedalItem
 
     private int CheckMedalCount()
     {
-        var (profile, vehicles) = (UserSettings.Instance, TankManager.Instance);
+        var (profile, vehicles) = (UserSettings.Instance, UserSettings.Instance.OwnedVehicles);
         return TypeOfMedal switch
         {
             MedalType.Executioner => profile.MedalExecutioner,
             MedalType.AceGunner => profile.MedalAceGunner,
             MedalType.TankKiller => profile.MedalTankKiller,
             MedalType.Defender => profile.MedalDefender,
-            MedalType.Battles => vehicles.GetAllBattles() / MaxStepCount,
-            MedalType.Wins => vehicles.GetAllWinBattles() / MaxStepCount,
-            MedalType.Kills => vehicles.GetAllKillsTank() / MaxStepCount,
-            MedalType.TankCount => vehicles.PurchasedTanks / MaxStepCount,
-            MedalType.Damage => vehicles.GetAllDamage() / MaxStepCount,
+            MedalType.Battles => vehicles.CountBattles() / MaxStepCount,
+            MedalType.Wins => vehicles.CountWins() / MaxStepCount,
+            MedalType.Kills => vehicles.CountKills() / MaxStepCount,
+            MedalType.TankCount => vehicles.Count / MaxStepCount,
+            MedalType.Damage => vehicles.SumDamage() / MaxStepCount,
             _ => throw new ArgumentOutOfRangeException(nameof(TypeOfMedal), TypeOfMedal, "Unknown medal: add a case for it here."),
         };
     }

@@ -29,16 +29,16 @@ public sealed class StatisticsController : HangarPage
 
     protected override void Show()
     {
-        var (vehicles, ranking) = (TankManager.Instance, new UserRanking());
-        var battles = vehicles.GetAllBattles();
+        var (vehicles, ranking) = (UserSettings.Instance.OwnedVehicles, new UserRanking());
+        var battles = vehicles.CountBattles();
         RankBadge.Show(ranking);
         RankValue.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
         NickName.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
-        var winPercent = battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles);
+        var winPercent = battles == 0 ? 0 : MathF.Round(vehicles.CountWins() * 100f / battles);
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);
         WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{winPercent}%");
-        KillValue.Text = NumberFormatter.FormatGrouped(vehicles.GetAllKillsTank());
-        TankValue.Text = NumberFormatter.FormatGrouped(vehicles.GetAllDamage());
+        KillValue.Text = NumberFormatter.FormatGrouped(vehicles.CountKills());
+        TankValue.Text = NumberFormatter.FormatGrouped(vehicles.SumDamage());
         foreach (var medal in MedalItems) medal.Setup();
         leaderboard_panel.Show();
     }

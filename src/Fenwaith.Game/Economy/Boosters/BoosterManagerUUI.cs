@@ -23,7 +23,7 @@ public sealed class BoosterManagerUUI
         _weaponId = new TankUpgrades(tankId).WeaponPrimaryID;
         tankVR = new(tankId);
         weaponVR = new(_weaponId);
-        rocketVR = new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon);
+        rocketVR = new(Tanks.Get(tankId).DefaultSecondaryWeapon);
         // The format is "slots/owned/refills", each a list separated by commas. Missing or invalid parts count as empty.
         var storedLists = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
         _slotBoosters = Array.ConvertAll(ParseNumbers(0), static number => (BoosterId)number);

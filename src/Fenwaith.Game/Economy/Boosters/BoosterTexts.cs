@@ -74,7 +74,8 @@ public static class BoosterTexts
     /// <summary>How much stronger the booster's scope is than the vehicle's own, in per cent. Negative if it is weaker.</summary>
     private static int GetZoomPercent(BoosteruUI booster)
     {
-        var vehicleFieldOfView = CameraLens.GetSniperFieldOfView(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);
+        var vehicle = UserSettings.Instance.OwnedVehicles.GetSettings(booster.TankId);
+        var vehicleFieldOfView = CameraLens.GetSniperFieldOfView(vehicle.rangeZoom);
         return (int)MathF.Round((vehicleFieldOfView / booster.SniperFieldOfView - 1) * 100);
     }
 

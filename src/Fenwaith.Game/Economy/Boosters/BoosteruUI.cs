@@ -46,8 +46,8 @@ public sealed class BoosteruUI
         _boosterKind = kind;
         TankId = tankId;
         if (kind.Price == 0) return;
-        var tierSurcharge = (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice;
-        var eraSurcharge = TankManager.Instance.GetTank(tankId).IsModernEra ? ModernEraExtraPrice : 0;
+        var tierSurcharge = (Tanks.GetTier(tankId) - 1) * TierExtraPrice;
+        var eraSurcharge = Tanks.Get(tankId).IsModernEra ? ModernEraExtraPrice : 0;
         Price = kind.Price + tierSurcharge + eraSurcharge;
     }
 

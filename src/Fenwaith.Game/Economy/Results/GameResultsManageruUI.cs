@@ -22,7 +22,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     /// Whether the page has a button for the next battle. Beginners and players in a platoon or a clan war return to the menu instead.
     /// </summary>
     public static bool IsNextBattleOffered =>
-        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= MaxBeginnerBattles;
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && UserSettings.Instance.OwnedVehicles.CountBattles() >= MaxBeginnerBattles;
 
     public override void OnStarted()
     {

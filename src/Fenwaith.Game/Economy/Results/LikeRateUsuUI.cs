@@ -27,7 +27,7 @@ public sealed class LikeRateUsuUI : Component
     public void ShowQuestion()
     {
         if (GameStats.Instance.GameResult != GameResultEnum.Victory) return;
-        var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
+        var (settings, victories) = (UserSettings.Instance, UserSettings.Instance.OwnedVehicles.CountWins());
         if (!settings.IsAppRated)
         {
             if (victories < MinVictoriesToRate || !CanBeRated) return;

@@ -13,6 +13,6 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
         UserManager.Instance.AddCoins(Coins);
         UserManager.Instance.AddGolds(Golds);
         UserSettings.Instance.PlatinumBattles += PremiumBattles;
-        if (Vehicle != null) new TankUpgrades(Vehicle.GetTankID()).PurchaseTank();
+        if (Vehicle != null) UserSettings.Instance.OwnedVehicles.Add(Vehicle.GetTankID());
     }
 }

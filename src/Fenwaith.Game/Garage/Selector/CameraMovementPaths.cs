@@ -42,7 +42,8 @@ public sealed class CameraMovementPaths : Component, IRegistered
     /// vehicle.
     /// </summary>
     public bool IsPreviousTankPurchased(int tankId) =>
-        Find(tankId) is ({ } path, var index) && (index == 0 || TankUpgrades.IsTankPurchased(path.Points[index - 1].TankID));
+        Find(tankId) is ({ } path, var index)
+        && (index == 0 || UserSettings.Instance.OwnedVehicles.Contains(path.Points[index - 1].TankID));
 
     private (CameraMovementController? Garage, int Index) Find(int tankId)
     {

@@ -22,7 +22,7 @@ public sealed class CameraMovementPoint : Component
     {
         if (_vehicle == null)
         {
-            if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(TankID))) return false;
+            if (!Library.IsPrepared(Tanks.GetIconPath(TankID))) return false;
             _vehicle = DroneIcon.Create(TankID, Node);
         }
         else if (_profileVersion == UserSettings.Instance.daoManager.ChangeCount) return false;

@@ -38,13 +38,13 @@ public sealed class Garage : Component
 
     public int GetSelectedTankIndex() => VehicleRow.Index;
     public int GetTankId() => VehicleRow.TankID;
-    public bool IsTankPurchased() => TankUpgrades.IsTankPurchased(GetTankId());
+    public bool IsTankPurchased() => UserSettings.Instance.OwnedVehicles.Contains(GetTankId());
 
     /// <summary>Returns the id of the previous vehicle in the row, or 0 if the first one is in front.</summary>
     public int GetPreviousTankId() => VehicleRow.Index == 0 ? 0 : GetTankIdByIndex(VehicleRow.Index - 1);
 
     public int GetTankIdByIndex(int index) => tankInGarage[index].tankId;
-    public string GetTankTemplateNameByIndex(int index) => TankManager.Instance.ResolveTemplateNameById(GetTankIdByIndex(index));
+    public string GetTankTemplateNameByIndex(int index) => Tanks.Get(GetTankIdByIndex(index)).TemplateName;
     public string GetTankTemplateName() => GetTankTemplateNameByIndex(VehicleRow.Index);
     public Vector3 GetPosition() => VehicleRow.Node.Position;
     public Vector3 TankPosition() => tankInGarage[VehicleRow.Index].Node.Position;

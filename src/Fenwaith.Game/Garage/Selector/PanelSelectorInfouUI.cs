@@ -24,7 +24,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     private int _tankId = TankManager.AlwaysUnlockedTankId;
 
     private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
-    private bool IsOwned => TankUpgrades.IsTankPurchased(_tankId);
+    private bool IsOwned => UserSettings.Instance.OwnedVehicles.Contains(_tankId);
     private bool IsSelected => _tankId == UserSettings.Instance.SelectedTankId;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
@@ -47,7 +47,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     {
         if (Garages is not { } garages) return;
         _tankId = garages.GetActualDroneID();
-        var vehicle = TankManager.Instance.GetTank(_tankId);
+        var vehicle = Tanks.Get(_tankId);
         GarageName.Text = GarageNames[garages.CurrentGarage.GarageType];
         tankNameLabel.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);

@@ -50,6 +50,6 @@ public sealed partial class TankSelectorController : HangarPage
     public static void OnDownButton(GarageEnum garage)
     {
         if (CameraMovementPaths.Instance?.Find(garage) is not { } vehicleRow) return;
-        Library.Prepare(TankManager.Instance.ResolveTankIconResourcePathById(vehicleRow.TankID));
+        Library.Prepare(Tanks.GetIconPath(vehicleRow.TankID));
     }
 }

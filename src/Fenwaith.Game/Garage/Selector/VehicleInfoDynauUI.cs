@@ -21,7 +21,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
         // that they don't own.
         if (_otherVehicleId != UserSettings.Instance.SelectedTankId) return;
         var otherVehicleIds = Tanks.PlayableTanks.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _otherVehicleId);
-        _otherVehicleId = otherVehicleIds.OrderBy(TankUpgrades.IsTankPurchased).First();
+        _otherVehicleId = otherVehicleIds.OrderBy(UserSettings.Instance.OwnedVehicles.Contains).First();
     }
 
     protected override void Show()
@@ -56,7 +56,7 @@ public sealed class ComparedVehicle : Component
 
     public void Setup(int tankId)
     {
-        var vehicle = TankManager.Instance.GetTank(tankId);
+        var vehicle = Tanks.Get(tankId);
         TankName.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
         RatingLabel.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(tankId));

@@ -14,24 +14,26 @@ public static class VehicleSummary
     /// <summary>Returns each stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
     public static ImmutableArray<(string Text, float Fraction)> GetStats(int tankId)
     {
-        var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
+        var (vehicles, weapons) = (UserSettings.Instance.OwnedVehicles, UserSettings.Instance.OwnedWeapons);
         const int maxLevel = UpgradePrices.MaxLevel;
         var vehicle = ComesFullyUpgraded(tankId)
-            ? tankManager.GetTankSettings(tankId, maxLevel, maxLevel, maxLevel)
-            : tankManager.GetCurrentTankSettingsById(tankId);
-        var cannon = tankManager.GetCannonId(tankId) is > 0 and var weaponId ? weaponManager.GetShownWeaponSettingsById(weaponId) : new();
-        var maxShotsPerMinute = weaponManager.GetMaxShotPerMinuteInAllTanksMaxSettings();
+            ? Tanks.Get(tankId).GetSettings(maxLevel, maxLevel, maxLevel)
+            : vehicles.GetSettings(tankId);
+        var cannon = vehicles.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetShownSettings(weaponId) : new();
+        var maxShotsPerMinute = Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
         return
         [
-            (NumberFormatter.FormatGrouped(vehicle.HP), GetFraction(vehicle.HP, tankManager.GetMaxHPInAllTanksMaxSettings())),
+            (NumberFormatter.FormatGrouped(vehicle.HP), GetFraction(vehicle.HP, GetMax(static values => values.HP))),
             (NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
             (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
-            (UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, tankManager.GetMaxSpeedInAllTanksMaxSettings())),
+            (UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, GetMax(static values => values.MaxSpeed))),
             (UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
-                GetFraction(vehicle.MaxReverseSpeed, tankManager.GetMaxReverseSpeedInAllTanksMaxSettings())),
+                GetFraction(vehicle.MaxReverseSpeed, GetMax(static values => values.MaxReverseSpeed))),
             (UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs),
                 GetFraction(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
         ];
+
+        static int GetMax(Func<TankSettings, int> getValue) => Tanks.All.Max(tank => getValue(tank.MaxSettings));
     }
 
     // Excludes rockets, which do more damage than any cannon.
@@ -43,14 +45,14 @@ public static class VehicleSummary
     private static float GetFraction(float value, float max) => max > 0 ? Math.Clamp(value / max, 0, 1) : 0;
 
     private static bool ComesFullyUpgraded(int tankId) =>
-        TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);
+        Tanks.Get(tankId).IsAceTank && !UserSettings.Instance.OwnedVehicles.Contains(tankId);
 
     /// <summary>Returns the rating of a vehicle together with its two weapons. Each booster requires a minimum rating.</summary>
     public static float GetRating(int tankId)
     {
-        var tankManager = TankManager.Instance;
-        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(tankManager.GetCannonId(tankId)));
-        var launcher = new WeaponVR(tankManager.GetTank(tankId).DefaultSecondaryWeapon);
+        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
+        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(cannonId));
+        var launcher = new WeaponVR(Tanks.Get(tankId).DefaultSecondaryWeapon);
         return ComesFullyUpgraded(tankId)
             ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
             : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;

@@ -20,7 +20,7 @@ public sealed class DroneIcon : Component
     /// <summary>Creates a vehicle in the hangar. Returns null if the id is unknown.</summary>
     public static DroneIcon? Create(int tankId, Node parent)
     {
-        var templatePath = TankManager.Instance.ResolveTankIconResourcePathById(tankId);
+        var templatePath = Tanks.GetIconPath(tankId);
         var vehicle = Library.Find<Template>(templatePath)?.Instantiate(parent).Get<DroneIcon>();
         vehicle?.UpdateCannon();
         return vehicle;
@@ -29,7 +29,7 @@ public sealed class DroneIcon : Component
     /// <summary>Replaces the cannon if the player has mounted another one.</summary>
     public void UpdateCannon()
     {
-        var weaponId = TankManager.Instance.GetCannonId(TankId);
+        var weaponId = UserSettings.Instance.OwnedVehicles.GetCannonId(TankId);
         if (weaponId == WeaponId) return;
         Weapon?.Node.Destroy();
         WeaponId = weaponId;

@@ -94,7 +94,7 @@ public sealed partial class GarageManager : Component, IRegistered
     {
         if (_vehicle?.TankId != tankId)
         {
-            if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(tankId))) return false;
+            if (!Library.IsPrepared(Tanks.GetIconPath(tankId))) return false;
             _vehicle?.Node.Destroy();
             _vehicle = DroneIcon.Create(tankId, VehicleParent);
         }

@@ -26,12 +26,12 @@ public sealed class ShowRoomWeapon : ShowroomPage
     protected override void Show()
     {
         base.Show();
-        var weapon = WeaponManager.Instance.GetWeapon(weaponIdInShowRoom);
+        var weapon = Weapons.Get(weaponIdInShowRoom);
         View.ShowName(weapon.Name, weapon.Tier);
         GarageShop.ShowWeaponOffer(weaponIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
 
-    protected override bool IsOwned => WeaponUpgrades.IsWeaponPurchased(weaponIdInShowRoom);
+    protected override bool IsOwned => UserSettings.Instance.OwnedWeapons.Contains(weaponIdInShowRoom);
 
     /// <summary>Mounts the cannon on the selected vehicle.</summary>
     public override void OnClickSelectLabel() => GarageShop.Equip(weaponIdInShowRoom, HidePanel);

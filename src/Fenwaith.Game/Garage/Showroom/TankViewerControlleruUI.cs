@@ -34,13 +34,13 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     protected override void Show()
     {
         base.Show();
-        var vehicle = TankManager.Instance.GetTank(tankIdInShowRoom);
+        var vehicle = Tanks.Get(tankIdInShowRoom);
         View.ShowName(vehicle.Name, vehicle.Tier);
         View.vehicleAviableLabel.IsOn = GarageShop.CanBuyTank(tankIdInShowRoom);
         GarageShop.ShowTankOffer(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
 
-    protected override bool IsOwned => TankUpgrades.IsTankPurchased(tankIdInShowRoom);
+    protected override bool IsOwned => UserSettings.Instance.OwnedVehicles.Contains(tankIdInShowRoom);
 
     public override void OnClickSelectLabel()
     {

@@ -20,7 +20,7 @@ public sealed class WeaponIcon : Component
     }
 
     public static WeaponIcon? Create(int weaponId, Node parent) =>
-        Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Instantiate(parent).Get<WeaponIcon>();
+        Library.Find<Template>(Weapons.GetIconPath(weaponId))?.Instantiate(parent).Get<WeaponIcon>();
 
     public override void OnCreated()
     {
@@ -29,7 +29,7 @@ public sealed class WeaponIcon : Component
         Setup();
     }
 
-    private float Rate => WeaponManager.Instance.GetShownWeaponSettingsById(WeaponID).ShotsPerMinute;
+    private float Rate => UserSettings.Instance.OwnedWeapons.GetShownSettings(WeaponID).ShotsPerMinute;
 
     private void Setup()
     {

@@ -38,16 +38,16 @@ public sealed partial class CameraPointController : Component, IRegistered
     /// </summary>
     public int? LastViewedIndex => _lastViewedIndexes.TryGetValue(_kind, out var index) && IsOwned(index) ? index : null;
 
-    private bool IsOwned(int index) => _weaponIds.IsEmpty || WeaponUpgrades.IsWeaponPurchased(_weaponIds[index]);
+    private bool IsOwned(int index) => _weaponIds.IsEmpty || UserSettings.Instance.OwnedWeapons.Contains(_weaponIds[index]);
 
     public void ForgetLastViewedItem(TankUpgradeEnum kind) => _lastViewedIndexes.Remove(kind);
 
     /// <summary>Fills the carousel with the cannons of a vehicle's league.</summary>
     public void ShowWeapons(int tankId)
     {
-        var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the two lowest leagues use the same cannons
-        _weaponIds = [.. WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).OrderBy(WeaponManager.Instance.ResolveTierById)];
-        Fill(TankUpgradeEnum.Weapon, tankId, [.. _weaponIds.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
+        var league = Math.Max(Tanks.GetLeague(tankId), 1); // the two lowest leagues use the same cannons
+        _weaponIds = [.. Weapons.GetCannonsOfLeague(league).OrderBy(Weapons.GetTier)];
+        Fill(TankUpgradeEnum.Weapon, tankId, [.. _weaponIds.Select(Weapons.GetIconPath)]);
     }
 
     /// <summary>Fills the carousel with the upgrade stages of a part that isn't a cannon.</summary>

@@ -105,13 +105,15 @@ public sealed class UpgradableItem
         }
     }
 
-    public int GetStagePrice(int stage) =>
-        _weapon?.GetItemPrice(Kind, StageCount, stage, Id) ?? _vehicle.GetItemPrice(Kind, StageCount, stage, Id);
+    /// <summary>Price of the next stage in coins.</summary>
+    public int StagePrice => _weapon != null
+        ? new WeaponUpgradeManager(Id).GetItemPrice(Kind, Level)
+        : new TankUpgradeManager(Id).GetItemPrice(Kind, Level);
 
     public bool TryUnlockStage(int stage)
     {
         if (Kind == TankUpgradeEnum.Weapon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
-        if (!UserManager.Instance.SubCoins(GetStagePrice(stage))) return false;
+        if (!UserManager.Instance.SubCoins(StagePrice)) return false;
         if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
         else _vehicle.PurchaseUpgrade(stage, Kind);
         UploadUpgrades();

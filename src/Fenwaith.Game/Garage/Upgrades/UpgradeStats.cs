@@ -78,9 +78,9 @@ public static class UpgradeStats
     };
 
     private static List<int> GetCannonsInLeague(int id) =>
-        WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(WeaponManager.Instance.GetWeapon(id).League);
+        Weapons.GetCannonsOfLeague(Weapons.Get(id).League);
 
-    private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);
+    private static WeaponSettings Weapon(int id, int level) => Weapons.Get(id).GetSettings(level);
     private static TankSettings GetSettings(int id, int protectionLevel = 0, int mobilityLevel = 0, int viewLevel = 0) =>
-        TankManager.Instance.GetTankSettings(id, protectionLevel, mobilityLevel, viewLevel);
+        Tanks.Get(id).GetSettings(protectionLevel, mobilityLevel, viewLevel);
 }

@@ -65,7 +65,7 @@ public sealed class UpgradeuUI : HangarPage
     {
         if (_kind != TankUpgradeEnum.Weapon) return new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
         var mountedCannonId = new TankUpgrades(TankId).WeaponPrimaryID;
-        return carousel.GetWeaponIndex(mountedCannonId > 0 ? mountedCannonId : TankManager.Instance.GetDefaultPrimaryWeapon(TankId));
+        return carousel.GetWeaponIndex(mountedCannonId > 0 ? mountedCannonId : Tanks.Get(TankId).DefaultPrimaryWeapon);
     }
 
     /// <summary>Opens the page for cannons, with this cannon in front.</summary>
@@ -110,10 +110,9 @@ public sealed class UpgradeuUI : HangarPage
 
     private void ShowCannonTitle(UpgradableItem cannon)
     {
-        var weaponManager = WeaponManager.Instance;
         var status = GarageShop.IsEquipped(cannon.Id) ? UiText.WeaponInUse.ToString() : "";
         if (cannon.IsMaxLevel) status = UiText.Complete;
-        Title.Show(weaponManager.ResolveNameById(cannon.Id), weaponManager.ResolveTierById(cannon.Id), status);
+        Title.Show(Weapons.GetName(cannon.Id), Weapons.GetTier(cannon.Id), status);
     }
 
     private void ShowPartTitle(UpgradableItem part, int stage)
@@ -151,7 +150,7 @@ public sealed class UpgradeuUI : HangarPage
     private static int GetOfferedLevel(UpgradableItem item, int stage)
     {
         if (item.Kind == TankUpgradeEnum.Weapon && !item.IsStageUnlocked(stage))
-            return WeaponManager.Instance.ComesFullyUpgraded(item.Id) ? UpgradePrices.MaxLevel : item.Level;
+            return UserSettings.Instance.OwnedWeapons.ComesFullyUpgraded(item.Id) ? UpgradePrices.MaxLevel : item.Level;
         return stage == item.Stage && item.IsStageUnlocked(stage)
             ? Math.Min(item.Level + 1, UpgradePrices.MaxLevel)
             : Math.Max(item.Level, stage * UpgradableItem.LevelsPerStage);
@@ -162,7 +161,7 @@ public sealed class UpgradeuUI : HangarPage
     {
         var rating = VehicleSummary.GetRating(TankId);
         if (item.Kind != TankUpgradeEnum.Weapon) return rating;
-        var mountedCannon = new WeaponVR(TankManager.Instance.GetCannonId(TankId));
+        var mountedCannon = new WeaponVR(UserSettings.Instance.OwnedVehicles.GetCannonId(TankId));
         return rating - mountedCannon.CurrentVR + new WeaponVR(item.Id).CurrentVR;
     }
 
@@ -173,7 +172,7 @@ public sealed class UpgradeuUI : HangarPage
         else if (stage > item.Stage) Offer.ShowRefusal(UiText.FinishLevelFirst.Format(stage - 1));
         else if (item.IsMaxLevel || stage < item.Stage) Offer.Hide(); // elite items are complete, even if their stages count as locked
         else if (!isUnlocked)
-            Offer.ShowPrice(UiText.UnlockLevel, item.GetStagePrice(stage), () => HandleResult(item.TryUnlockStage(stage)));
+            Offer.ShowPrice(UiText.UnlockLevel, item.StagePrice, () => HandleResult(item.TryUnlockStage(stage)));
         else if (!item.IsUpgrading) Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
         else if (IsVideoOffered(item))
             Offer.ShowAction($"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}", WatchVideo);
@@ -185,7 +184,7 @@ public sealed class UpgradeuUI : HangarPage
     /// they learn what gold is for.
     /// </summary>
     private static bool IsVideoOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
-        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < item.GoldPriceToFinish);
+        && (Tanks.GetTier(TankId) > 1 || UserManager.Instance.Golds < item.GoldPriceToFinish);
 
     public override void OnFrame()
     {

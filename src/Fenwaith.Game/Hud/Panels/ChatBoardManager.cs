@@ -31,14 +31,14 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     void IBattleListener.OnVehicleJoined(VehicleController vehicle)
     {
-        var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId));
+        var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), Tanks.GetName(vehicle.TankId));
         AddLocalInfoMessage(text, messageBasicColor, with_audio: false);
     }
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         // Players know the model of their own vehicle, so the message leaves it out.
-        var modelName = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}";
+        var modelName = vehicle.isMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
         var text = shooter == null
             ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)
             : (shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer)

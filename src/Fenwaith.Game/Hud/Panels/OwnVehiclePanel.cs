@@ -43,8 +43,8 @@ public sealed class OwnVehiclePanel : Component
         _vehicle = vehicle;
         _shownHealth = _shownSpeed = null;
         Node.IsOn = true;
-        Name.Text = TankManager.Instance.ResolveNameById(vehicle.TankId).ToUpperInvariant();
-        Tier.Show(TankManager.Instance.ResolveTierById(vehicle.TankId));
+        Name.Text = Tanks.GetName(vehicle.TankId).ToUpperInvariant();
+        Tier.Show(Tanks.GetTier(vehicle.TankId));
     }
 
     public override void OnFrame()

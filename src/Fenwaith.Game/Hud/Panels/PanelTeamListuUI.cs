@@ -58,7 +58,7 @@ public sealed class PanelTeamListuUI : Component
                 nameLabel.Text = PlayerName.EscapeMarkup(participant.Nick);
                 if (record == ownRecord) nameLabel.Color = GameConfig.ownVehicleColor;
             }
-            row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(participant.VehicleId);
+            row.Find(fieldTank)?.Get<Label>()?.Text = Tanks.GetName(participant.VehicleId);
         }
     }
 }

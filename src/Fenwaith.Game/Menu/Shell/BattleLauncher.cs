@@ -6,8 +6,8 @@ public static class BattleLauncher
     /// <summary>Starts the next battle with the selected vehicle, or tells the player why that isn't possible.</summary>
     public static void StartNextBattle()
     {
-        TankManager.Instance.TankUpgradeControl();
-        WeaponManager.Instance.WeaponUpgradeControl();
+        UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
+        UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
         UserSettings.Instance.daoManager.SavePreferencNow();
         var tankId = UserSettings.Instance.SelectedTankId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);

@@ -20,9 +20,9 @@ public sealed class BottomPanelController : FramePanel, IRegistered
 
     protected override void Show()
     {
-        var vehicle = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
+        var vehicle = Tanks.Get(UserSettings.Instance.SelectedTankId);
         var tankId = vehicle.GetTankID();
-        var cannonId = TankManager.Instance.GetCannonId(tankId);
+        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
         TankName.Text = vehicle.Name;
         TankTier.Show(vehicle.Tier);
         firePower.SetProgres(cannonId > 0 ? CreateUpgrade(TankUpgradeEnum.Weapon) : null);

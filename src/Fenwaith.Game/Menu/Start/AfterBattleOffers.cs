@@ -24,7 +24,7 @@ internal static class AfterBattleOffers
     {
         do yield return Wait.ForSeconds(1);
         while (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame);
-        Show(TankManager.Instance.GetAllBattles());
+        Show(UserSettings.Instance.OwnedVehicles.CountBattles());
     }
 
     private static void Show(int battleCount)

@@ -37,8 +37,8 @@ public sealed class StartManager : Component, IRegistered
     private static IEnumerator<Wait> CompleteUpgradesAfterDelay()
     {
         yield return Wait.ForFrames(UpgradeDelayFrames);
-        TankManager.Instance.TankUpgradeControl();
-        WeaponManager.Instance.WeaponUpgradeControl();
+        UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
+        UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
     }
 
     private static void InitializeSession()
@@ -123,7 +123,7 @@ public sealed class StartManager : Component, IRegistered
     public void ShowNewsPanel()
     {
         var settings = UserSettings.Instance;
-        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || TankManager.Instance.GetAllBattles() == 0) return;
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || UserSettings.Instance.OwnedVehicles.CountBattles() == 0) return;
         if (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame) return;
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         WindowManager.ShowWindowNewsBonus();

@@ -68,7 +68,7 @@ public sealed class TutorialManager : Component, IRegistered
 
     private static VehicleController SpawnVehicle(int tankId, Vector3 position, Quaternion rotation, bool isMine)
     {
-        var template = Library.Find<Template>(TankManager.Instance.GetTank(tankId).TemplatePath)!;
+        var template = Library.Find<Template>(Tanks.Get(tankId).TemplatePath)!;
         var vehicle = template.Instantiate(position, rotation).Get<VehicleController>()!;
         vehicle.isMine = isMine;
         vehicle.isTeamA = isMine;

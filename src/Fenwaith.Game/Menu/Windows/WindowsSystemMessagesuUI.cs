@@ -105,13 +105,13 @@ public sealed class WindowsSystemMessagesuUI : MessageWindow
     public void ShowDroneWithoutWeapon() => Show(
         SystemMessages.NoWeapon,
         onYes: static () => UpgradeuUI.Instance?.ShowWeapon(
-            TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId)),
+            Tanks.Get(UserSettings.Instance.SelectedTankId).DefaultPrimaryWeapon),
         onNo: BattleLauncher.StartSoloBattle);
 
     /// <param name="tankId">The vehicle that currently carries the weapon.</param>
     /// <param name="moveWeapon">Moves the weapon to the selected vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action moveWeapon) =>
-        Show(SystemMessages.WeaponInUse, moveWeapon, values: TankManager.Instance.GetTank(tankId).Name);
+        Show(SystemMessages.WeaponInUse, moveWeapon, values: Tanks.Get(tankId).Name);
 
     // ---- clans and moderation ----
 

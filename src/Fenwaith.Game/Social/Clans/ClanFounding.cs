@@ -26,7 +26,7 @@ public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
     public void UpdateLock()
     {
         Log.Info($"--------------------battle_to_unlock: {MinBattles}");
-        _battleCount = TankManager.Instance.GetAllBattles();
+        _battleCount = UserSettings.Instance.OwnedVehicles.CountBattles();
     }
 
     public static void ExplainLock() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);

@@ -24,7 +24,7 @@ public sealed class AimingTrigger
         var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
         var shortestSide = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
         var longestSide = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
-        var tier = TankManager.Instance.ResolveTierById(vehicle.TankId);
+        var tier = Tanks.GetTier(vehicle.TankId);
         _vehicle = vehicle;
         _settings = settings;
         _baseRadius = longestSide / 2 * settings.GetTierFactor(tier);

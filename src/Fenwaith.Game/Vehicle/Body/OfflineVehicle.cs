@@ -11,7 +11,7 @@ public static class OfflineVehicle
         vehicle.PlayerId = Dice.NextInteger(1, 1000);
         var randomPercent = Dice.NextInteger(1, 100);
         vehicle.NickName = "Offline" + vehicle.PlayerId.ToString(CultureInfo.InvariantCulture);
-        var tankId = TankManager.Instance.ResolveIdByTemplateName(vehicle.Node.Name);
+        var tankId = Tanks.FindIdByTemplateName(vehicle.Node.Name);
         vehicle.TankId = tankId > 0 ? tankId : TankManager.AlwaysUnlockedTankId;
         vehicle.Setup(vehicle.isMine);
         if (vehicle.Node.Get<AIController>() is { } bot) StartBot(vehicle, bot);

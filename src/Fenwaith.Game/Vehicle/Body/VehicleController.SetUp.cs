@@ -95,7 +95,7 @@ public partial class VehicleController
         IsAI = isAI;
         TankId = tankId;
         WeaponId = weaponId;
-        Stats.Apply(TankManager.Instance.GetTank(tankId), tankSettings);
+        Stats.Apply(Tanks.Get(tankId), tankSettings);
         Stats.Apply(weaponSettings, rocketSettings);
         HP = tankSettings.shieldHP;
         Health.Refill(HP);
@@ -118,14 +118,14 @@ public partial class VehicleController
     /// </summary>
     public void SetupDefaultSettings()
     {
-        var (tankManager, weaponManager) = (TankManager.Instance, WeaponManager.Instance);
+        var (vehicle, profile) = (Tanks.Get(TankId), UserSettings.Instance);
         var upgrades = new TankUpgrades(TankId);
-        var gunId = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tankManager.GetDefaultPrimaryWeapon(TankId);
+        var gunId = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : vehicle.DefaultPrimaryWeapon;
         var rocketId = isMine && upgrades.WeaponSecondaryID > 0
             ? upgrades.WeaponSecondaryID
-            : tankManager.GetDefaultSecondaryWeapon(TankId);
-        SetupSettings(TankId, gunId, isMine, tankManager.GetCurrentTankSettingsById(TankId),
-            weaponManager.GetCurrentWeaponSettingsById(gunId), weaponManager.GetCurrentWeaponSettingsById(rocketId), IsAI);
+            : vehicle.DefaultSecondaryWeapon;
+        SetupSettings(TankId, gunId, isMine, profile.OwnedVehicles.GetSettings(TankId),
+            profile.OwnedWeapons.GetSettings(gunId), profile.OwnedWeapons.GetSettings(rocketId), IsAI);
     }
 
     /// <summary>Runs in the first frame in which the battle is ready.</summary>

@@ -38,7 +38,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// </summary>
     public void MountCannon()
     {
-        var templatePath = vehicle.WeaponId < 1 ? "" : WeaponManager.Instance.ResolveTankResourcePathById(vehicle.WeaponId);
+        var templatePath = vehicle.WeaponId < 1 ? "" : Weapons.Get(vehicle.WeaponId).TemplatePath;
         if (vehicle.WeaponId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
         foreach (var hub in Hubs)
         {

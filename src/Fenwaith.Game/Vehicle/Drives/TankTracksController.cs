@@ -68,7 +68,7 @@ public partial class TankTracksController : TrackController
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
-        _torqueCurveStretch = Math.Max((float)maxSpeed / TankManager.Instance.GetTank(tankController.TankId).StartSettings.MaxSpeed, 1);
+        _torqueCurveStretch = Math.Max((float)maxSpeed / Tanks.Get(tankController.TankId).StartSettings.MaxSpeed, 1);
         if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
     }
 

@@ -18,7 +18,7 @@ public class MultibarreledWeapon : Weapon
     /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void SetDelay()
     {
-        var baseShotsPerMinute = WeaponManager.Instance.GetWeapon(WeaponId).StartSettings.ShotsPerMinute;
+        var baseShotsPerMinute = Weapons.Get(WeaponId).StartSettings.ShotsPerMinute;
         _delayFactor = shotsPerMinute > 0 ? baseShotsPerMinute / shotsPerMinute : 1;
     }
 

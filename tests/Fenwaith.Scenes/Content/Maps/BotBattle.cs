@@ -84,7 +84,7 @@ internal sealed class BotBattle : Component, IBattleListener
     public static BotBattle PlayBattle(MapDesign map, int seed, Tank playerVehicle, (BotLeague A, BotLeague B)? leagues = null)
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Assemblies = GameAssemblies.Content });
-        var league = (BotLeague)TankManager.Instance.ResolveLeagueById(playerVehicle.GetTankID());
+        var league = (BotLeague)Tanks.GetLeague(playerVehicle.GetTankID());
         var battle = new BotBattle
         {
             Leagues = leagues ?? (league, league),

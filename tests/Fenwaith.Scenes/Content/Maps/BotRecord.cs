@@ -20,7 +20,7 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     private Vector3 _lastPosition;
     private double _lastCollisionTime = double.NegativeInfinity, _lastFightTime = double.NegativeInfinity, _firstHitTime;
 
-    public VehicleKind Kind { get; } = TankManager.Instance.GetTank(vehicle.TankId).Kind;
+    public VehicleKind Kind { get; } = Tanks.Get(vehicle.TankId).Kind;
     public float DrivenMetres { get; private set; }
     public int AliveSeconds { get; private set; }
 
