@@ -101,7 +101,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         var limiterKey = $"password {foundAccount.Id}";
         if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         if (password.Length > TextRules.MaxPasswordLength) return Replies.WrongPassword;
-        if (await accounts.VerifyPassword(foundAccount, password, request.SenderAddress) is not { } verifiedHash)
+        if (await accounts.StoredPasswords.Verify(foundAccount, password, request.SenderAddress) is not { } verifiedHash)
             return Replies.WrongPassword;
         guessLimiter.Reset(limiterKey, request.SenderAddress);
         // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text;
-using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -15,6 +14,7 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
     private const int MaxNameLength = 64;
 
     public Logins Logins { get; } = new(vault);
+    public StoredPasswords StoredPasswords { get; } = new(database, oldPasswordVault);
 
     /// <summary>
     /// Returns a normalised name for comparisons, which ignores case and differences in Unicode encoding. Returns an empty string if the
@@ -106,50 +106,5 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
         if (string.IsNullOrEmpty(nick) || await FindByNick(nick) is not { } account) return null;
         if (Logins.GetSecret(account)?.Cipher is not { } cipher) return null;
         return cipher.Decrypt(encryptedText) == (expectedText ?? nick) ? (account, cipher) : null;
-    }
-
-    /// <summary>
-    /// Replaces encrypted passwords, which previous versions of the server have stored, with hashes. Each server had its own key, so only
-    /// passwords that this server can decrypt are replaced. Players can sign in while this is running.
-    /// </summary>
-    public async Task HashOldPasswords(CancellationToken stopToken)
-    {
-        const int batchSize = 2; // a larger batch would delay players who are signing in
-        long lastId = 0;
-        while (!stopToken.IsCancellationRequested)
-        {
-            var accounts = await database.Read(transaction => transaction.Query<(long Id, string Password)>(
-                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + batchSize,
-                new { done = lastId }));
-            if (accounts.Count == 0) return;
-            await Task.WhenAll(accounts.Select(account => HashOldPassword(account.Id, account.Password, IPAddress.None)));
-            lastId = accounts[^1].Id;
-        }
-    }
-
-    private async Task HashOldPassword(long id, string encryptedPassword, IPAddress address)
-    {
-        if (oldPasswordVault.Decrypt(encryptedPassword) is not { } password) return;
-        var passwordHash = await Passwords.HashPassword(password, address);
-        await database.Write(transaction => transaction.Execute(
-            "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed",
-            new { id, closed = encryptedPassword, print = passwordHash }));
-    }
-
-    /// <summary>
-    /// Checks an account's password. Returns the stored hash that the password matches, or null if the password is wrong.
-    /// </summary>
-    public async Task<string?> VerifyPassword(Account account, string password, IPAddress address)
-    {
-        var (encryptedPassword, passwordHash) = await LoadStoredPassword();
-        if (encryptedPassword != "")
-        {
-            await HashOldPassword(account.Id, encryptedPassword, address);
-            (_, passwordHash) = await LoadStoredPassword();
-        }
-        return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;
-
-        Task<(string, string)> LoadStoredPassword() => database.Read(transaction =>
-            transaction.QueryFirst<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

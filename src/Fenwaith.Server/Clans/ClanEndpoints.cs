@@ -8,12 +8,22 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class ClanEndpoints
 {
-    private const int ClanCreationPrice = 1_000_000, MaxSearchResults = 20;
+    private const int ClanCreationPrice = 1_000_000;
 
     /// <summary>
     /// How many seconds players who have left a clan have to wait before joining another one. The game tells them that it is an hour.
     /// </summary>
     private const int RejoinDelaySeconds = 3600;
+
+    /// <summary>Whether a player can join a clan.</summary>
+    private enum Eligibility
+    {
+        CanJoin,
+
+        /// <summary>The player has left a clan a short while ago, and has to wait before joining another one.</summary>
+        LeftRecently,
+        InClanOrUnknown,
+    }
 
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {
@@ -28,18 +38,25 @@ internal static class ClanEndpoints
         endpoints.Handle(Endpoints.DeleteClanUser, request => ChangeClan(database, request, RemoveMember));
         endpoints.Handle(Endpoints.SetClanRole, request => ChangeClan(database, request, SetRole));
         endpoints.Handle(Endpoints.FindClan, request => database.Read<EndpointReply>(async transaction =>
-            Records.JoinRecords((await FindClans(transaction, request["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
+            Records.JoinRecords((await ClanSearch.FindByText(transaction, request["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
         endpoints.Handle(Endpoints.FindClanForWar, request => database.Read<EndpointReply>(async transaction =>
         {
             List<string> clans = [];
-            foreach (var clan in await FindOpponents(transaction, request["findClan"], request.Sender.ClanId))
+            foreach (var clan in await ClanSearch.FindOpponents(transaction, request["findClan"], request.Sender.ClanId))
                 clans.Add(await clan.FormatWithMembers(transaction));
             return Records.JoinRecords(clans, Separator.Clan);
         }));
-        endpoints.Handle(Endpoints.IsUserInClan, request => database.Read<EndpointReply>(async transaction =>
-            await CanJoin(transaction, request["user"]) switch { null => Replies.LeftClanRecently, true => Replies.No, _ => Replies.Yes }));
-        endpoints.Handle(Endpoints.IsUserFreeForClan, request => database.Read<EndpointReply>(async transaction =>
-            await CanJoin(transaction, request["user"]) switch { null => Replies.LeftClanRecently, true => Replies.Yes, _ => Replies.No }));
+        HandleEligibility(Endpoints.IsUserInClan, replyIfFree: Replies.No, replyIfTaken: Replies.Yes);
+        HandleEligibility(Endpoints.IsUserFreeForClan, replyIfFree: Replies.Yes, replyIfTaken: Replies.No);
+
+        void HandleEligibility(Endpoint endpoint, string replyIfFree, string replyIfTaken) =>
+            endpoints.Handle(endpoint, request => database.Read<EndpointReply>(async transaction =>
+                GetEligibility(await Accounts.FindByNick(transaction, request["user"])) switch
+                {
+                    Eligibility.CanJoin => replyIfFree,
+                    Eligibility.LeftRecently => Replies.LeftClanRecently,
+                    _ => replyIfTaken,
+                }));
     }
 
     /// <summary>Returns the requested clan, or the sender's own clan if the request doesn't name one.</summary>
@@ -56,7 +73,7 @@ internal static class ClanEndpoints
     {
         var (name, tag) = (request["name"].Trim(), request["label"].Trim());
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Replies.No;
-        if (!CanJoin(sender)) return Replies.LeftClanRecently;
+        if (GetEligibility(sender) != Eligibility.CanJoin) return Replies.LeftClanRecently;
         if (await Profiles.LoadProfile(transaction, sender) is not { } profile
             || profile.GetInteger(ProfileKeys.Coins) < ClanCreationPrice) return Replies.No;
         if (await Clan.FindByName(transaction, name) != null) return Replies.ClanNameTaken;
@@ -100,7 +117,8 @@ internal static class ClanEndpoints
     private static async Task AddMember(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await Clan.FindByName(transaction, request["clanname"]) is not { } clan) return;
-        if (await Accounts.FindByNick(transaction, request["newuser"]) is not { } player || !CanJoin(player)) return;
+        if (await Accounts.FindByNick(transaction, request["newuser"]) is not { } player) return;
+        if (GetEligibility(player) != Eligibility.CanJoin) return;
         var isSenderJoining = player.Id == sender.Id;
         if (!isSenderJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
@@ -161,36 +179,9 @@ internal static class ClanEndpoints
         transaction.QueryFirst<long>(
             "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan = clanId, role });
 
-    /// <summary>Finds clans by part of their name or by their tag. Exact matches come first.</summary>
-    private static Task<IReadOnlyList<Clan>> FindClans(Transaction transaction, string name)
+    private static Eligibility GetEligibility(Account? player)
     {
-        var key = Accounts.GetNameKey(name.Trim());
-        return transaction.Query<Clan>($"""
-            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
-            ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MaxSearchResults}
-            """, new { part = Transaction.CreateLikePattern(key), key });
+        if (player is not { ClanId: 0 }) return Eligibility.InClanOrUnknown;
+        return player.ClanLeftAt < Timestamps.Now - RejoinDelaySeconds ? Eligibility.CanJoin : Eligibility.LeftRecently;
     }
-
-    /// <summary>Finds clans that have no open war. Clans with a similar number of points come first.</summary>
-    private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long ownClanId)
-    {
-        var points = await Clan.FindById(transaction, ownClanId) is { } clan ? clan.Points : 0;
-        var namePattern = Transaction.CreateLikePattern(Accounts.GetNameKey(name.Trim()));
-        // Keep these two conditions separate. If they were joined by OR, PostgreSQL would compare every clan with every war.
-        return await transaction.Query<Clan>($"""
-            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
-            ORDER BY ABS(points - @points), id LIMIT {MaxSearchResults}
-            """, new { part = namePattern, own = ownClanId, points, since = Timestamps.Now - ClanWar.MaxWarSeconds });
-    }
-
-    /// <returns>Whether the player can join a clan. Null if they have left one recently and have to wait.</returns>
-    private static async Task<bool?> CanJoin(Transaction transaction, string nick)
-    {
-        if (await Accounts.FindByNick(transaction, nick) is not { ClanId: 0 } player) return false;
-        return CanJoin(player) ? true : null;
-    }
-
-    private static bool CanJoin(Account player) => player.ClanId == 0 && player.ClanLeftAt < Timestamps.Now - RejoinDelaySeconds;
 }

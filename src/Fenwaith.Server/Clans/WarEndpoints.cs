@@ -62,7 +62,8 @@ internal static class WarEndpoints
             "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(request["invitedClanTag"].Trim()) });
         if (invitedClanId == sender.ClanId) return Replies.SameClans;
         if (invitedClanId is not { } enemyClanId) return Replies.ClanNotReady;
-        if (await Wars.IsAtWar(transaction, sender.ClanId) || await Wars.IsAtWar(transaction, enemyClanId)) return Replies.ClanNotReady;
+        var isPeace = await Wars.TryFinishAll(transaction, sender.ClanId) && await Wars.TryFinishAll(transaction, enemyClanId);
+        if (!isPeace) return Replies.ClanNotReady;
         if (await CountForfeits(transaction, sender.ClanId, enemyClanId) >= MaxForfeitedWars) return Replies.ClanNotReady;
         var startTime = Timestamps.Now + await Wars.GetSecondsToWar(transaction);
         var war = new

@@ -39,12 +39,12 @@ internal static class Wars
     private static Task<IReadOnlyList<ClanWar>> FindOpenWars(Transaction transaction, long clanId) => transaction.Query<ClanWar>(
         $"{SelectWarsSql} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.OpenCondition}", new { clan = clanId });
 
-    /// <summary>Whether a clan has a war that isn't over. Wars whose time has run out are finished first.</summary>
-    public static async Task<bool> IsAtWar(Transaction transaction, long clanId)
+    /// <summary>Finishes all wars of a clan whose time has run out. Returns false if another war isn't over yet.</summary>
+    public static async Task<bool> TryFinishAll(Transaction transaction, long clanId)
     {
         foreach (var war in await FindOpenWars(transaction, clanId))
-            if (await FinishIfOver(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
-        return false;
+            if (await FinishIfOver(transaction, war) is WarStates.NotStarted or WarStates.Processing) return false;
+        return true;
     }
 
     /// <summary>Returns how many seconds after its declaration a war starts.</summary>

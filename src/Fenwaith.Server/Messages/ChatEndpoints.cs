@@ -80,7 +80,7 @@ internal static class ChatEndpoints
     {
         if (await Accounts.FindByNick(transaction, request["fromuser"]) is not { } otherPlayer) return "";
         var lastMessageId = (long)request.GetInteger("lastmessage");
-        if (lastMessageId == 0) lastMessageId = await Messages.FindLastInvitation(transaction, request.Sender, otherPlayer);
+        if (lastMessageId == 0) lastMessageId = await Conversations.FindLastInvitation(transaction, request.Sender, otherPlayer);
         return await Messages.ListPrivateMessages(transaction, otherPlayer, request.Sender, lastMessageId);
     }
 
@@ -90,7 +90,7 @@ internal static class ChatEndpoints
     private static async Task<EndpointReply> ReadNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await Accounts.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
-        var message = await Messages.TakePlatoonMessage(transaction, otherPlayer, sender);
+        var message = await Conversations.TakePlatoonMessage(transaction, otherPlayer, sender);
         // The server adds a space, which the game removes. Without it, the game could mistake a message for one of the server's own
         // replies.
         return message == null ? "" : message + ' ';

@@ -53,7 +53,7 @@ internal static class NoteEndpoints
         if (!shouldStore) return ""; // the request was already answered, or ClanNotifications has written this note
         await Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, text, extra, code);
         if (code == NoteCodes.ClanRequest && receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
-        if (code == NoteCodes.PlatoonInvitation) await Messages.MarkPlatoonMessagesRead(transaction, sender, receiver);
+        if (code == NoteCodes.PlatoonInvitation) await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
         return "";
     }
 

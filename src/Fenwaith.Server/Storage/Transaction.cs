@@ -8,7 +8,8 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// Runs SQL statements that take effect together or not at all. Values are never part of a statement's text, which refers to them as
-/// "@Name". The same statements work with SQLite and PostgreSQL.
+/// "@Name". The same statements work with SQLite and PostgreSQL. Dapper only reads the rows: it would create a new command for each
+/// statement, and the database would have to prepare it again.
 /// </summary>
 /// <param name="getCommand">Creates the command for a statement, or returns it from a cache.</param>
 public sealed class Transaction(Func<string, DbCommand> getCommand, bool supportsRowLocks)
