@@ -56,8 +56,7 @@ public sealed class DuelScene : GunneryScene
         yield return Wait.ForSeconds(1);
 
         var hitPointsBefore = enemy.CurrentHP;
-        ownVehicle.rocketLocking!.lockState = LockState.locked;
-        ownVehicle.rocketLocking.locketVehicle = enemy;
+        ownVehicle.rocketLocking!.SetLock(LockState.locked, enemy);
         ownVehicle.Weapons.Fire(WeaponType.rocket);
         for (var frame = 1; frame <= 270; frame++)
         {

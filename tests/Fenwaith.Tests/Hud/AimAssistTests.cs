@@ -211,8 +211,7 @@ public sealed class AimAssistTests
         Assert.Null(playerCamera.Targets.OutlinedVehicle);
 
         LookAt(enemy.TargetLockPoint!.Position);
-        ownVehicle.rocketLocking!.lockState = LockState.locked;
-        ownVehicle.rocketLocking.locketVehicle = enemy;
+        ownVehicle.rocketLocking!.SetLock(LockState.locked, enemy);
         battlefield.Battle.End.Finish(GameResultEnum.Draw);
         battlefield.Advance(1);
         Assert.Empty(GetOutlines(enemy));

@@ -27,8 +27,7 @@ public sealed class SalvoTests
         battlefield.AimAt(ownVehicle, enemy.Node.Position + aimOffset);
         if (isLocked)
         {
-            ownVehicle.rocketLocking!.lockState = LockState.locked;
-            ownVehicle.rocketLocking.locketVehicle = enemy;
+            ownVehicle.rocketLocking!.SetLock(LockState.locked, enemy);
         }
 
         ownVehicle.Weapons.Fire(WeaponType.rocket);
@@ -107,8 +106,7 @@ public sealed class SalvoTests
         launcher.Capacity = 60;
         launcher.shellDamageMin = 0;
         launcher.shellDamageMax = 0;
-        ownVehicle.rocketLocking!.lockState = LockState.locked;
-        ownVehicle.rocketLocking.locketVehicle = bot;
+        ownVehicle.rocketLocking!.SetLock(LockState.locked, bot);
         ownVehicle.Weapons.Fire(WeaponType.rocket);
         for (var step = 0; step < 5000 && !bot.EnergyShield.IsRaised; step++) battlefield.Advance(Battlefield.StepSeconds);
         Assert.True(bot.EnergyShield.IsRaised);

@@ -26,7 +26,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         if (_firingTime < Clock.Now) return;
         if (Bot.VisibleTank != targetTank) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
         if (Clock.Now < _lockingStartTime + rocketLocking.timeToLock) return;
-        (rocketLocking.lockState, rocketLocking.locketVehicle) = (LockState.locked, targetTank);
+        rocketLocking.SetLock(LockState.locked, targetTank);
         _firingTime = Clock.Now;
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
@@ -39,13 +39,8 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     protected override void OnActivate()
     {
         _lockingStartTime = Clock.Now;
-        if (Bot.tankController?.rocketLocking is { } rocketLocking)
-            (rocketLocking.lockState, rocketLocking.locketVehicle) = (LockState.locking, targetTank);
+        Bot.tankController?.rocketLocking?.SetLock(LockState.locking, targetTank);
     }
 
-    protected override void OnFinish()
-    {
-        if (Bot.tankController?.rocketLocking is { } rocketLocking)
-            (rocketLocking.lockState, rocketLocking.locketVehicle) = (LockState.unlock, null);
-    }
+    protected override void OnFinish() => Bot.tankController?.rocketLocking?.SetLock(LockState.unlock, vehicle: null);
 }

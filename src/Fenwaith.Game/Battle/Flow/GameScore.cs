@@ -20,7 +20,8 @@ public sealed class GameScore
         }
         if ((ownCount, enemyCount) == (myteamAlive, enemiesAlive)) return;
         (myteamAlive, enemiesAlive) = (ownCount, enemyCount);
-        if (playSoundMessage && (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
+        var isFallingBehind = (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2);
+        if (playSoundMessage && isFallingBehind) GameAudioManager.Announce(Announcement.VehicleScoreIs70Loaded);
         BattleEvents.NotifyScoreChanged(this);
     }
 

@@ -17,6 +17,6 @@ internal sealed class SightingReports(GameManager battle)
             battle.IsCanTurnCullOn = true;
             battle.RefreshAllCullCollider();
         }
-        GameAudioManager.Instance.PlayAudioEnemySighted();
+        GameAudioManager.Announce(Announcement.EnemySightedLoaded);
     }
 }

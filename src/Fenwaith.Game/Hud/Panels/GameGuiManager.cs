@@ -89,7 +89,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Announce(Announcement.KilledEnemy);
     }
 
     void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.myteamAlive, score.enemiesAlive);

@@ -45,7 +45,8 @@ public sealed class VehicleWreck(VehicleController vehicle)
         if (IsOld) return;
         var debrisSeconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
         Debris?.Instantiate(vehicle.Node.Position, vehicle.Node.Rotation).Destroy(debrisSeconds);
-        ExplosionManager.Instance?.CreateTankDeathExplosion(vehicle);
+        if (ExplosionManager.Instance is { } explosions)
+            explosions.CreateExplosion(explosions.tankDeathExplo, vehicle.Joints.TurretPosition);
     }
 
     /// <returns>The smoke effect, which destroys itself after a while, or null if there is none.</returns>

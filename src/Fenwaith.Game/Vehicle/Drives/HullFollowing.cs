@@ -8,6 +8,9 @@ public sealed class HullFollowing
 
     public bool IsEnabled { get; set; }
 
+    /// <summary>Whether the hull follows the turret with every type of joystick. If not, it only does so with the analog one.</summary>
+    public bool IsAlwaysEnabled { get; set; }
+
     /// <summary>Whether the player is steering. While they aren't, the hull may follow the turret.</summary>
     public bool IsPlayerSteering { get; set; }
 

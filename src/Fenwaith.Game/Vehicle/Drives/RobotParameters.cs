@@ -35,9 +35,6 @@ public abstract partial class RobotParameters : TrackController
     public float maxStrafeAngle { get; set; } = 20;
     public float strafeSpeed { get; set; } = 45;
 
-    /// <summary>Whether the hull also follows the turret if the player uses a digital joystick.</summary>
-    public bool RobotRotate { get; set; }
-
     /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
@@ -90,7 +87,8 @@ public abstract partial class RobotParameters : TrackController
     }
 
     /// <summary>Applies the player's joystick setting. With the analog joystick the hull follows the turret.</summary>
-    public void ApplyJoystickSetting() => HullFollowing.IsEnabled = RobotRotate || Joystick == JoyTypeEnum.Analog;
+    public void ApplyJoystickSetting() =>
+        HullFollowing.IsEnabled = HullFollowing.IsAlwaysEnabled || Joystick == JoyTypeEnum.Analog;
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {

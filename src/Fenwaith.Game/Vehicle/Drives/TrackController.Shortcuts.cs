@@ -12,4 +12,9 @@ public abstract partial class TrackController
     public bool FollowUp => HullFollowing.IsEnabled;
     public void RotateLeft() => HullFollowing.Direction = -1;
     public void RotateRight() => HullFollowing.Direction = 1;
+    public bool RobotRotate { get => HullFollowing.IsAlwaysEnabled; set => HullFollowing.IsAlwaysEnabled = value; }
+
+    // Only robots on the ground can strafe.
+    public virtual void MoveLeft() { }
+    public virtual void MoveRight() { }
 }

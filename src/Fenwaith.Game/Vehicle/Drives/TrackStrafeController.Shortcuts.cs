@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public abstract partial class TrackStrafeController
 {
     public float verticalCompensationTime { get => Suspension.AdaptionSeconds; set => Suspension.AdaptionSeconds = value; }
-    public void MoveLeft() => StartStrafe(StrafeDirection.Left);
-    public void MoveRight() => StartStrafe(StrafeDirection.Right);
+    public override void MoveLeft() => StartStrafe(StrafeDirection.Left);
+    public override void MoveRight() => StartStrafe(StrafeDirection.Right);
 
     // These two names are the wrong way round.
     public void LeftStrafe() => Strafe(1);

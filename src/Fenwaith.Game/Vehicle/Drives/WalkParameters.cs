@@ -10,25 +10,19 @@ public sealed class WalkParameters : TrackStrafeController
 
     private const float animationSpeedMin = 0.5f, MinEdgeDepth = 1;
 
-    private int LastWalk;
-
-    /// <summary>Speed in km/h below which the robot stops. It takes its last step at this speed.</summary>
-    public float FirstStepSpeed { get; set; } = 10;
+    public Gait Gait { get; } = new();
 
     /// <summary>
     /// Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps. Other clients receive the robot's speed
     /// in cycles per second.
     /// </summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
-    public Animator animator { get; set; } = new();
+
+    // Shortcuts to the gait
+    public Animator animator { get => Gait.Animator; set => Gait.Animator = value; }
+    public float FirstStepSpeed { get => Gait.FirstStepSpeed; set => Gait.FirstStepSpeed = value; }
 
     protected override float SpeedWhileTurning => strafeSpeed;
-
-    private int WalkAnimation
-    {
-        get => animator.GetParameter(ANIMATOR_WALKING_PROPERTY);
-        set => animator.Set(ANIMATOR_WALKING_PROPERTY, value);
-    }
 
     public override void OnStarted()
     {
@@ -57,7 +51,7 @@ public sealed class WalkParameters : TrackStrafeController
         }
         accel = ReduceThrottleOnSlope(accel);
         var stickDeflection = MathF.Abs(accel) + MathF.Abs(steer);
-        if (!animator.IsChanging && (isDigital ? accel : stickDeflection) == 0) SlowDown(DeccelerationSpeed);
+        if (!Gait.IsInStep && (isDigital ? accel : stickDeflection) == 0) SlowDown(DeccelerationSpeed);
         TakeStep(isDigital ? accel : Math.Min(stickDeflection, 1));
 
         var normal = UpdateWheelsPositionRotation(steer, accel);
@@ -73,44 +67,11 @@ public sealed class WalkParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight() => Suspension.GetStepToGround(Ground.GetHeightAtCorners(RobotGround.SolidLayers, out _));
 
-    /// <summary>Updates speed and animation for the next step, including the last one before the robot stops.</summary>
-    public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
-    {
-        var isDigital = JoyType == JoyTypeEnum.Digital;
-        if (!animator.IsChanging)
-        {
-            LastWalk = WalkAnimation;
-            if (LastWalk == WALK_IDLE) currSpeed = 0;
-        }
-        if (!isDigital) currAccel = MathF.Abs(currAccel);
-
-        if (currAccel == 0)
-        {
-            if (MathF.Abs(currSpeed) < FirstStepSpeed)
-            {
-                WalkAnimation = WALK_IDLE;
-                var lastStepSpeed = LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
-                currSpeed = animator.IsChanging ? lastStepSpeed : 0;
-            }
-        }
-        else if (WalkAnimation != WALK_IDLE)
-        {
-            var minSpeed = isDigital ? -maxReverseSpeed : 0;
-            currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, minSpeed, MaxSpeed);
-            if (currSpeed != 0) WalkAnimation = MathF.Sign(currSpeed);
-        }
-        else if (currAccel * currSpeed >= 0) WalkAnimation = MathF.Sign(currAccel);
-
-        SetAnimationSpeed(currSpeed);
-        if (tankController is not { IsLocal: true }) return;
-        if (!IsStrafe || StrafeInput == StrafeDirection.None) speed = currSpeed;
-    }
-
     /// <summary>Animates a robot that is simulated on another machine.</summary>
     public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState)
     {
         if (animationState is WALK_FORWARD or WALK_BACKWARD) speed = animationState * animationSpeed / FootSlideCompensation;
-        WalkAnimation = animationState;
+        Gait.Direction = animationState;
         animator.Speed = Math.Max(animationSpeed, animationSpeedMin);
     }
 
@@ -119,7 +80,7 @@ public sealed class WalkParameters : TrackStrafeController
     public override void StopStrafing()
     {
         base.StopStrafing();
-        UpdateWheelsVisualOnly(Clock.Delta, currSpeed: 0, currAccel: 0);
+        UpdateGait(currentSpeed: 0, accel: 0);
     }
 
     protected override void Strafe(int side)
@@ -132,7 +93,17 @@ public sealed class WalkParameters : TrackStrafeController
     private void TakeStep(float accel)
     {
         leftTrackRpm = animator.Speed;
-        rightTrackRpm = WalkAnimation;
-        UpdateWheelsVisualOnly(Clock.Delta, speed, accel);
+        rightTrackRpm = Gait.Direction;
+        UpdateGait(speed, accel);
+    }
+
+    private void UpdateGait(float currentSpeed, float accel)
+    {
+        var isDigital = JoyType == JoyTypeEnum.Digital;
+        var (throttle, minSpeed) = isDigital ? (accel, -maxReverseSpeed) : (MathF.Abs(accel), 0);
+        var newSpeed = Gait.Update(currentSpeed, throttle, AccelerationSpeed, minSpeed, MaxSpeed);
+        SetAnimationSpeed(newSpeed);
+        var isStrafing = IsStrafe && StrafeInput != StrafeDirection.None; // strafing has a speed of its own
+        if (tankController is { IsLocal: true } && !isStrafing) speed = newSpeed;
     }
 }

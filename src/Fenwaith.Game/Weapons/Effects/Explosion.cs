@@ -14,11 +14,12 @@ public sealed class Explosion : Component
 {
     private static readonly List<Collider> _nearbyColliders = [];
 
-    private readonly List<Body> bodyListToAddTorque = [];
+    private readonly List<Body> _pushedBodies = [];
     private int _stepsToWait;
-    private bool _hasExploded;
     private Speaker? _speaker;
-    private double _endTime = double.PositiveInfinity;
+
+    /// <summary>Time at which the explosion returns to its pool. Null for an explosion that was created from a template.</summary>
+    private double? _endTime;
 
     /// <summary>Radius within which objects are pushed away, in metres.</summary>
     public float explosionRadius { get; set; } = 6;
@@ -45,12 +46,12 @@ public sealed class Explosion : Component
         if (_speaker != null) _speaker.Pitch = Dice.NextFloat(0.85f, 1.15f);
         Node.IsOn = true;
         _endTime = Clock.Now + seconds;
-        Setup();
+        PushBodies();
     }
 
     public override void OnStarted()
     {
-        if (!_hasExploded) Setup();
+        if (_endTime == null) PushBodies();
     }
 
     public override void OnFrame()
@@ -59,30 +60,29 @@ public sealed class Explosion : Component
     }
 
     /// <summary>Pushes nearby objects away. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
-    public void Setup()
+    private void PushBodies()
     {
-        _hasExploded = true;
         _stepsToWait = waitFewFramesTillJointIsBroken;
-        bodyListToAddTorque.Clear();
+        _pushedBodies.Clear();
         _nearbyColliders.Clear();
         Rays.OverlapSphere(Node.Position, explosionRadius, Layers.All, _nearbyColliders);
         foreach (var collider in _nearbyColliders)
         {
             if (collider.Node.Get<Body>() is not { } body) continue;
             body.AddExplosionForce(explosionPower, Node.Position, explosionRadius, explosionUpwardsModifier);
-            bodyListToAddTorque.Add(body);
+            _pushedBodies.Add(body);
         }
     }
 
     public override void OnPhysicsStep()
     {
-        if (bodyListToAddTorque.Count == 0 || _stepsToWait-- > 0) return;
-        foreach (var body in bodyListToAddTorque)
+        if (_pushedBodies.Count == 0 || _stepsToWait-- > 0) return;
+        foreach (var body in _pushedBodies)
         {
             if (body.IsGone) continue;
             var acceleration = Dice.NextVector3(explosionTorque / 10, explosionTorque);
             body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1));
         }
-        bodyListToAddTorque.Clear();
+        _pushedBodies.Clear();
     }
 }

@@ -1,9 +1,7 @@
-using System.Runtime.CompilerServices;
-
 namespace Fenwaith.Game;
 
 /// <summary>Creates the explosions and hit effects of a battle.</summary>
-public sealed class ExplosionManager : Component, IRegistered
+public sealed partial class ExplosionManager : Component, IRegistered
 {
     /// <summary>The explosion manager of the current scene, or null if the scene has none.</summary>
     public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
@@ -49,23 +47,13 @@ public sealed class ExplosionManager : Component, IRegistered
             && Vector3.Distance(position, lastExplosion.Position) < SharedEffectMetres;
     }
 
-    public void CreateTankDeathExplosion(VehicleController vehicle) =>
-        CreateExplosion(tankDeathExplo, vehicle.Joints.TurretPosition);
-
-    public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(haystackExplo, position);
-    public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(fenceExplo, position);
-    public void CreateSandbagsHitExplosion(Vector3 position) => CreateExplosion(sandbagsExplo, position);
-    public void CreateBoxHitExplosion(Vector3 position) => CreateExplosion(boxExplo, position);
-    public void CreatePlankHitExplosion(Vector3 position) => CreateExplosion(plankExplo, position);
-    public void CreateBarrelHitExplosion(Vector3 position) => CreateExplosion(barrelExplo, position);
-    public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
-
-    private void CreateExplosion(Template? template, Vector3 position, [CallerMemberName] string caller = "")
+    /// <summary>Shows an effect from a template. It destroys itself when it has ended.</summary>
+    public void CreateExplosion(Template? template, Vector3 position)
     {
         if (!UseEffects) return;
         if (template == null)
         {
-            Log.Error($"{caller}: its template is not defined.");
+            Log.Error($"The template of an explosion at {position} is not defined.");
             return;
         }
         var seconds = TemplateUtils.GetParticleDuration(template.Sample);

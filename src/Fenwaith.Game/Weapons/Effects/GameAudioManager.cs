@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Plays the sounds of a battle, at a position or at the camera, and the announcer's voice if the player has enabled it.</summary>
-public sealed class GameAudioManager
+public sealed partial class GameAudioManager
 {
     private const string ResourceDir = "Audio/";
     private const string PlayAudioClipTemplate = "PlayAudioClip", Clip_GunLoaded = "Guns/GunLoaded_short";
@@ -60,29 +60,11 @@ public sealed class GameAudioManager
         if (UserSettings.Instance.IsVoiceMesagesEnabled) AudioController.Instance?.PlayStart();
     }
 
-    public void PlayAudioLetsGo() => Announcer?.PlayLetsGo();
-    public void PlayAudioVictoryRandom() => Announcer?.PlayVictory();
-    public void PlayAudioDefeatRandom() => Announcer?.PlayDefeat();
-    public void PlayAudioVictoryCaptureFlag() => Announcer?.PlayVictoryWithFlag();
-    public void PlayAudioDefeatCaptureFlag() => Announcer?.PlayDefeatWithFlag();
-    public void PlayAudioOurFlagStolenVoiceRandom() => Announcer?.PlayFriendlyFlagStolen();
-    public void PlayAudioTankStolenEnemyflag() => Announcer?.PlayEnemyFlagStolen();
-    public void PlayAudioWereHit() => Announcer?.PlayWeAreHitLoaded();
-    public void PlayAudioEnemySighted() => Announcer?.PlayEnemySightedLoaded();
-    public void PlayAudioTankScoreIs70() => Announcer?.PlayVehicleScoreIs70Loades();
-    public void PlayAudioHpLeft60() => Announcer?.PlayhpLeft50();
-    public void PlayAudioHpLeft30() => Announcer?.PlayhpLeft30();
-
-    public void PlayAudioKilledEnemyVoiceRandom() => Announcer?.PlayKilledEnemy();
-
-    /// <summary>The announcer, or null if the player has disabled voices or the battle hasn't started.</summary>
-    private static AudioController? Announcer
+    /// <summary>Lets the announcer speak, unless the player has disabled voices or the battle hasn't started.</summary>
+    public static void Announce(Announcement announcement)
     {
-        get
-        {
-            if (!UserSettings.Instance.IsVoiceMesagesEnabled) return null;
-            return GameManager.Instance is { IsGameStarted: true } ? AudioController.Instance : null;
-        }
+        if (!UserSettings.Instance.IsVoiceMesagesEnabled || GameManager.Instance is not { IsGameStarted: true }) return;
+        AudioController.Instance?.Play(announcement);
     }
 
     private static Sound? LoadClip(string clipName)

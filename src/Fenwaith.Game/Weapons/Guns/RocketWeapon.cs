@@ -31,7 +31,7 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Fires a bot's salvo at a point.</summary>
-    public void AiFireShell(Vector3 target)
+    public override void AiFireShell(Vector3 target)
     {
         if (!IsLoaded || _rocketsToFire > 0) return;
         _targetPoint = target;
@@ -39,7 +39,7 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Fires a single rocket at a point.</summary>
-    public void FireRocketShell(Vector3 target)
+    public override void FireRocketShell(Vector3 target)
     {
         if (!CanShoot) return;
         _targetPoint = target;

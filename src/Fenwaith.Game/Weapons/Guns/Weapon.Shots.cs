@@ -18,6 +18,10 @@ public partial class Weapon
         if (barrelIndex == barrel.barrelIndex) FireFirstBarrel(target);
     }
 
+    // Only rocket launchers implement these two.
+    public virtual void FireRocketShell(Vector3 target) { }
+    public virtual void AiFireShell(Vector3 target) { }
+
     /// <returns>Whether a shell was fired.</returns>
     protected bool TryFire()
     {

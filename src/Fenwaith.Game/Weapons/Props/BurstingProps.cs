@@ -7,37 +7,37 @@ public abstract class BurstingProp : Breakable
 {
     protected sealed override void StartBreaking(int heading)
     {
-        if (ExplosionManager.Instance is { } explosions) Burst(explosions, Node.Position);
+        if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(GetEffect(explosions), Node.Position);
         DestroyMe();
     }
 
-    protected abstract void Burst(ExplosionManager explosions, Vector3 position);
+    protected abstract Template? GetEffect(ExplosionManager explosions);
     protected virtual void DestroyMe() => Node.Destroy();
 }
 
 public sealed class ExploHaystack : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateHaystackHitExplosion(position);
+    protected override Template? GetEffect(ExplosionManager explosions) => explosions.haystackExplo;
 }
 
 public sealed class ExploFence : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateFenceHitExplosion(position);
+    protected override Template? GetEffect(ExplosionManager explosions) => explosions.fenceExplo;
 }
 
 public sealed class ExploPlank : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateFenceHitExplosion(position);
+    protected override Template? GetEffect(ExplosionManager explosions) => explosions.fenceExplo;
 }
 
 public sealed class ExploBox : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateBoxHitExplosion(position);
+    protected override Template? GetEffect(ExplosionManager explosions) => explosions.boxExplo;
 }
 
 public sealed class ExploBarrel : BurstingProp
 {
-    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateBarrelHitExplosion(position);
+    protected override Template? GetEffect(ExplosionManager explosions) => explosions.barrelExplo;
 }
 
 /// <summary>
@@ -47,7 +47,7 @@ public sealed class ExploSandbags : BurstingProp
 {
     public WhichObjectToDestroy onCollisionDestroy { get; set; }
 
-    protected override void Burst(ExplosionManager explosions, Vector3 position) => explosions.CreateSandbagsHitExplosion(position);
+    protected override Template? GetEffect(ExplosionManager explosions) => explosions.sandbagsExplo;
 
     protected override void DestroyMe()
     {

@@ -41,7 +41,7 @@ public sealed class FallingProp : Breakable
     protected override void StartBreaking(int heading)
     {
         Node.Get<Collider>()?.IsEnabled = false;
-        ExplosionManager.Instance?.CreateSmokeEffect(SplinterEffect, Node.Position);
+        ExplosionManager.Instance?.CreateExplosion(SplinterEffect, Node.Position);
         Begin(FallOver(GetFallDirection(heading)));
     }
 
@@ -74,7 +74,7 @@ public sealed class FallingProp : Breakable
             yield return Wait.ForFrames(1);
         }
         TiltTo(uprightRotation, direction, fallenAngle);
-        ExplosionManager.Instance?.CreateSmokeEffect(DustEffect, basePosition + direction * (Height * 0.7f));
+        ExplosionManager.Instance?.CreateExplosion(DustEffect, basePosition + direction * (Height * 0.7f));
         if (!OnlyFallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrashSound(basePosition);
         if (LyingSeconds is not { } lyingSeconds) yield break;
         yield return Wait.ForSeconds(lyingSeconds);

@@ -6,12 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class MineController : Component
 {
-    private readonly List<VehicleController> vehicles_in_mine = [];
-    private TankNetwork? detected_vehicle;
-    private bool detected;
+    private readonly List<VehicleController> _touchingVehicles = [];
 
     /// <summary>Whether the mine is beeping or has exploded.</summary>
-    internal bool IsTriggered => detected;
+    internal bool IsTriggered { get; private set; }
 
     public float MinDamageInPercents { get; set; } = 10;
     public float MaxDamageInPercents { get; set; } = 30;
@@ -42,48 +40,43 @@ public sealed class MineController : Component
     {
         if (!VehicleController.IsAffectedByHazards(other)) return;
         if (other.Node.GetAbove<VehicleController>() is not { } vehicle) return;
-        if (!vehicles_in_mine.Contains(vehicle)) vehicles_in_mine.Add(vehicle);
-        if (!IsSimulatedHere(vehicle)) return;
-        if (!detected) detected_vehicle = vehicle.tankNetwork;
-        DetectMine();
+        if (!_touchingVehicles.Contains(vehicle)) _touchingVehicles.Add(vehicle);
+        if (IsSimulatedHere(vehicle)) DetectMine(vehicle.tankNetwork);
     }
 
     public override void OnVolumeLeft(Collider other)
     {
         if (!VehicleController.IsAffectedByHazards(other)) return;
-        if (other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
+        if (other.Node.GetAbove<VehicleController>() is { } vehicle) _touchingVehicles.Remove(vehicle);
     }
 
-    /// <summary>Triggers the mine, because a vehicle touches it or another client has reported this.</summary>
-    public void DetectMine()
+    /// <summary>Triggers the mine.</summary>
+    /// <param name="reporter">The vehicle of this client that has set off the mine. Null if another client has reported it.</param>
+    public void DetectMine(TankNetwork? reporter = null)
     {
-        if (detected) return;
-        detected = true;
-        if (MineList.Instance?.GetMyIndex(Node) is not (>= 0 and var index)) return;
-        if (detected_vehicle.OrNull() is { } vehicle) MineList.ReportTriggered(index, vehicle);
+        if (IsTriggered) return;
+        IsTriggered = true;
+        if (reporter.OrNull() is { } vehicle) MineList.Instance?.ReportTriggered(Node, vehicle);
         Begin(Explosion());
     }
 
-    /// <param name="detected_shell">The vehicle that fired the shell.</param>
-    public void DetectMine(TankNetwork? detected_shell)
+    /// <summary>Triggers the mine, unless another client simulates the vehicle that has fired the shell.</summary>
+    public void OnShellHit(VehicleController? shooter)
     {
-        if (detected || detected_shell == null || !IsSimulatedHere(detected_shell.Node.Get<VehicleController>())) return;
-        detected = true;
-        if (MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.ReportTriggered(index, detected_shell);
-        Begin(Explosion());
+        if (shooter is { tankNetwork: { } network } && IsSimulatedHere(shooter)) DetectMine(network);
     }
 
     /// <summary>
     /// Whether this client simulates the vehicle. A remote vehicle and its shells may touch a mine here that they missed on the owner's
     /// client.
     /// </summary>
-    private static bool IsSimulatedHere(VehicleController? vehicle) => GameNetwork.IsOfflineGame || vehicle is { IsLocal: true };
+    private static bool IsSimulatedHere(VehicleController vehicle) => GameNetwork.IsOfflineGame || vehicle.IsLocal;
 
     private IEnumerator<Wait> Explosion()
     {
         MineDetection?.Play();
         yield return Wait.ForSeconds(mine_explosion_delay);
-        damage_vehicles();
+        DamageVehicles();
         if (ExplosionTemplate is { } template)
         {
             var explosion = template.Instantiate(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
@@ -92,9 +85,9 @@ public sealed class MineController : Component
         Node.Destroy();
     }
 
-    private void damage_vehicles()
+    private void DamageVehicles()
     {
-        foreach (var vehicle in vehicles_in_mine.ToArray()) // a copy, because a destroyed vehicle is removed from the list
+        foreach (var vehicle in _touchingVehicles.ToArray()) // a copy, because a destroyed vehicle is removed from the list
         {
             var percent = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents);
             if (vehicle.IsGone || !vehicle.isMine || vehicle.EnergyShield.IsRaised) continue;

@@ -24,7 +24,7 @@ public sealed class MineList : Component, IRegistered
 
     public override void OnStarted()
     {
-        _roomKeys = [.. Mines.Select(static (_, i) => GetRoomKey(i))];
+        _roomKeys = [.. Mines.Select(static (_, i) => RoomKeys.ExplodedMine + i.ToString(CultureInfo.InvariantCulture))];
         SyncWithRoom();
     }
 
@@ -44,11 +44,12 @@ public sealed class MineList : Component, IRegistered
     }
 
     /// <summary>Reports a mine that a vehicle of this client has triggered.</summary>
-    internal static void ReportTriggered(int index, TankNetwork vehicle)
+    internal void ReportTriggered(Node mineNode, TankNetwork vehicle)
     {
-        if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
+        var index = GetMyIndex(mineNode);
+        if (index < 0 || GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         vehicle.SendMineDetection(index);
-        GameNetwork.Client.Write(GetRoomKey(index), 1);
+        GameNetwork.Client.Write(_roomKeys[index], 1);
     }
 
     /// <summary>
@@ -59,8 +60,6 @@ public sealed class MineList : Component, IRegistered
         for (var i = 0; i < _roomKeys.Length; i++)
             if (changes.ContainsKey(_roomKeys[i])) DetectMineByIndex(i);
     }
-
-    private static string GetRoomKey(int index) => RoomKeys.ExplodedMine + index.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Finds the index of a mine, or -1 if the mine isn't in the list.</summary>
     public int GetMyIndex(Node mineNode)

@@ -6,29 +6,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class Teleport : Component, IRegistered
 {
-    /// <summary>
-    /// Shortest distance from a destination to the border of the map, in metres. If it were much larger, all vehicles would arrive in the
-    /// middle of the fight.
-    /// </summary>
-    private const float edgeMap = 70;
-
-    /// <summary>Radius of the free space that a destination needs, in metres.</summary>
-    private const float ClearRadius = 4.5f;
-
-    /// <summary>Height of the free space that a destination needs, in metres. This rules out positions below bridges and trees.</summary>
-    private const float ClearHeight = 200;
-
     /// <summary>Shortest distance from the pad to a destination, in metres.</summary>
     private const float MinDistance = 60;
 
     /// <summary>Height from which vehicles drop on arrival, in metres. It is too small for players to notice.</summary>
     private const float DropHeight = 0.5f;
-    private const int MaxTries = 100;
     private const float EffectSeconds = 10;
-
-    private static readonly int _obstacleLayers = ~(1 << Layers.GetNumber("Terrain"));
-
-    private readonly List<Collider> _nearbyColliders = [];
 
     /// <summary>The effect on the pad when a vehicle leaves.</summary>
     public Template? teleporter_transfer { get; set; }
@@ -47,35 +30,7 @@ public sealed class Teleport : Component, IRegistered
     internal Vector3? FindDestination()
     {
         if (Terrain.Active is not { } terrain || AIManager.Instance?.Pathfinder is not { } pathfinder) return null;
-        for (var i = 0; i < MaxTries; i++)
-        {
-            var x = Dice.NextFloat(edgeMap, terrain.Width - edgeMap);
-            var z = Dice.NextFloat(edgeMap, terrain.Length - edgeMap);
-            var candidate = new Vector3(x, 0, z);
-            var position = pathfinder.FindSafeGround(candidate with { Y = terrain.HeightAt(candidate) });
-            if (Vector3.Distance(position, Node.Position) > MinDistance && IsPositionFree(position) && IsReachable(pathfinder, position))
-                return position;
-        }
-        return null;
-    }
-
-    /// <summary>Whether there is a path to the position that avoids lava. Otherwise a vehicle would be trapped there.</summary>
-    private bool IsReachable(Pathfinder pathfinder, Vector3 position)
-    {
-        var path = pathfinder.FindPath(Node.Position, position);
-        foreach (var waypoint in path)
-            if (pathfinder.IsLava(waypoint)) return false;
-        return path.Count > 1;
-    }
-
-    private bool IsPositionFree(Vector3 position)
-    {
-        _nearbyColliders.Clear();
-        Rays.OverlapSphere(position + Vector3.UnitY * (ClearRadius + DropHeight), ClearRadius, _obstacleLayers, _nearbyColliders);
-        return _nearbyColliders.Count == 0 && IsOpenAbove(default) && IsOpenAbove(new(1, 0, 1)) && IsOpenAbove(new(-1, 0, -1));
-
-        bool IsOpenAbove(Vector3 offset) =>
-            !Rays.Raycast(position + offset + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.DefaultMask, out _);
+        return new TeleportDestinations(terrain, pathfinder, Node.Position, MinDistance).FindRandom(DropHeight);
     }
 
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)

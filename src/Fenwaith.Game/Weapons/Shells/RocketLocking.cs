@@ -8,7 +8,7 @@ public enum LockState { unlock, locking, locked }
 public sealed class RocketLocking : Component
 {
     private GameHudController? _hud;
-    private double startLockingTime, changeBlinkingStartTime;
+    private double _lockingStartTime, _lastBlinkTime;
     private bool _belongsToPlayer;
 
     /// <summary>Seconds that an enemy has to stay under the crosshair until it is locked.</summary>
@@ -19,10 +19,13 @@ public sealed class RocketLocking : Component
     public Speaker? lockingAudio { get; set; }
     public Speaker? lockedAudio { get; set; }
 
-    public LockState lockState { get; set; }
-    public VehicleController? locketVehicle { get; set; }
+    public LockState lockState { get; private set; }
 
-    private Node? LockImage => _hud?.lockImage.OrNull();
+    /// <summary>The enemy that is being locked or has been locked.</summary>
+    public VehicleController? locketVehicle { get; private set; }
+
+    /// <summary>The marker on the screen that shows the player which enemy is locked.</summary>
+    private Node? Marker => _hud?.lockImage.OrNull();
 
     public void Setup(bool isAi, bool isMine)
     {
@@ -32,15 +35,22 @@ public sealed class RocketLocking : Component
         Unlock();
     }
 
+    /// <summary>Sets the lock of a bot.</summary>
+    /// <param name="vehicle">The enemy, or null without a lock.</param>
+    public void SetLock(LockState state, VehicleController? vehicle)
+    {
+        lockState = state;
+        locketVehicle = vehicle;
+    }
+
     /// <summary>Called while the crosshair is on a visible enemy.</summary>
     public void StartLocking(VehicleController vehicle)
     {
         if (!_belongsToPlayer || _hud is { Rockets.IsEmpty: true }) return;
         if (lockState == LockState.unlock)
         {
-            lockState = LockState.locking;
-            locketVehicle = vehicle;
-            startLockingTime = changeBlinkingStartTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
+            SetLock(LockState.locking, vehicle);
+            _lockingStartTime = _lastBlinkTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
         }
         else if (locketVehicle != vehicle) Unlock(); // the next call starts locking on to the new enemy
     }
@@ -54,9 +64,8 @@ public sealed class RocketLocking : Component
     public void Unlock()
     {
         if (!_belongsToPlayer) return;
-        lockState = LockState.unlock;
-        locketVehicle = null;
-        ShowLockImage(isVisible: false);
+        SetLock(LockState.unlock, vehicle: null);
+        Marker?.IsOn = false;
     }
 
     public override void OnFrame()
@@ -67,8 +76,8 @@ public sealed class RocketLocking : Component
             Unlock();
             return;
         }
-        if (lockState == LockState.locking && Clock.Now >= startLockingTime + timeToLock) Lock();
-        if (lockState == LockState.locking) Blinking();
+        if (lockState == LockState.locking && Clock.Now >= _lockingStartTime + timeToLock) Lock();
+        if (lockState == LockState.locking) Blink();
     }
 
     /// <summary>
@@ -80,27 +89,22 @@ public sealed class RocketLocking : Component
         if (!_belongsToPlayer || locketVehicle.OrNull() is not { } target || Scenes.MainCamera is not { } camera) return;
         var screenPoint = camera.ToScreen(target.LockPosition);
         var isOnScreen = screenPoint is { X: >= 0, Y: >= 0, Z: >= 0 } && screenPoint.X <= Screen.Width && screenPoint.Y <= Screen.Height;
-        if (isOnScreen) LockImage?.Position = screenPoint with { Z = 0 };
+        if (isOnScreen) Marker?.Position = screenPoint with { Z = 0 };
         else Unlock(); // the lock ends when the target leaves the screen
     }
 
     private void Lock()
     {
         lockState = LockState.locked;
-        ShowLockImage(isVisible: true);
+        Marker?.IsOn = true;
         lockedAudio?.Play();
     }
 
-    private void Blinking()
+    private void Blink()
     {
-        if (Clock.Now <= changeBlinkingStartTime + lockBlinkingTime) return;
-        changeBlinkingStartTime = Clock.Now;
-        ShowLockImage(LockImage is { IsOn: false });
+        if (Clock.Now <= _lastBlinkTime + lockBlinkingTime) return;
+        _lastBlinkTime = Clock.Now;
+        if (Marker is { } marker) marker.IsOn = !marker.IsOn;
         lockingAudio?.Play();
-    }
-
-    private void ShowLockImage(bool isVisible)
-    {
-        if (LockImage is { } image) image.IsOn = isVisible;
     }
 }

@@ -207,7 +207,7 @@ public class Shell : OptimBehaviour
             target?.EnergyShield.ShowHit(hit.Point);
             return;
         }
-        if (hitNode.Tag == "Mine") hitNode.GetAbove<MineController>()?.DetectMine(tankController.OrNull()?.tankNetwork);
+        if (hitNode.Tag == "Mine") hitNode.GetAbove<MineController>()?.OnShellHit(tankController.OrNull());
         if (target != null) HitVehicle(battle!, target, hit);
         else HitObject(hitNode, hit);
         if (tankController.OrNull() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
