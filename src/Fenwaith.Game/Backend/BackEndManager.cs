@@ -147,7 +147,7 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     private void CompleteSignIn()
     {
-        AccountPanelController.Instance?.CloseAccountPanel();
+        AccountPanelController.Instance?.OnSignedIn();
         Developers.FetchNewestVersion();
         LostName.AskOwner();
     }

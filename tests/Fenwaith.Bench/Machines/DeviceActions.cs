@@ -147,7 +147,7 @@ internal static class DeviceActions
     }
 
     public static void ChangeOption(int randomNumber) =>
-        OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality: randomNumber % 2 == 0);
+        OptionsPanelController.Instance!.Switch(SwitchOption.HighQuality, isOn: randomNumber % 2 == 0);
     public static void ChangeName(int randomNumber) => NickForm.ChangeNick(_nicks[randomNumber % _nicks.Length]);
     public static void ChangePassword(int randomNumber) =>
         BackEndManager.Instance!.Accounts.ChangePassword($"secret{randomNumber % 90 + 10}");

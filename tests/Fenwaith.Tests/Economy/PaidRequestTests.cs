@@ -35,8 +35,8 @@ public sealed class PaidRequestTests
         using var proxy = new LossyProxy(server.Port, Endpoints.ChangeNick, connectionFault);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
         AccountPanelController.Instance!.Nick.Field.Entry.Text = name;
-        AccountPanelController.Instance.OnClickNickOk();
-        AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
+        AccountPanelController.Instance.SubmitNick();
+        AccountPanelController.Instance.SubmitNick(); // the second click of a double click
         Assert.True(NickForm.CanAfford); // until the response arrives, the player isn't asked to buy more coins
         await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
         Assert.Equal(initialCoins - finalCoins > SpentCoins ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
@@ -53,10 +53,10 @@ public sealed class PaidRequestTests
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var accountPanel = AccountPanelController.Instance!;
         accountPanel.Nick.Field.Entry.Text = "Falcon";
-        accountPanel.OnClickNickOk();
+        accountPanel.SubmitNick();
         var price = NumberFormatter.FormatGrouped(Endpoints.NickChangePrice);
         Assert.True(await WaitHelper.WaitUntil(game, () => accountPanel.Nick.PriceLabel.Text == UiText.NickChangePrice.Format(price)));
-        accountPanel.OnClickNickOk();
+        accountPanel.SubmitNick();
         Assert.True(
             await WaitHelper.WaitUntil(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
@@ -68,7 +68,7 @@ public sealed class PaidRequestTests
         await server.AddPlayer("Kestrel");
         using var game = await SignedInGame.StartGame(server);
         AccountPanelController.Instance!.Nick.Field.Entry.Text = "Kestrel";
-        AccountPanelController.Instance.OnClickNickOk();
+        AccountPanelController.Instance.SubmitNick();
         GameNetwork.IsOfflineGame = true;
         Scenes.Load(AppConstant.SceneTutorial);
         await game.AdvanceUntil(static () =>

@@ -5,16 +5,16 @@ namespace Fenwaith.Tests;
 public sealed class AimAssistTests
 {
     [Theory]
-    [InlineData(0, 8, false, false)] // aim assist is off
-    [InlineData(1, 8, false, true)] // only vertical aim assist
-    [InlineData(2, 8, true, true)] // full aim assist
-    [InlineData(1, 25, false, false)] // the enemy is too far from the crosshair
-    [InlineData(2, 25, false, false)]
+    [InlineData(AimAssistMode.Off, 8, false, false)]
+    [InlineData(AimAssistMode.VerticalOnly, 8, false, true)]
+    [InlineData(AimAssistMode.Full, 8, true, true)]
+    [InlineData(AimAssistMode.VerticalOnly, 25, false, false)] // the enemy is too far from the crosshair
+    [InlineData(AimAssistMode.Full, 25, false, false)]
     public void Aim_assist_turns_the_camera_to_an_enemy_near_the_crosshair(
-        int mode, float degreesFromCrosshair, bool shouldTurnSideways, bool shouldTurnUp)
+        AimAssistMode mode, float degreesFromCrosshair, bool shouldTurnSideways, bool shouldTurnUp)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);
-        UserSettings.Instance.AutomaticGunSight = mode;
+        AutoAimSwitcher.Mode = mode;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degreesFromCrosshair));
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500 + sin * 80, 150 + cos * 80, isMine: false, isTeamA: false);
@@ -37,15 +37,15 @@ public sealed class AimAssistTests
     [Fact]
     public void Aim_assist_at_least_doubles_the_hits_of_an_unsteady_player()
     {
-        var (hitsWithoutAssist, hitsWithAssist) = (CountHits(AutoAimSwitcher.ModeOff), CountHits(AutoAimSwitcher.ModeVerticalOnly));
+        var (hitsWithoutAssist, hitsWithAssist) = (CountHits(AimAssistMode.Off), CountHits(AimAssistMode.VerticalOnly));
         Assert.True(hitsWithAssist >= 2 * hitsWithoutAssist && hitsWithAssist >= 12,
             $"{hitsWithoutAssist} of 20 shots hit without help, {hitsWithAssist} with it");
 
-        static int CountHits(int mode)
+        static int CountHits(AimAssistMode mode)
         {
             using var battlefield = new Battlefield(hasPlayerCamera: true);
             Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-            UserSettings.Instance.AutomaticGunSight = mode;
+            AutoAimSwitcher.Mode = mode;
             var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
             var enemy = battlefield.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
             battlefield.BeginBattle(ownVehicle, enemy);
@@ -83,7 +83,7 @@ public sealed class AimAssistTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull; // older profiles contain this value
+        AutoAimSwitcher.Mode = AimAssistMode.Full; // older profiles contain this value
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
@@ -92,7 +92,7 @@ public sealed class AimAssistTests
         Assert.Equal((true, enemy), AimBesideEnemy());
         PressAimAssistKey();
         Assert.Equal((false, null), AimBesideEnemy());
-        Assert.Equal(AutoAimSwitcher.ModeOff, UserSettings.Instance.AutomaticGunSight);
+        Assert.Equal(AimAssistMode.Off, AutoAimSwitcher.Mode);
         PressAimAssistKey();
         Assert.Equal((true, enemy), AimBesideEnemy());
 
@@ -102,7 +102,7 @@ public sealed class AimAssistTests
             battlefield.Advance(Battlefield.StepSeconds);
             battlefield.SetKey(Key.H, isDown: false);
             battlefield.Advance(Battlefield.StepSeconds);
-            Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.ModeOff, ownVehicle.PlayerAim.AimedTarget != null);
+            Assert.Equal(AutoAimSwitcher.Mode != AimAssistMode.Off, ownVehicle.PlayerAim.AimedTarget != null);
         }
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
@@ -131,19 +131,19 @@ public sealed class AimAssistTests
             world.Advance(0.05);
             Assert.Equal(1, iconFade.Opacity);
         }
-        var previousMode = UserSettings.Instance.AutomaticGunSight;
+        var previousMode = AutoAimSwitcher.Mode;
         world.Game.Tap("AimHelp");
-        Assert.NotEqual(previousMode, UserSettings.Instance.AutomaticGunSight);
+        Assert.NotEqual(previousMode, AutoAimSwitcher.Mode);
     }
 
     [Theory]
-    [InlineData(AutoAimSwitcher.ModeVerticalOnly, 10)]
-    [InlineData(AutoAimSwitcher.ModeOff, 8)] // without aim assist, the ring around the target isn't enlarged
-    public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int mode, int ringSize)
+    [InlineData(AimAssistMode.VerticalOnly, 10)]
+    [InlineData(AimAssistMode.Off, 8)] // without aim assist, the ring around the target isn't enlarged
+    public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(AimAssistMode mode, int ringSize)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AutomaticGunSight = mode;
+        AutoAimSwitcher.Mode = mode;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
         var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
@@ -163,7 +163,7 @@ public sealed class AimAssistTests
         Assert.Equal((enemy, true), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
         battlefield.Battle.Damage.Hit(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
-        Assert.Equal((otherEnemy, mode != AutoAimSwitcher.ModeOff), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
+        Assert.Equal((otherEnemy, mode != AimAssistMode.Off), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
         otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // the enemy is too close to have a target ring
         battlefield.Advance(0.5);
         Assert.False(targetRing.Turning.IsOn);

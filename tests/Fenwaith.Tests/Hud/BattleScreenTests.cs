@@ -34,7 +34,7 @@ public sealed class BattleScreenTests
             world.Advance(0.1);
         }
 
-        bool IsHintShown() => aimAssistSwitcher.Messages.Any(static message => message.IsOn);
+        bool IsHintShown() => aimAssistSwitcher.CameraModes.Append(aimAssistSwitcher.GunMode).Any(static mode => mode.Message.IsOn);
     }
 
     /// <summary>A player opens the list of team messages with T, and then types "thanks!", whose first letter closes the list.</summary>

@@ -90,7 +90,7 @@ public sealed class TouchTests
     public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int joystickX, float x)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
-        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.ModeFull;
+        AutoAimSwitcher.Mode = AimAssistMode.Full;
         UserSettings.Instance.JoystickX = joystickX;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
@@ -181,7 +181,7 @@ public sealed class TouchTests
             var editedButton = Scenes.Find("Board")!.Find("Fire")!;
             Assert.Equal(defaultPosition, GetScreenPosition(editedButton));
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
-            Assert.True(ControlLayout.IsDefault, "a button has moved although the player changed nothing");
+            Assert.True(ControlSetting.AreAllDefault, "a button has moved although the player changed nothing");
             world.Advance(0.5);
 
             Tap(UiText.ArrangeButtons.Name);

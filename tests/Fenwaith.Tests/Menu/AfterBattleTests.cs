@@ -19,7 +19,7 @@ public sealed class AfterBattleTests
         Assert.Equal(isLowQuality, UserSettings.Instance.IsGameGraphicsLowQuality);
 
         // The player changes the setting. The next battle must not change it back.
-        OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality: isLowQuality);
+        OptionsPanelController.Instance!.Switch(SwitchOption.HighQuality, isOn: isLowQuality);
         EndBattle(isLowQuality ? framesPerSecond : 60);
         Assert.Equal(!isLowQuality, UserSettings.Instance.IsGameGraphicsLowQuality);
 
@@ -148,7 +148,7 @@ public sealed class AfterBattleTests
         game.Advance(1);
         foreach (var isHighQuality in new[] { false, true })
         {
-            OptionsPanelController.Instance!.OnChangeQualityLow(isHighQuality);
+            OptionsPanelController.Instance!.Switch(SwitchOption.HighQuality, isHighQuality);
             game.Advance(0.05);
             Assert.Equal(!isHighQuality, Scenes.MainCamera!.IsLowQuality);
             Assert.True(Scenes.MainCamera.IsCloseUp); // even at low quality, the player's own vehicle is shown in full detail

@@ -12,7 +12,7 @@ public sealed class HangarStartTests
         using var game = OpenHangar();
         var music = StartManager.Instance!.Music;
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient!.IsPlaying));
-        OptionsPanelController.Instance!.OnChangeMusic(isOn: false);
+        OptionsPanelController.Instance!.Switch(SwitchOption.Music, isOn: false);
         Assert.Equal((false, true), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
         UserSettings.Instance.IsMusic = true; // simulates loading another player's profile
         game.Advance(0.1);
@@ -25,7 +25,7 @@ public sealed class HangarStartTests
     public void Lobby_follows_the_music_setting_until_it_is_switched_there(bool isMusicOn)
     {
         using var game = OpenHangar();
-        OptionsPanelController.Instance!.OnChangeMusic(isMusicOn);
+        OptionsPanelController.Instance!.Switch(SwitchOption.Music, isMusicOn);
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
         var music = LobbyManageruUI.Instance!.music;
@@ -34,7 +34,7 @@ public sealed class HangarStartTests
         Assert.Equal(!isMusicOn, music.IsPlaying);
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
-        OptionsPanelController.Instance!.OnChangeMusic(isMusicOn); // the player changes the setting back
+        OptionsPanelController.Instance!.Switch(SwitchOption.Music, isMusicOn); // the player changes the setting back
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
         Assert.Equal(isMusicOn, LobbyManageruUI.Instance!.music.IsPlaying);

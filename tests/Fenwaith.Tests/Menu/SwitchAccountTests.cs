@@ -290,10 +290,10 @@ public sealed partial class SwitchAccountTests
         const int otherAccountView = (int)AccountPanelController.View.OtherAccount;
         await game.AdvanceUntil(static () => AccountPanelController.Instance!.Views[otherAccountView].IsOn && IsSignedIn);
         Assert.NotEqual(UiText.NoneYet, AccountPanelController.Instance.Overview.PasswordLabel.Text);
-        OptionsPanelController.Instance!.OnChangeSound(isOn: false);
+        OptionsPanelController.Instance!.SwitchSound(isOn: false);
 
         await game.SignInAs(friend.Nick, friend.Password);
-        Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // sound settings belong to the device
+        Assert.Equal((false, 0f), (SoundSetting.IsOn, Speaker.MasterVolume)); // sound settings belong to the device
         await game.SignInAs(ownNick, "mine1234");
         await game.AdvanceUntil(static () => Settings.XP == 500);
     }

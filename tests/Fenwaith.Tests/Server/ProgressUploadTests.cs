@@ -178,7 +178,7 @@ public sealed class ProgressUploadTests
             var appliedSettings = (
                 Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.GetInteger("devlog"));
             Assert.Equal((minBattles, regionCount, logSetting), appliedSettings);
-            Assert.True(OptionsList.IsSoundOn); // servers can only change settings that are meant for them
+            Assert.True(SoundSetting.IsOn); // servers can only change settings that are meant for them
         }
     }
 

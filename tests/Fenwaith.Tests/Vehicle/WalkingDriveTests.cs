@@ -279,7 +279,7 @@ public sealed class WalkingDriveTests
         Scenes.Root.Add(new Node("Options") { optionsPanel });
         foreach (var isAnalog in new[] { true, false })
         {
-            optionsPanel.OnChangeJoyType(isAnalog);
+            optionsPanel.Switch(SwitchOption.AnalogJoystick, isAnalog);
             Assert.Equal(isAnalog, robot.ParametersController!.HullFollowing.IsEnabled);
         }
     }

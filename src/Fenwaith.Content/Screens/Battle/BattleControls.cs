@@ -125,7 +125,7 @@ internal static class BattleControls
         var rules = new VisibilityRules();
         var button = HudButtons.BuildAimLockButton().WhenPressed(controls.LockAiming);
         controls.AimAssistSwitch.Node.With(rules)
-            .WithChildren(rules.ShowIf(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
+            .WithChildren(rules.ShowIf(static () => SwitchOption.AimAssist.IsCurrentlyOn || !GameNetwork.IsVeteranRoom(), button));
         var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
         button.GetRing().Node.Add(
             rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));

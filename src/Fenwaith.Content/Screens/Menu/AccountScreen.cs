@@ -10,14 +10,14 @@ public static class AccountScreen
     public static Node Build()
     {
         var overview = AccountSummary.Create();
-        var nickField = CreateNickField(static () => Account?.OnClickNickOk());
+        var nickField = CreateNickField(static () => Account?.SubmitNick());
         var nickForm = new NickForm { Field = nickField, PriceLabel = CreateReasonLabel() };
-        var passwordField = CreatePasswordField(static () => Account?.OnClickPasswordOk());
+        var passwordField = CreatePasswordField(static () => Account?.SubmitPassword());
         var mailField = TextFields.CreateOutline(
             new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
         var mailForm = new MailForm { Field = mailField, ReasonLabel = CreateReasonLabel() };
         var otherNickField = CreateNickField();
-        var otherPasswordField = CreatePasswordField(static () => Account?.OnClickChangeUser());
+        var otherPasswordField = CreatePasswordField(static () => Account?.OtherAccount.SignIn());
         var otherAccountForm = new OtherAccountForm
         {
             Nick = otherNickField,
@@ -101,5 +101,5 @@ public static class AccountScreen
 
     private static Label CreateReasonLabel(string text = "") => Frames.CreateLabel(text, color: Theme.MutedText, alignment: -1);
 
-    private static Node BuildBackButton() => Buttons.BuildSecondaryButton(UiText.Back, static () => Account?.SetLoginInfoMenu());
+    private static Node BuildBackButton() => Buttons.BuildSecondaryButton(UiText.Back, static () => Account?.ShowOverview());
 }

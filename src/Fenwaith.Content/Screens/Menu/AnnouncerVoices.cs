@@ -24,7 +24,7 @@ internal static class AnnouncerVoices
     /// <summary>A control for selecting a voice. It shows all voices side by side.</summary>
     public static Node BuildSelector(OptionsList options)
     {
-        var selection = new SingleChoice { Changed = index => options.OnChangeVoiceMessagesLanguage(All[index].Index) };
+        var selection = new SingleChoice { Changed = index => options.SelectVoice(All[index].Index) };
         var row = Layout.Row().Gap(2).Pad(4).WithSunkenBackground().With(selection).Named("Voices");
         foreach (var voice in All)
         {

@@ -5,35 +5,31 @@ public static class OptionRows
 {
     private const float ButtonHeight = 42;
 
-    private static UserSettings Settings => UserSettings.Instance;
-
     public static Node Build(OptionsList options)
     {
         var rows = Layout.Column().Gap(6).Named("Rows").WithChildren(
             BuildHeading(UiText.Controls),
             BuildRow(UiText.CameraSpeed, BuildSpeedStepper(options)),
-            BuildSwitchRow(UiText.InvertCamera, options, static () => Settings.CameraSwitchAxisY, options.OnChangeCamVerticalAxis),
-            BuildSwitchRow(UiText.AimHelp, options, static () => OptionsList.IsAutoAimOn, options.OnChangeAutoAim));
+            BuildSwitchRow(options, SwitchOption.InvertedCamera),
+            BuildSwitchRow(options, SwitchOption.AimAssist));
         if (SystemUtils.IsMobilePlatform)
         {
             var layoutIcon = ArrangeControlsWindow.BuildLayoutIcon();
             options.RegisterRefresh(layoutIcon.Get<SwitchEditor>()!.Setup);
             rows.WithChildren(
-                BuildSwitchRow(UiText.SmoothJoystick, options, static () => Settings.JoyType == JoyTypeEnum.Analog,
-                    options.OnChangeJoyType),
+                BuildSwitchRow(options, SwitchOption.AnalogJoystick),
                 BuildRow(UiText.ScreenButtons,
                     Layout.Row(layoutIcon, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
         }
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, OptionsList.OnClickController)));
+            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, OptionsList.OpenMotionControllerSettings)));
         return rows.WithChildren(
             Layout.Space(14),
             BuildHeading(UiText.GraphicsAndSound),
-            BuildSwitchRow(UiText.HighQuality, options, static () => OptionsList.IsQualityHigh, options.OnChangeQualityLow),
-            BuildSwitchRow(UiText.Sound, options, static () => OptionsList.IsSoundOn, options.OnChangeSound),
-            BuildSwitchRow(UiText.Music, options, static () => Settings.IsMusic, options.OnChangeMusic),
-            BuildSwitchRow(UiText.VoiceMessages, options, static () => Settings.IsVoiceMesagesEnabled,
-                options.OnChangeVoiceMessagesEnabled),
+            BuildSwitchRow(options, SwitchOption.HighQuality),
+            BuildSwitchRow(UiText.Sound, options, static () => SoundSetting.IsOn, options.SwitchSound),
+            BuildSwitchRow(options, SwitchOption.Music),
+            BuildSwitchRow(options, SwitchOption.VoiceMessages),
             Layout.Text(UiText.Voice).Height(34),
             AnnouncerVoices.BuildSelector(options));
     }
@@ -57,8 +53,11 @@ public static class OptionRows
     {
         var valueLabel = Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold);
         options.RegisterRefresh(() => valueLabel.Text = OptionsList.CameraSensitivity.ToString(CultureInfo.InvariantCulture));
-        return InputControls.BuildStepper(valueLabel, options.OnChangeCamSensitivity);
+        return InputControls.BuildStepper(valueLabel, options.ChangeCameraSensitivity);
     }
+
+    private static Node BuildSwitchRow(OptionsList options, SwitchOption option) =>
+        BuildSwitchRow(option.Name, options, () => option.IsCurrentlyOn, isOn => options.Switch(option, isOn));
 
     private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> onChanged)
     {

@@ -26,7 +26,7 @@ internal sealed class AccountActions(ServerSession session, AccountSwitch accoun
             AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // in case the sign-in fails
             SignIn(nick, password);
         },
-        onNameRefused: static () => AccountPanelController.Instance?.SetLabelIncorrectNick(),
+        onNameRefused: static () => AccountPanelController.Instance?.ShowIncorrectNick(),
         onRefused: static refusal => AccountMessages.ShowRefusal(refusal, AccountMessages.ShowInPanel));
 
     /// <summary>Creates a new account and signs in to it, if its name is free.</summary>

@@ -60,7 +60,7 @@ internal static class AccountMessages
         switch (result)
         {
             case ChangeResult.Accepted:
-                AccountPanelController.Instance?.SetLoginInfoMenu();
+                AccountPanelController.Instance?.ShowOverview();
                 OpenWindow()?.SetLabelCheckEmailAccountInfo();
                 break;
             case ChangeResult.Refused when IsPanelOpen: AccountPanelController.Instance?.SetLabelIncorrectMail(); break;
@@ -103,7 +103,7 @@ internal static class AccountMessages
 
     public static void ShowNickCosts()
     {
-        if (IsPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
+        if (IsPanelOpen) AccountPanelController.Instance?.ShowNickPrice();
         else OpenWindow()?.Nick.AskAgain(NickForm.PriceText);
     }
 }

@@ -140,10 +140,10 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
     /// </summary>
     private static void StartNewProfile()
     {
-        var (profile, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);
+        var (profile, isSoundOn) = (UserSettings.Instance.daoManager, SoundSetting.IsOn);
         var keptOptions = ProfileKeys.Options.Where(profile.IsSet).Select(key => (Key: key, Text: profile.ReadString(key, ""))).ToList();
         profile.DeleteAll();
-        OptionsList.SaveSoundEnabled(isSoundOn);
+        SoundSetting.IsOn = isSoundOn;
         UserSettings.Instance.SaveStartingValue();
         foreach (var (key, text) in keptOptions) profile.WriteString(key, text);
         UserSettings.Instance.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);

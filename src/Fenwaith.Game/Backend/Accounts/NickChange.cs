@@ -64,7 +64,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders)
         NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
         session.SetAccountName(newNick);
         ChatManager.Instance?.Setup(); // other players only know the old name
-        if (!isFree) AccountPanelController.PlayCashRegen();
-        AccountPanelController.Instance?.SendEmail();
+        if (!isFree) MenuSounds.PlayPurchase();
+        AccountPanelController.Instance?.OfferMail();
     }
 }

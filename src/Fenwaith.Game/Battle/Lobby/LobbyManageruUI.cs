@@ -47,7 +47,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public override void OnStarted()
     {
-        OptionsList.ApplySound();
+        SoundSetting.Apply();
         MapName.Node.IsOn = Preferences.GetInteger(TesterSetting) != 0;
         if (TeamPlay.IsBrigadeWar)
         {

@@ -6,61 +6,59 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AutoAimSwitcher : Component, IBattleListener
 {
-    public const int ModeOff = 0, ModeVerticalOnly = 1, ModeFull = 2;
-
-    private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
-
-    /// <summary>
-    /// The H key is ignored for this many seconds after T or Enter, because players who expect a text chat may be typing a message.
-    /// </summary>
-    private const double TypingSeconds = 5;
+    private const float FirstMessageDelay = 4.5f, BlinkSeconds = 1.4f;
 
     private readonly BriefNotice _notice = new();
+    private readonly TypingDetector _typingDetector = new();
 
     /// <summary>When the first message appears. Null before the battle, and once the message has appeared.</summary>
     private double? _firstMessageTime;
 
     /// <summary>When the button stops blinking. Null while it isn't blinking.</summary>
     private double? _blinkingEndTime;
-    private double _typingEndTime;
 
-    /// <summary>Index of the icon on the button. Null before the first frame.</summary>
-    private int? _shownIconIndex;
+    /// <summary>What the button shows. Null before the first frame.</summary>
+    private ModeView? _shownView;
 
-    /// <summary>The button's icons: one for each mode, and the last one for guns that aim themselves.</summary>
-    public required IReadOnlyList<Node> Icons { get; init; }
+    /// <summary>The icon on the button and the message for one mode.</summary>
+    public sealed record ModeView(Node Icon, Node Message);
 
-    /// <summary>The message for each icon, in the same order.</summary>
-    public required IReadOnlyList<Node> Messages { get; init; }
+    /// <summary>The icons and messages, indexed by <see cref="AimAssistMode"/>.</summary>
+    public required IReadOnlyList<ModeView> CameraModes { get; init; }
+
+    /// <summary>The icon and the message for a gun that aims itself.</summary>
+    public required ModeView GunMode { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
     /// <summary>The blinking animation that plays when the first message appears.</summary>
-    public Animator? BlinkingAnimations { get; init; }
+    public required Animator BlinkingAnimations { get; init; }
 
     /// <summary>Blocks clicks on the button until the first message appears.</summary>
-    public Node? BlockCollider { get; init; }
+    public required Node BlockCollider { get; init; }
+
+    public static AimAssistMode Mode
+    {
+        get => (AimAssistMode)UserSettings.Instance.AutomaticGunSight;
+        set => UserSettings.Instance.AutomaticGunSight = (int)value;
+    }
 
     private static bool HasAssistedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
 
-    private static int Mode
-    {
-        get => UserSettings.Instance.AutomaticGunSight;
-        set => UserSettings.Instance.AutomaticGunSight = value;
-    }
-
-    private static int CurrentIconIndex => Mode != ModeOff && HasAssistedGun ? ModeFull + 1 : Math.Clamp(Mode, ModeOff, ModeFull);
+    private ModeView CurrentView => Mode != AimAssistMode.Off && HasAssistedGun
+        ? GunMode
+        : CameraModes[Math.Clamp((int)Mode, 0, CameraModes.Count - 1)];
 
     public override void OnStarted()
     {
-        if (HasAssistedGun && Mode == ModeFull) Mode = ModeVerticalOnly;
-        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // in the tutorial, the message that unblocks the button never appears
+        if (HasAssistedGun && Mode == AimAssistMode.Full) Mode = AimAssistMode.VerticalOnly;
+        if (GameConfig.IsTutorial) BlockCollider.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
 
     public override void OnFrame()
     {
-        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingEndTime = Clock.Now + TypingSeconds;
-        if (Controls.WentDown(Key.H) && Clock.Now >= _typingEndTime) OnClick();
-        if (_shownIconIndex != CurrentIconIndex) ShowIcon(); // the player can also change the mode in the options
+        _typingDetector.Update();
+        if (Controls.WentDown(Key.H) && !_typingDetector.IsTyping) OnClick();
+        if (_shownView != CurrentView) ShowIcon(CurrentView); // the player can also change the mode in the options
         if (Clock.Now >= _firstMessageTime) ShowFirstMessage();
         if (Clock.Now >= _blinkingEndTime) SetBlinking(isBlinking: false);
         _notice.Update();
@@ -71,45 +69,56 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Schedules the first message. It appears once the large banners at the start of the battle have disappeared.</summary>
     void IBattleListener.OnBattleStarted()
     {
-        if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + MessageDelayAfterStart;
+        if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + FirstMessageDelay;
     }
 
     private void ShowFirstMessage()
     {
         _firstMessageTime = null;
-        BlockCollider?.IsOn = false;
+        BlockCollider.IsOn = false;
         SetBlinking(isBlinking: true);
-        ShowMessage(Messages[CurrentIconIndex]);
+        ShowMessage();
     }
 
     private void SetBlinking(bool isBlinking)
     {
-        _blinkingEndTime = isBlinking ? Clock.Now + anim_delay : null;
-        BlinkingAnimations?.Set("State", isBlinking ? 1 : 0);
+        _blinkingEndTime = isBlinking ? Clock.Now + BlinkSeconds : null;
+        BlinkingAnimations.Set("State", isBlinking ? 1 : 0);
     }
 
     public void OnClick()
     {
         GameManager.Instance?.playerCamera?.Targets.ReleaseAutoAim();
-        if (HasAssistedGun) Mode = Mode == ModeOff ? ModeVerticalOnly : ModeOff;
-        else Mode = (Mode + ModeFull) % (ModeFull + 1);
+        Mode = GetNextMode();
         BackEndManager.Instance?.Settings.UploadOptions();
-        ShowMessage(Messages[CurrentIconIndex]);
+        ShowMessage();
     }
 
-    private void ShowIcon()
+    private static AimAssistMode GetNextMode()
     {
-        _shownIconIndex = CurrentIconIndex;
-        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shownIconIndex;
+        if (HasAssistedGun) return Mode == AimAssistMode.Off ? AimAssistMode.VerticalOnly : AimAssistMode.Off;
+        return Mode switch
+        {
+            AimAssistMode.Off => AimAssistMode.Full,
+            AimAssistMode.Full => AimAssistMode.VerticalOnly,
+            _ => AimAssistMode.Off,
+        };
+    }
+
+    private void ShowIcon(ModeView view)
+    {
+        _shownView?.Icon.IsOn = false;
+        view.Icon.IsOn = true;
+        _shownView = view;
     }
 
     /// <summary>Hides the message about the mode of aim assist.</summary>
     public void HideNotice() => _notice.Hide();
 
-    /// <summary>Shows a message and hides any other one, including those about the chat.</summary>
-    private void ShowMessage(Node message)
+    /// <summary>Explains the current mode, and hides any other message, including those about the chat.</summary>
+    private void ShowMessage()
     {
         PanelGameChat.Instance?.HideNotice();
-        _notice.Show(message, MessageVisibleDelay);
+        _notice.Show(CurrentView.Message, MessageVisibleDelay);
     }
 }

@@ -7,6 +7,8 @@ public sealed class EnemyBrackets(Template template, Node parent)
 {
     private readonly Dictionary<VehicleController, AssistedAimingStaticIndicator> _markers = [];
 
+    public Template Template => template;
+
     /// <summary>
     /// Creates the enemies' markers before the battle. If an enemy joins later, the marker is created when it's first shown.
     /// </summary>

@@ -55,6 +55,6 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     private Vector2 ReadMovement()
     {
         if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));
-        return TouchPad?.GetAndNullPosition() ?? default;
+        return TouchPad?.TakeMovement() ?? default;
     }
 }

@@ -174,7 +174,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         if (_descentEndHeight is { } endHeight) Descend(endHeight);
         if (!Targets.IsAutoAimActive || OwnLivingVehicle == null) _steering.TurnByPlayer(Registry<GameManager>.NewestComponent?.Vehicles.Own);
-        else if (UserSettings.Instance.AutomaticGunSight == AutoAimSwitcher.ModeFull && _steering.HasPlayerTakenOver) DisableIsAutoAim();
+        else if (AutoAimSwitcher.Mode == AimAssistMode.Full && _steering.HasPlayerTakenOver) DisableIsAutoAim();
         PlaceCamera();
         _shake.Apply(Node);
     }

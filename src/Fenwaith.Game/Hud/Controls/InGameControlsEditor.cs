@@ -13,6 +13,15 @@ public sealed class InGameControlsEditor : Component
     public required Node ShieldButton { get; init; }
     public required SwitchEditor EditorSwitch { get; init; }
 
+    private (ControlSetting Setting, Node Control)[] MovableControls =>
+    [
+        (ControlSetting.Joystick, Joystick),
+        (ControlSetting.Fire, FireButton),
+        (ControlSetting.LightFire, FireLightButton),
+        (ControlSetting.Rocket, FireRocketsButton),
+        (ControlSetting.Shield, ShieldButton),
+    ];
+
     /// <summary>Opens the editor from the options, in the menu or in a battle.</summary>
     public static void Open()
     {
@@ -35,7 +44,8 @@ public sealed class InGameControlsEditor : Component
 
     public void OnClickConfirm()
     {
-        ControlLayout.Save(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        foreach (var (setting, control) in MovableControls)
+            if (setting != ControlSetting.LightFire || control.IsOn) setting.Save(control);
         BackEndManager.Instance?.Settings.UploadTouchControls();
         GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
         Hide();
@@ -44,15 +54,20 @@ public sealed class InGameControlsEditor : Component
     /// <summary>Restores the default positions and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
-        ControlLayout.Reset();
-        ControlLayout.Show(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        foreach (var (setting, _) in MovableControls) setting.Reset();
+        PlaceControls();
         EditorSwitch.SetAsDefault();
         GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
     }
 
     private void Show()
     {
-        ControlLayout.Show(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        PlaceControls();
         EditorSwitch.Setup();
+    }
+
+    private void PlaceControls()
+    {
+        foreach (var (setting, control) in MovableControls) setting.Place(control);
     }
 }

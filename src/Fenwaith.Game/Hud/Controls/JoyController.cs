@@ -1,15 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
-public sealed class JoyController : Joy
+public sealed partial class JoyController : Joy
 {
-    private const float TouchMoveSensitivity = 200, HorizontalSensitivityFactor = 1.5f;
-    private const float IdleAlpha = 0.025f, TouchedAlpha = 0.15f;
-    private const float tapTouchOnlyMaxTime = 0.35f, MaxTapMovement = 1 / 48f;
+    private const float PixelsPerUnit = 200, HorizontalSensitivityFactor = 1.5f;
+    private const float IdleOpacity = 0.025f, TouchedOpacity = 0.15f;
 
-    private Vector2 _turnInput, fingerDownPos, tapPosition;
-    private double fingerDownTime;
-    private bool isFingerStacionary, isTapTouchOnly, _wasFingerDown;
+    private readonly TapDetector _tapDetector = new();
+    private Vector2 _movement;
+    private bool _isTap, _wasFingerDown;
+
+    /// <summary>Whether the finger hasn't moved yet. Its first movement is ignored, because it slips a little when it touches the screen.</summary>
+    private bool _isStationary;
 
     /// <summary>
     /// Whether this area works like a touchpad. Otherwise it works like a joystick, and the camera turns fastest when the finger is at the
@@ -21,11 +23,10 @@ public sealed class JoyController : Joy
     public Widget? gui { get; init; }
     public bool fadeGUI { get; init; }
 
-    /// <summary>
-    /// Finger movements smaller than this are ignored. If <see cref="normalize"/> is set, larger ones are measured from the edge of this
-    /// dead zone.
-    /// </summary>
+    /// <inheritdoc cref="DeadZone.Size"/>
     public Vector2 deadZone { get; init; }
+
+    /// <inheritdoc cref="DeadZone.IsSubtracted"/>
     public bool normalize { get; init; }
 
     /// <summary>Top left corner, in pixels, of the quick chat messages. Taps on them don't fire just after one was sent.</summary>
@@ -36,6 +37,9 @@ public sealed class JoyController : Joy
 
     /// <summary>Whether the player has just touched this area outside all buttons.</summary>
     public bool WasJustTouched { get; private set; }
+
+    /// <summary>The position of the last tap, in pixels.</summary>
+    public Vector2 TapPosition => _tapDetector.Position;
 
     /// <summary>
     /// Places the touch area on the half of the screen opposite the joystick, which can be on either side. Spectators don't need the
@@ -48,36 +52,32 @@ public sealed class JoyController : Joy
         Node.Area.AnchorHigh = new(isDriving && !isJoystickLeft ? 0.5f : 1, 1);
     }
 
-    /// <summary>
-    /// Returns how far the finger has turned the camera in this frame, in the same units as mouse movements. Then resets the value to 0.
-    /// </summary>
-    public Vector2 GetAndNullPosition()
+    /// <summary>Returns how far the finger has moved in this frame, in the same units as the mouse. Each movement is only returned once.</summary>
+    public Vector2 TakeMovement()
     {
-        var turnInput = new Vector2(ApplyDeadZone(deadZone.X, _turnInput.X), ApplyDeadZone(deadZone.Y, _turnInput.Y));
-        _turnInput = default;
-        return turnInput;
+        var movement = new DeadZone(deadZone, normalize).Apply(_movement);
+        _movement = default;
+        return movement;
     }
 
     /// <summary>Returns whether the player has just tapped the area. Each tap is only reported once.</summary>
-    public bool IsTap()
+    public bool TakeTap()
     {
-        var isTap = isTapTouchOnly;
-        isTapTouchOnly = false;
+        var isTap = _isTap;
+        _isTap = false;
         return isTap;
     }
-
-    public Vector2 GetTapPosition() => tapPosition;
 
     /// <summary>
     /// Discards input that hasn't been read in the previous frame, so that it doesn't turn the camera or fire a gun later.
     /// </summary>
     public override void OnFrame()
     {
-        _turnInput = default;
-        isTapTouchOnly = WasJustTouched = false;
+        _movement = default;
+        _isTap = WasJustTouched = false;
         _wasFingerDown = IsFingerDown;
         base.OnFrame();
-        if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
+        if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedOpacity : IdleOpacity };
     }
 
     /// <summary>
@@ -91,30 +91,31 @@ public sealed class JoyController : Joy
 
     protected override void UpdateTouch(in Touch touch)
     {
-        if (!touchPad) _turnInput = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
-        switch (touch.Phase)
-        {
-            case TouchPhase.Began:
-                fingerDownPos = touch.Position;
-                isFingerStacionary = true;
-                WasJustTouched = touch.StartWidget == null;
-                // A second finger can't fire with a tap, because the end of the tap would stop the first finger's fire.
-                fingerDownTime = _wasFingerDown ? double.NegativeInfinity : Clock.RealTime;
-                break;
-            case TouchPhase.Moved when isFingerStacionary:
-                isFingerStacionary = false; // ignores the first movement: a finger slips a little when it touches the screen
-                break;
-            case TouchPhase.Moved when touchPad:
-                var movement = new Vector2(AccelerateSwipe(touch.Delta.X) * HorizontalSensitivityFactor, AccelerateSwipe(touch.Delta.Y));
-                _turnInput += movement / TouchMoveSensitivity;
-                break;
-            case TouchPhase.Ended:
-                tapPosition = touch.Position;
-                var isQuickTap = Clock.RealTime - fingerDownTime < tapTouchOnlyMaxTime;
-                var isStationary = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * MaxTapMovement;
-                isTapTouchOnly = isQuickTap && isStationary && touch.StartWidget == null && !IsOnQuickMessage(tapPosition);
-                break;
-        }
+        if (!touchPad) _movement = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
+        if (touch.Phase == TouchPhase.Began) BeginTouch(touch);
+        else if (touch.Phase == TouchPhase.Moved && touchPad) Move(touch.Delta);
+        else if (touch.Phase == TouchPhase.Ended) EndTouch(touch);
+    }
+
+    private void BeginTouch(in Touch touch)
+    {
+        _isStationary = true;
+        WasJustTouched = touch.StartWidget == null;
+        // A second finger can't fire with a tap, because the end of the tap would stop the first finger's fire.
+        _tapDetector.OnTouched(touch.Position, canTap: !_wasFingerDown);
+    }
+
+    private void Move(Vector2 pixels)
+    {
+        if (!_isStationary)
+            _movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
+        _isStationary = false;
+    }
+
+    private void EndTouch(in Touch touch)
+    {
+        var isTap = _tapDetector.OnReleased(touch.Position);
+        _isTap = isTap && touch.StartWidget == null && !IsOnQuickMessage(touch.Position);
     }
 
     private bool IsOnQuickMessage(Vector2 pixel)
@@ -124,13 +125,6 @@ public sealed class JoyController : Joy
         return isWithinWidth && isWithinHeight && PanelGameChat.Instance is { IsLockFire: true };
     }
 
-    private float ApplyDeadZone(float threshold, float value)
-    {
-        var magnitude = MathF.Abs(value);
-        if (magnitude < threshold) return 0;
-        return normalize ? MathF.Sign(value) * (magnitude - threshold) / (1 - threshold) : value;
-    }
-
     /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>
-    private static float AccelerateSwipe(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
+    private static float Accelerate(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
 }

@@ -19,8 +19,8 @@ public sealed class Shooting : Component
 
     public override void OnFrame()
     {
-        var isTapped = joy.IsTap() && HasControl;
-        if (isTapped) ShowTap(joy.GetTapPosition());
+        var isTapped = joy.TakeTap() && HasControl;
+        if (isTapped) ShowTap(joy.TapPosition);
         if (isTapped == _isFiring || _vehicle.OrNull() is not { } vehicle) return;
         _isFiring = isTapped;
         if (isTapped) vehicle.Weapons.FireGuns();

@@ -12,11 +12,11 @@ public sealed class SwitchEditor : Component
 
     public override void OnCreated() => Setup();
 
-    public void Setup() => Show(!ControlLayout.IsDefault);
+    public void Setup() => Show(!ControlSetting.AreAllDefault);
     public void SetAsEdited() => Show(isEdited: true);
     public void SetAsDefault() => Show(isEdited: false);
 
-    public static void OnClickSwitchEditor() => OptionsList.OnClickController();
+    public static void OnClickSwitchEditor() => OptionsList.OpenMotionControllerSettings();
 
     private void Show(bool isEdited)
     {

@@ -13,6 +13,7 @@ public sealed partial class GameHudController
     public Node centerGunSight => GunSights.NormalParent;
     public Node SniperGunSightParent => GunSights.SniperParent;
     public GunSightIndicator gunSightIndicator => GunSights.Reticle;
+    public Template assistedOtherAimingTemplate => OtherEnemies.Template;
 
     public void ActivateDigitalJoy() => SetJoystickVisible(isVisible: true);
     public void DeActivateDigitalJoy() => SetJoystickVisible(isVisible: false);

@@ -76,7 +76,11 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public void SetupDigitalJoy()
     {
         if (digitalJoy == null) return;
-        ControlLayout.Show(digitalJoy.Node, fireButton, fireButtonLight, fireButtonRockets, shieldButton);
+        ControlSetting.Joystick.Place(digitalJoy.Node);
+        ControlSetting.Fire.Place(fireButton);
+        ControlSetting.LightFire.Place(fireButtonLight);
+        ControlSetting.Rocket.Place(fireButtonRockets);
+        ControlSetting.Shield.Place(shieldButton);
         cameraTouchPad?.Setup(isDriving: !Spectator.Node.IsOn);
     }
 

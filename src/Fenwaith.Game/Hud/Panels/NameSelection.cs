@@ -57,7 +57,7 @@ internal sealed class NameSelection
     /// <param name="crosshair">Position of the crosshair on the screen, in pixels.</param>
     /// <param name="target">The vehicle that the player is aiming at. Its name is always shown.</param>
     /// <param name="hasOnlyFriends">Whether only teammates have labels.</param>
-    public void Update(Camera camera, Vector2 crosshair, VehicleLabel[] labels, VehicleController? target, bool hasOnlyFriends)
+    public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool hasOnlyFriends)
     {
         var isCameraTurning = IsCameraTurning(camera);
         if (target != null) Select(target);
@@ -88,23 +88,23 @@ internal sealed class NameSelection
     /// How much nearer to the crosshair the found vehicle is than the one whose name is shown, as a fraction of the screen's height.
     /// Null if no name is shown, or if it has to disappear.
     /// </param>
-    private VehicleController? FindNearest(Camera camera, Vector2 crosshair, VehicleLabel[] labels, out float? lead)
+    private VehicleController? FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels, out float? lead)
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
         float? namedDistance = null;
         foreach (var label in labels)
         {
-            var isNameShown = label.Vehicle == Vehicle;
+            var isNameShown = label.tankController == Vehicle;
             if (!label.IsVisible || !IsNearCentre(label, isNameShown ? MaxKeptNameOffset : MaxNameOffset)) continue;
-            var screenPosition = camera.ToScreen(label.Vehicle.LockPosition);
+            var screenPosition = camera.ToScreen(label.tankController.LockPosition);
             var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), crosshair) / Screen.Height;
             if (isNameShown) namedDistance = distance;
-            if (distance < minDistance) (nearestVehicle, minDistance) = (label.Vehicle, distance);
+            if (distance < minDistance) (nearestVehicle, minDistance) = (label.tankController, distance);
         }
         lead = namedDistance - minDistance;
         return nearestVehicle;
     }
 
-    private static bool IsNearCentre(VehicleLabel label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
+    private static bool IsNearCentre(TankItem label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
 }

@@ -7,7 +7,7 @@ public sealed class OtmManager : Component, IBattleListener
     private const string TopLeagueLabelsKey = "otmtopliga";
 
     private readonly NameSelection _nameSelection = new();
-    private VehicleLabel[] _labels = [];
+    private TankItem[] _labels = [];
     private float _maxDistance = DefaultMaxDistance;
 
     /// <summary>Null before the first frame, and in scenes without a camera.</summary>
@@ -67,16 +67,16 @@ public sealed class OtmManager : Component, IBattleListener
     {
         foreach (var label in _labels) label.Destroy();
         if (GameManager.Instance is not { } battle || Layer is not { } layer) return;
-        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => new VehicleLabel(vehicle, templates: this, layer))];
+        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => new TankItem(vehicle, templates: this, layer))];
         PlaceLabels(); // vehicles can only show their name once they have a label
     }
 
     private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (MagmaUsed || !vehicle.isMine);
 
-    private VehicleLabel? FindLabel(VehicleController vehicle)
+    private TankItem? FindLabel(VehicleController vehicle)
     {
         foreach (var label in _labels)
-            if (label.Vehicle == vehicle) return label;
+            if (label.tankController == vehicle) return label;
         return null;
     }
 
@@ -100,7 +100,7 @@ public sealed class OtmManager : Component, IBattleListener
     {
         if (_placement == null) return;
         foreach (var label in _labels)
-            if (!label.IsGone) label.Place(_placement, hasText: label.Vehicle == _nameSelection.Vehicle);
+            if (!label.IsGone) label.Place(_placement, hasText: label.tankController == _nameSelection.Vehicle);
     }
 
     /// <summary>

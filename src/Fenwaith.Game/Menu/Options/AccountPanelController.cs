@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 /// The account page. It shows the signed-in player and a list of settings, such as name and password. Choosing one replaces the list with a
 /// form.
 /// </summary>
-public sealed class AccountPanelController : ProfilePanel, IRegistered
+public sealed partial class AccountPanelController : ProfilePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    /// <summary>What to do once the server has confirmed a new password and the player is signed in with it.</summary>
-    private Action? _nextStep;
+    /// <summary>What to do once the player is signed in with a new password.</summary>
+    private Action? _afterSignIn;
 
     public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
 
@@ -34,9 +34,9 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
     }
 
     /// <summary>Shows the list of settings with the current values. Also called whenever the page opens.</summary>
-    public void SetLoginInfoMenu()
+    public void ShowOverview()
     {
-        _nextStep = null;
+        _afterSignIn = null;
         Refresh();
         Nick.Reset();
         Password.Reset();
@@ -60,51 +60,30 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
         firstField?.Entry.Focus();
     }
 
-    /// <summary>
-    /// Called when the player has signed in, or when the server has accepted a change. Runs the next step, if there is one.
-    /// </summary>
-    public void CloseAccountPanel()
+    /// <summary>Called when the player has signed in, or when the server has accepted a change.</summary>
+    public void OnSignedIn()
     {
-        var nextStep = _nextStep;
-        SetLoginInfoMenu();
+        var nextStep = _afterSignIn;
+        ShowOverview();
         nextStep?.Invoke();
     }
 
-    // ---- changes to the account ----
-
-    public void OnClickNickOk()
+    public void SubmitNick()
     {
         if (Nick.HasNewNick) Nick.Submit();
-        else SetLoginInfoMenu();
+        else ShowOverview();
     }
 
-    public void OnClickPasswordOk() => Password.Submit(onAccepted: () => _nextStep = SendEmail);
+    public void SubmitPassword() => Password.Submit(onAccepted: () => _afterSignIn = OfferMail);
 
     /// <summary>After a change of name or password, offers to send the player an email about how to sign in.</summary>
-    public void SendEmail()
+    public void OfferMail()
     {
-        SetLoginInfoMenu();
+        ShowOverview();
         if (!GameServer.CanSendMail || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
         Mail.ReasonLabel.Text = UiText.SaveMailPrompt.Format(Overview.UserLabel.Text);
         SwitchView(View.Mail);
     }
-
-    public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
-    public static void PlayCashRegen() => MenuSounds.PlayPurchase();
-
-    public static void OnClickLoginInGoogle() => LinkAccount(SocialId.GooglePlay);
-    public static void OnClickLoginInFacebook() => LinkAccount(SocialId.Facebook);
-
-    /// <summary>Links an external account. Only one can be linked at a time, so the player has to confirm replacing it.</summary>
-    private static void LinkAccount(SocialId service)
-    {
-        if (LinkedAccount.Current == null) StartLinking();
-        else WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(StartLinking);
-
-        void StartLinking() => BackEndManager.Instance?.Services.SignInAndLink(service);
-    }
-
-    // ---- switching to another account ----
 
     /// <summary>
     /// Switches to another account. If the player has no way to sign in to the current one again, first suggests choosing a password for
@@ -120,7 +99,7 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
     }
 
     public void SetPasswordAndSwitch(string password, Action switchAccount) =>
-        BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _nextStep = switchAccount);
+        BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _afterSignIn = switchAccount);
 
     /// <summary>
     /// Lets the player sign in to a different account, by name or through an external service if the server supports one.
@@ -131,34 +110,26 @@ public sealed class AccountPanelController : ProfilePanel, IRegistered
         else SwitchView(View.OtherAccount);
     });
 
-    public void OnClickChangeUser() => OtherAccount.SignIn();
-
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
-    public void SetLabelCreateAccount()
+    public void OfferNewAccount()
     {
-        if (!OtherAccount.IsNickAllowed)
+        if (OtherAccount.IsNickAllowed)
         {
-            SetLabelIncorrectNick();
-            return;
+            OtherAccount.ShowNewAccount();
+            SwitchView(View.NewAccount);
         }
-        OtherAccount.ShowNewAccount();
-        SwitchView(View.NewAccount);
+        else ShowIncorrectNick();
     }
 
-    // ---- errors from the server ----
-
-    public void SetLabelWrongPassword() => OtherAccount.Password.ShowError(UiText.WrongPassword);
-    public void SetLabelIsBanned() => OtherAccount.Nick.ShowError(SystemMessages.IsBanned.Title);
-    public void SetLabelNickExist() => Nick.Field.ShowError(SystemMessages.NickExists);
-    public void SetLabelIncorrectMail() => Mail.ShowIncorrectMail();
-
-    public void SetLabelIncorrectNick()
+    /// <summary>Shows that the server has refused the entered name.</summary>
+    public void ShowIncorrectNick()
     {
         var field = IsOpen(View.OtherAccount) ? OtherAccount.Nick : Nick.Field;
         field.ShowError(SystemMessages.IncorrectNick);
     }
 
-    public void SetLabelNickCosts()
+    /// <summary>Shows that the player can't afford another name.</summary>
+    public void ShowNickPrice()
     {
         Refresh();
         Nick.Field.ShowError(NickForm.PriceText);

@@ -41,6 +41,15 @@ public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
     public static bool IsSupported(SocialId service) =>
         Preferences.GetInteger(service == SocialId.Facebook ? Endpoints.HasSocialNetwork : Endpoints.HasGamesAccount) == 1;
 
+    /// <summary>Links an external account. Only one can be linked at a time, so the player has to confirm replacing it.</summary>
+    public static void Link(SocialId service)
+    {
+        if (Current == null) StartLinking();
+        else WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(StartLinking);
+
+        void StartLinking() => BackEndManager.Instance?.Services.SignInAndLink(service);
+    }
+
     /// <summary>Encodes the id of an external account for the profile and the server.</summary>
     public static string EncodeAccountId(SocialId service, string accountId)
     {

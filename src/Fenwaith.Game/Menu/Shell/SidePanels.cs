@@ -28,7 +28,7 @@ public sealed class SidePanels
         switch (panel.Kind)
         {
             case PanelKind.Account:
-                AccountPanelController.Instance?.SetLoginInfoMenu();
+                AccountPanelController.Instance?.ShowOverview();
                 AudioController.Instance?.Play(Announcement.AccountManagement);
                 break;
             case PanelKind.Options:

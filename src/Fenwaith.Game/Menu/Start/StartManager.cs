@@ -24,7 +24,7 @@ public sealed class StartManager : Component, IRegistered
         _isReturningToMenu = !AppManager.IsAppFreshlyStarted;
         if (!_isReturningToMenu) InitializeSession();
         CompleteUpgrades();
-        OptionsList.ApplySound();
+        SoundSetting.Apply();
     }
 
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>

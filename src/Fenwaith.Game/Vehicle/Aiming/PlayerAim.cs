@@ -74,14 +74,14 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         var view = new CrosshairView(vehicle, camera, aimPoint);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
         camera.Targets.NearestVehicle = view.FindNearestVehicle(vehicles, enemiesOnly: false, out _);
-        var mode = UserSettings.Instance.AutomaticGunSight;
+        var mode = AutoAimSwitcher.Mode;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
-            var (hud, isEnabled) = (GameGuiManager.Instance?.gameHudController, mode != AutoAimSwitcher.ModeOff);
+            var (hud, isEnabled) = (GameGuiManager.Instance?.gameHudController, mode != AimAssistMode.Off);
             _gunAssist.Update(settings, hud, view, vehicles, isEnabled, rays.FindEnemy(_crosshairHit));
         }
-        else if (mode == AutoAimSwitcher.ModeVerticalOnly) _cameraAssist.TurnVertically(view, vehicles);
-        else if (mode != AutoAimSwitcher.ModeOff) _cameraAssist.TurnToSelectedEnemy(view, vehicles);
+        else if (mode == AimAssistMode.VerticalOnly) _cameraAssist.TurnVertically(view, vehicles);
+        else if (mode != AimAssistMode.Off) _cameraAssist.TurnToSelectedEnemy(view, vehicles);
     }
 
     /// <summary>

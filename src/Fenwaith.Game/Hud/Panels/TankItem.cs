@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The label of one vehicle and its two damage numbers: one for the player's hits, and one for all other damage.</summary>
-internal sealed class VehicleLabel
+internal sealed class TankItem
 {
     private readonly Node _labelPoint;
     private readonly OverheadLabel _label;
@@ -11,9 +11,9 @@ internal sealed class VehicleLabel
     private bool _hasText, _hasBar;
 
     /// <param name="layer">The parent node of the label and the numbers.</param>
-    public VehicleLabel(VehicleController vehicle, OtmManager templates, Node layer)
+    public TankItem(VehicleController vehicle, OtmManager templates, Node layer)
     {
-        Vehicle = vehicle;
+        tankController = vehicle;
         _labelPoint = vehicle.CameraTarget!;
         _label = (vehicle.IsEnemy ? templates.otmEnemyTemplate : templates.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
         _label.Triangle.Color = _label.Text.Color = GameConfig.GetColor(vehicle);
@@ -22,13 +22,13 @@ internal sealed class VehicleLabel
         _otherDamageNumber = templates.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
     }
 
-    public VehicleController Vehicle { get; }
+    public VehicleController tankController { get; }
     public bool IsVisible => !IsGone && _label.Node.IsOn;
 
     /// <summary>Horizontal position of the label, in pixels from the left edge of the screen.</summary>
     public float X => _label.Node.Position.X;
 
-    public bool IsGone => Vehicle.IsGone || _labelPoint.IsGone || _label.IsGone;
+    public bool IsGone => tankController.IsGone || _labelPoint.IsGone || _label.IsGone;
     private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
 
     public void Destroy()
@@ -43,29 +43,29 @@ internal sealed class VehicleLabel
     /// <param name="hasText">Whether to show the player's name and hit points.</param>
     public void Place(LabelPlacement placement, bool hasText)
     {
-        var screenPosition = IsHiddenTemporarily ? null : placement.FindLabelPosition(Vehicle, _labelPoint);
+        var screenPosition = IsHiddenTemporarily ? null : placement.FindLabelPosition(tankController, _labelPoint);
         _label.Node.IsOn = screenPosition != null;
         if (screenPosition is not { } position) return;
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
-        UpdateText(hasText, hasBar: placement.IsAimedAt(Vehicle));
+        UpdateText(hasText, hasBar: placement.IsAimedAt(tankController));
     }
 
     /// <summary>Updates the label's text if something has changed.</summary>
     private void UpdateText(bool hasText, bool hasBar)
     {
-        var isHealthShown = !hasText || _shownHitPoints == Vehicle.CurrentHP;
+        var isHealthShown = !hasText || _shownHitPoints == tankController.CurrentHP;
         if (hasText == _hasText && hasBar == _hasBar && isHealthShown) return;
         _hasText = hasText;
         _hasBar = hasBar;
-        _shownHitPoints = Vehicle.CurrentHP;
+        _shownHitPoints = tankController.CurrentHP;
         _label.Show(hasText ? GetText() : "", hasBar);
         if (hasText) _label.Node.SetSiblingIndex(-1); // draws the label in front of the others
     }
 
     private string GetText()
     {
-        var name = PlayerName.EscapeMarkup(Vehicle.NickName);
-        return string.Create(CultureInfo.InvariantCulture, $"{name} ({Vehicle.CurrentHP}/{Vehicle.MaxHP})");
+        var name = PlayerName.EscapeMarkup(tankController.NickName);
+        return string.Create(CultureInfo.InvariantCulture, $"{name} ({tankController.CurrentHP}/{tankController.MaxHP})");
     }
 
     public void ShowHit(int hitPoints, bool isByPlayer)
@@ -78,7 +78,7 @@ internal sealed class VehicleLabel
     {
         var damageNumber = GetDamageNumber(isByPlayer);
         var isVisible = damageNumber.IsAnimating && !IsHiddenTemporarily;
-        if (isVisible && placement.FindScreenPosition(Vehicle, _labelPoint.Position) is { } screenPosition)
+        if (isVisible && placement.FindScreenPosition(tankController, _labelPoint.Position) is { } screenPosition)
             damageNumber.Place(screenPosition, _label, takenAreas);
         else damageNumber.Node.IsOn = false;
     }

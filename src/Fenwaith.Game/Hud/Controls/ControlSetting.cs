@@ -1,0 +1,44 @@
+namespace Fenwaith.Game;
+
+/// <summary>The position of one touch control in the player's settings.</summary>
+public sealed record ControlSetting(
+    ReferencePosition Default, Func<UserSettings, ReferencePosition> Get, Action<UserSettings, ReferencePosition> Set)
+{
+    public static readonly ControlSetting Joystick = new(
+        new(UserSettings.JoystickXDefault, UserSettings.JoystickYDefault),
+        static settings => new(settings.JoystickX, settings.JoystickY),
+        static (settings, position) => (settings.JoystickX, settings.JoystickY) = (position.X, position.Y));
+
+    public static readonly ControlSetting Fire = new(
+        new(UserSettings.FireXDefault, UserSettings.FireYDefault),
+        static settings => new(settings.FireX, settings.FireY),
+        static (settings, position) => (settings.FireX, settings.FireY) = (position.X, position.Y));
+
+    public static readonly ControlSetting LightFire = new(
+        new(UserSettings.FireX02Default, UserSettings.FireY02Default),
+        static settings => new(settings.FireX02, settings.FireY02),
+        static (settings, position) => (settings.FireX02, settings.FireY02) = (position.X, position.Y));
+
+    public static readonly ControlSetting Rocket = new(
+        new(UserSettings.FireX03Default, UserSettings.FireY03Default),
+        static settings => new(settings.FireX03, settings.FireY03),
+        static (settings, position) => (settings.FireX03, settings.FireY03) = (position.X, position.Y));
+
+    public static readonly ControlSetting Shield = new(
+        new(UserSettings.ShieldXDefault, UserSettings.ShieldYDefault),
+        static settings => new(settings.ShieldX, settings.ShieldY),
+        static (settings, position) => (settings.ShieldX, settings.ShieldY) = (position.X, position.Y));
+
+    /// <summary>Whether the player hasn't moved any touch control. The shield button isn't checked.</summary>
+    public static bool AreAllDefault => Joystick.IsDefault && Fire.IsDefault && LightFire.IsDefault && Rocket.IsDefault;
+
+    private bool IsDefault => Get(UserSettings.Instance) == Default;
+
+    /// <summary>Moves the control to its position in the player's settings.</summary>
+    public void Place(Node control) => Get(UserSettings.Instance).Place(control);
+
+    /// <summary>Saves the control's current position in the player's settings.</summary>
+    public void Save(Node control) => Set(UserSettings.Instance, ReferencePosition.FromPixels(new(control.Position.X, control.Position.Y)));
+
+    public void Reset() => Set(UserSettings.Instance, Default);
+}

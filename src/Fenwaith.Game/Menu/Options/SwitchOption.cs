@@ -1,0 +1,55 @@
+namespace Fenwaith.Game;
+
+/// <summary>An option of the game that the player can switch on or off.</summary>
+/// <param name="IsOn">Reads the option from the player's settings.</param>
+/// <param name="Set">Stores the option in the player's settings.</param>
+public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Action<UserSettings, bool> Set)
+{
+    public static readonly SwitchOption InvertedCamera = new(
+        UiText.InvertCamera,
+        static settings => settings.CameraSwitchAxisY,
+        static (settings, isOn) => settings.CameraSwitchAxisY = isOn);
+
+    public static readonly SwitchOption AimAssist = new(
+        UiText.AimHelp,
+        static settings => settings.AutomaticGunSight != (int)AimAssistMode.Off,
+        static (settings, isOn) =>
+        {
+            settings.AutomaticGunSight = (int)(isOn ? AimAssistMode.VerticalOnly : AimAssistMode.Off);
+            settings.IsAutomaticGunSight = isOn;
+        });
+
+    public static readonly SwitchOption AnalogJoystick = new(
+        UiText.SmoothJoystick,
+        static settings => settings.JoyType == JoyTypeEnum.Analog,
+        static (settings, isOn) => settings.JoyType = isOn ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
+
+    /// <summary>
+    /// The graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it after their first battle.
+    /// </summary>
+    public static readonly SwitchOption HighQuality = new(
+        UiText.HighQuality,
+        static settings => !settings.IsGameGraphicsLowQuality,
+        static (settings, isOn) =>
+        {
+            settings.IsGameGraphicsLowQuality = !isOn;
+            QualityChoice.MarkAsMade();
+        });
+
+    /// <summary>The music, in the menu as well as in the lobby.</summary>
+    public static readonly SwitchOption Music = new(
+        UiText.Music,
+        static settings => settings.IsMusic,
+        static (settings, isOn) =>
+        {
+            settings.IsMusic = isOn;
+            settings.IsLobbySound = isOn;
+        });
+
+    public static readonly SwitchOption VoiceMessages = new(
+        UiText.VoiceMessages,
+        static settings => settings.IsVoiceMesagesEnabled,
+        static (settings, isOn) => settings.IsVoiceMesagesEnabled = isOn);
+
+    public bool IsCurrentlyOn => IsOn(UserSettings.Instance);
+}
