@@ -2,30 +2,6 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-public enum ParticleShape
-{
-    /// <summary>An opaque lumpy ball that is lit by the scene.</summary>
-    Smoke,
-
-    /// <summary>An opaque lumpy ball that glows.</summary>
-    Fire,
-
-    /// <summary>A soft round sprite that blends with the colours behind it.</summary>
-    Dust,
-
-    /// <summary>A soft round sprite that adds its colour to the colours behind it.</summary>
-    Glow,
-
-    /// <summary>A streak along the particle's path.</summary>
-    Spark,
-
-    /// <summary>A spiked star that faces the emitter's forward axis.</summary>
-    Star,
-
-    /// <summary>A tumbling plate.</summary>
-    Plate,
-}
-
 /// <summary>Emits particles along its node's forward axis. Restarts each time the node becomes live.</summary>
 public sealed class Emitter : Component
 {
@@ -37,7 +13,7 @@ public sealed class Emitter : Component
     private float _lastScale;
 
     // Each emitter starts with a different seed. Otherwise, all emitters of an effect would look the same.
-    private uint _randomState = unchecked(++_emitterCount * 2654435761);
+    private ParticleRandom _random = new(seed: unchecked(++_emitterCount * 2654435761));
 
     public ParticleShape Shape { get; set; }
 
@@ -141,6 +117,14 @@ public sealed class Emitter : Component
 
     internal void Advance(float seconds)
     {
+        MoveParticles(seconds);
+        var previousPosition = MovesWithNode ? Node.Position : _lastPosition;
+        (_lastPosition, _lastScale) = (Node.Position, Node.WorldScale.X);
+        if (IsRunning) EmitDueParticles(seconds, previousPosition);
+    }
+
+    private void MoveParticles(float seconds)
+    {
         var movement = MovesWithNode ? Node.Position - _lastPosition : default;
         var scaleFactor = MovesWithNode && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
         for (var i = 0; i < _particles.Count; i++)
@@ -159,9 +143,10 @@ public sealed class Emitter : Component
             particle.Position += movement + (particle.Velocity + WindVelocity * (particle.Age / particle.Lifetime)) * seconds;
             _particles[i] = particle;
         }
-        var previousPosition = MovesWithNode ? Node.Position : _lastPosition;
-        (_lastPosition, _lastScale) = (Node.Position, Node.WorldScale.X);
-        if (!IsRunning) return;
+    }
+
+    private void EmitDueParticles(float seconds, Vector3 previousPosition)
+    {
         var previousSeconds = _elapsedSeconds;
         _elapsedSeconds += seconds;
         if (previousSeconds < Delay && _elapsedSeconds >= Delay) Emit(BurstCount);
@@ -188,45 +173,16 @@ public sealed class Emitter : Component
         var (currentPosition, startPosition, scale) = (Node.Position, previousPosition ?? Node.Position, Node.WorldScale.X);
         for (var i = 0; i < count && _particles.Count < MaxParticles; i++)
         {
-            var direction = GetRandomDirection(Node.Rotation);
-            var offset = StartRadius > 0 ? GetRandomDirection(Quaternion.Identity, 180) * StartRadius * scale * NextRandom() : default;
+            var direction = Vector3.Transform(_random.NextDirection(SpreadAngle), Node.Rotation);
+            var offset = StartRadius > 0 ? _random.NextDirection(spreadAngle: 180) * StartRadius * scale * _random.Next() : default;
             _particles.Add(new()
             {
                 Position = Vector3.Lerp(startPosition, currentPosition, (i + 1f) / count) + offset,
-                Velocity = direction * StartSpeed * scale * GetRandomFactor(),
-                Lifetime = Lifetime * GetRandomFactor(),
-                Size = StartSize * scale * GetRandomFactor(),
-                Seed = _randomState,
+                Velocity = direction * StartSpeed * scale * _random.NextFactor(Variation),
+                Lifetime = Lifetime * _random.NextFactor(Variation),
+                Size = StartSize * scale * _random.NextFactor(Variation),
+                Seed = _random.State,
             });
         }
     }
-
-    /// <summary>Returns a random direction within a cone around the forward axis of a rotation.</summary>
-    private Vector3 GetRandomDirection(Quaternion rotation, float? spread = null)
-    {
-        var angle = (spread ?? SpreadAngle) * MathF.PI / 180;
-        var z = 1 - NextRandom() * (1 - MathF.Cos(angle));
-        var (sin, cos) = MathF.SinCos(NextRandom() * MathF.Tau);
-        var radius = MathF.Sqrt(MathF.Max(0, 1 - z * z));
-        return Vector3.Transform(new(radius * cos, radius * sin, z), rotation);
-    }
-
-    private float GetRandomFactor() => 1 + Variation * (2 * NextRandom() - 1);
-
-    /// <summary>
-    /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not affect the game's own random
-    /// numbers.
-    /// </summary>
-    private float NextRandom()
-    {
-        _randomState = _randomState * 1664525 + 1013904223;
-        return (_randomState >> 8) / (float)(1 << 24);
-    }
-}
-
-internal struct Particle
-{
-    public Vector3 Position, Velocity;
-    public float Age, Lifetime, Size;
-    public uint Seed;
 }

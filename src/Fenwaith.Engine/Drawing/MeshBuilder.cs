@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// Builds flat-shaded meshes from simple solids, in game coordinates (x right, y up, z forward). Triangles are counter-clockwise as seen
 /// from outside; solids that are inside out are flipped automatically.
 /// </summary>
-public sealed partial class MeshBuilder
+public sealed class MeshBuilder
 {
     private bool _isThin;
 
@@ -134,7 +134,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Flips all triangles from a given index on if the solid that they form is inside out.</summary>
-    private void FlipIfInsideOut(int firstVertex)
+    internal void FlipIfInsideOut(int firstVertex)
     {
         var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];
         var centre = Vector3.Zero;

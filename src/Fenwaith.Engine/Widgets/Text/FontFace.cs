@@ -1,6 +1,3 @@
-using System.Buffers.Binary;
-using System.Text;
-
 namespace Fenwaith.Engine;
 
 /// <summary>
@@ -8,21 +5,24 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class FontFace
 {
-    private readonly Dictionary<string, int> _tableOffsets = [];
     private readonly Dictionary<int, int> _glyphIndices = [];
-    private readonly List<int> _kerningTables = [];
     private readonly Dictionary<(char, char), float> _kerning = [];
+    private readonly FontTable _widths;
+    private readonly FontKerning? _kerningTables;
     private readonly int _unitsPerEm, _widthCount;
 
     public FontFace(byte[] file)
     {
         File = file;
-        for (var i = 0; i < ReadUInt16(4); i++) _tableOffsets[Encoding.ASCII.GetString(file, 12 + i * 16, 4)] = ReadInt32(12 + i * 16 + 8);
-        _unitsPerEm = ReadUInt16(_tableOffsets["head"] + 18);
-        _widthCount = ReadUInt16(_tableOffsets["hhea"] + 34);
-        LineHeight = (float)(ReadInt16(_tableOffsets["hhea"] + 4) - ReadInt16(_tableOffsets["hhea"] + 6)) / _unitsPerEm;
-        ReadCharacters();
-        if (_tableOffsets.TryGetValue("GPOS", out var positioningTable)) ReadKerningTables(positioningTable);
+        var tables = FindTables(new(file, Start: 0));
+        var (head, horizontalHeader) = (tables["head"], tables["hhea"]);
+        _unitsPerEm = head.ReadUInt16(18);
+        _widthCount = horizontalHeader.ReadUInt16(34);
+        _widths = tables["hmtx"];
+        var (ascender, descender) = (horizontalHeader.ReadInt16(4), horizontalHeader.ReadInt16(6));
+        LineHeight = (float)(ascender - descender) / _unitsPerEm;
+        ReadCharacters(tables["cmap"]);
+        if (tables.TryGetValue("GPOS", out var positioning)) _kerningTables = new(positioning);
     }
 
     public byte[] File { get; }
@@ -32,121 +32,63 @@ internal sealed class FontFace
 
     /// <summary>Width of a character at a font size of 1.</summary>
     public float GetAdvance(char character) =>
-        (float)ReadUInt16(_tableOffsets["hmtx"] + Math.Min(GetGlyph(character), _widthCount - 1) * 4) / _unitsPerEm;
+        (float)_widths.ReadUInt16(Math.Min(GetGlyph(character), _widthCount - 1) * 4) / _unitsPerEm;
 
     /// <summary>Extra space between two characters at a font size of 1; negative if they are closer together.</summary>
     public float GetKerning(char left, char right)
     {
+        if (_kerningTables == null) return 0;
         if (!_kerning.TryGetValue((left, right), out var kerning))
-            _kerning[(left, right)] = kerning = FindKerning(GetGlyph(left), GetGlyph(right));
+            _kerning[(left, right)] = kerning = (float)_kerningTables.Find(GetGlyph(left), GetGlyph(right)) / _unitsPerEm;
         return kerning;
     }
 
     public bool HasCharacter(char character) => _glyphIndices.ContainsKey(character);
 
     private int GetGlyph(char character) => _glyphIndices.GetValueOrDefault(character);
-    private int ReadUInt16(int offset) => BinaryPrimitives.ReadUInt16BigEndian(File.AsSpan(offset));
-    private int ReadInt16(int offset) => BinaryPrimitives.ReadInt16BigEndian(File.AsSpan(offset));
-    private int ReadInt32(int offset) => BinaryPrimitives.ReadInt32BigEndian(File.AsSpan(offset));
 
-    private void ReadCharacters()
+    private static Dictionary<string, FontTable> FindTables(FontTable file)
     {
-        var characterMap = _tableOffsets["cmap"];
-        for (var i = 0; i < ReadUInt16(characterMap + 2); i++)
+        const int headerSize = 12, recordSize = 16;
+        var tables = new Dictionary<string, FontTable>();
+        for (var i = 0; i < file.ReadUInt16(4); i++)
         {
-            var table = characterMap + ReadInt32(characterMap + 4 + i * 8 + 4);
-            if (ReadUInt16(table) != 4) continue;
-            var count = ReadUInt16(table + 6) / 2;
-            for (var segment = 0; segment < count; segment++)
+            var record = headerSize + i * recordSize;
+            tables[file.ReadTag(record)] = file.FollowFar(record + 8);
+        }
+        return tables;
+    }
+
+    /// <summary>Reads which glyph belongs to each character, from the tables with format 4 (characters with 16 bits).</summary>
+    private void ReadCharacters(FontTable characterMap)
+    {
+        for (var i = 0; i < characterMap.ReadUInt16(2); i++)
+        {
+            var table = characterMap.FollowFar(4 + i * 8 + 4);
+            if (table.ReadUInt16(0) == 4) ReadSegments(table);
+        }
+    }
+
+    /// <summary>Reads segments of successive characters. Their fields are stored in four parallel lists.</summary>
+    private void ReadSegments(FontTable table)
+    {
+        var segmentCount = table.ReadUInt16(6) / 2;
+        var listSize = segmentCount * 2;
+        var lastCharacters = table.Skip(14);
+        var firstCharacters = lastCharacters.Skip(listSize + 2); // there is an unused field in between
+        var glyphDeltas = firstCharacters.Skip(listSize);
+        var glyphLists = glyphDeltas.Skip(listSize);
+        for (var segment = 0; segment < listSize; segment += 2)
+        {
+            var (firstCharacter, lastCharacter) = (firstCharacters.ReadUInt16(segment), lastCharacters.ReadUInt16(segment));
+            var (glyphDelta, hasGlyphList) = (glyphDeltas.ReadUInt16(segment), glyphLists.ReadUInt16(segment) != 0);
+            // The pointer to a glyph list counts from its own position.
+            var glyphList = glyphLists.Skip(segment).Follow(0);
+            for (var character = firstCharacter; character <= lastCharacter && character < 0xFFFF; character++)
             {
-                var (lastCharacter, firstCharacter) =
-                    (ReadUInt16(table + 14 + segment * 2), ReadUInt16(table + 16 + count * 2 + segment * 2));
-                var (glyphDelta, rangeTable) = (ReadUInt16(table + 16 + count * 4 + segment * 2), table + 16 + count * 6 + segment * 2);
-                var rangeOffset = ReadUInt16(rangeTable);
-                for (var character = firstCharacter; character <= lastCharacter && character < 0xFFFF; character++)
-                {
-                    var glyph = rangeOffset == 0 ? character : ReadUInt16(rangeTable + rangeOffset + (character - firstCharacter) * 2);
-                    if (glyph != 0) _glyphIndices[character] = (glyph + glyphDelta) & 0xFFFF;
-                }
+                var glyph = hasGlyphList ? glyphList.ReadUInt16((character - firstCharacter) * 2) : character;
+                if (glyph != 0) _glyphIndices[character] = (glyph + glyphDelta) & 0xFFFF;
             }
         }
-    }
-
-    // ---- kerning: the pair tables of the "kern" feature ----
-
-    private void ReadKerningTables(int positioningTable)
-    {
-        var (features, lookups) =
-            (positioningTable + ReadUInt16(positioningTable + 6), positioningTable + ReadUInt16(positioningTable + 8));
-        var lookupIndices = new SortedSet<int>();
-        for (var i = 0; i < ReadUInt16(features); i++)
-        {
-            var record = features + 2 + i * 6;
-            if (Encoding.ASCII.GetString(File, record, 4) != "kern") continue;
-            var feature = features + ReadUInt16(record + 4);
-            for (var k = 0; k < ReadUInt16(feature + 2); k++) lookupIndices.Add(ReadUInt16(feature + 4 + k * 2));
-        }
-        foreach (var index in lookupIndices)
-        {
-            var lookup = lookups + ReadUInt16(lookups + 2 + index * 2);
-            for (var k = 0; k < ReadUInt16(lookup + 4); k++)
-            {
-                var (table, lookupType) = (lookup + ReadUInt16(lookup + 6 + k * 2), ReadUInt16(lookup));
-                // Type 9 is an extension table that points to the actual one.
-                if (lookupType == 9) (lookupType, table) = (ReadUInt16(table + 2), table + ReadInt32(table + 4));
-                if (lookupType == 2) _kerningTables.Add(table);
-            }
-        }
-    }
-
-    private float FindKerning(int leftGlyph, int rightGlyph)
-    {
-        foreach (var table in _kerningTables)
-        {
-            var coverageIndex = FindCoverageIndex(table + ReadUInt16(table + 2), leftGlyph);
-            var (leftFormat, rightFormat) = (ReadUInt16(table + 4), ReadUInt16(table + 6));
-            if (coverageIndex < 0 || (leftFormat & 4) == 0) continue;
-            var (recordSize, advanceOffset) =
-                (GetRecordSize(leftFormat) + GetRecordSize(rightFormat), ((leftFormat & 1) + (leftFormat >> 1 & 1)) * 2);
-            if (ReadUInt16(table) == 1)
-            {
-                var pairSet = table + ReadUInt16(table + 10 + coverageIndex * 2);
-                for (var (i, pairRecord) = (0, pairSet + 2); i < ReadUInt16(pairSet); i++, pairRecord += 2 + recordSize)
-                    if (ReadUInt16(pairRecord) == rightGlyph) return (float)ReadInt16(pairRecord + 2 + advanceOffset) / _unitsPerEm;
-                continue;
-            }
-            var (leftClass, rightClass) =
-                (FindGlyphClass(table + ReadUInt16(table + 8), leftGlyph), FindGlyphClass(table + ReadUInt16(table + 10), rightGlyph));
-            return (float)ReadInt16(table + 16 + (leftClass * ReadUInt16(table + 14) + rightClass) * recordSize + advanceOffset)
-                / _unitsPerEm;
-        }
-        return 0;
-    }
-
-    private static int GetRecordSize(int format) => BitOperations.PopCount((uint)format) * 2;
-
-    private int FindCoverageIndex(int table, int glyph)
-    {
-        var isGlyphList = ReadUInt16(table) == 1;
-        for (var i = 0; i < ReadUInt16(table + 2); i++)
-        {
-            if (isGlyphList && ReadUInt16(table + 4 + i * 2) == glyph) return i;
-            if (isGlyphList) continue;
-            var range = table + 4 + i * 6;
-            if (glyph >= ReadUInt16(range) && glyph <= ReadUInt16(range + 2)) return ReadUInt16(range + 4) + glyph - ReadUInt16(range);
-        }
-        return -1;
-    }
-
-    private int FindGlyphClass(int table, int glyph)
-    {
-        if (ReadUInt16(table) == 1)
-        {
-            var index = glyph - ReadUInt16(table + 2);
-            return index >= 0 && index < ReadUInt16(table + 4) ? ReadUInt16(table + 6 + index * 2) : 0;
-        }
-        for (var i = 0; i < ReadUInt16(table + 2); i++)
-            if (glyph >= ReadUInt16(table + 4 + i * 6) && glyph <= ReadUInt16(table + 6 + i * 6)) return ReadUInt16(table + 8 + i * 6);
-        return 0;
     }
 }

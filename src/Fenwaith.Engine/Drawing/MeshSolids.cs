@@ -1,34 +1,29 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An octagonal cross-section of a vehicle's hull at a given z: a rectangle with its corners cut off.</summary>
-public readonly record struct HullSection(float Z, float HalfWidth, float Bottom, float Top, Vector2 TopCut, Vector2 BottomCut)
-{
-    public HullSection(float z, float halfWidth, float bottom, float top, float cornerCut)
-        : this(z, halfWidth, bottom, top, new(cornerCut), new(cornerCut)) { }
-}
-
-public sealed partial class MeshBuilder
+/// <summary>Adds simple solids to a mesh.</summary>
+public static class MeshSolids
 {
     /// <summary>Connects closed rings with the same number of points into a solid with flat ends.</summary>
-    public void AddLoft(IReadOnlyList<Vector3[]> rings, Func<int, int, bool>? isEdge = null, bool hasFirstCap = true)
+    public static void AddLoft(
+        this MeshBuilder builder, IReadOnlyList<Vector3[]> rings, Func<int, int, bool>? isEdge = null, bool hasFirstCap = true)
     {
-        var (firstVertex, pointCount) = (Vertices.Count, rings[0].Length);
+        var (firstVertex, pointCount) = (builder.Vertices.Count, rings[0].Length);
         for (var ring = 0; ring + 1 < rings.Count; ring++)
             for (var i = 0; i < pointCount; i++)
             {
                 var next = (i + 1) % pointCount;
-                AddQuad(rings[ring][i], rings[ring][next], rings[ring + 1][next], rings[ring + 1][i], isEdge?.Invoke(ring, i) ?? false);
+                builder.AddQuad(rings[ring][i], rings[ring][next], rings[ring + 1][next], rings[ring + 1][i], isEdge?.Invoke(ring, i) ?? false);
             }
         for (var i = 1; i + 1 < pointCount; i++)
         {
-            if (hasFirstCap) AddTriangle(rings[0][0], rings[0][i + 1], rings[0][i]);
-            AddTriangle(rings[^1][0], rings[^1][i], rings[^1][i + 1]);
+            if (hasFirstCap) builder.AddTriangle(rings[0][0], rings[0][i + 1], rings[0][i]);
+            builder.AddTriangle(rings[^1][0], rings[^1][i], rings[^1][i + 1]);
         }
-        FlipIfInsideOut(firstVertex);
+        builder.FlipIfInsideOut(firstVertex);
     }
 
     /// <summary>Adds the main body of a vehicle by connecting octagonal sections along z.</summary>
-    public void AddHull(params HullSection[] sections) => AddLoft([.. sections.Select(static section =>
+    public static void AddHull(this MeshBuilder builder, params HullSection[] sections) => builder.AddLoft([.. sections.Select(static section =>
     {
         var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
         var (topCut, bottomCut) = (section.TopCut, section.BottomCut);
@@ -48,29 +43,30 @@ public sealed partial class MeshBuilder
     /// Adds a box. Its underside is left out unless it's high enough to be seen from below. A bevel cuts off the top edges, so that they
     /// catch the light.
     /// </summary>
-    public void AddBox(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
-        WithTransform(Matrix4x4.CreateTranslation(centre), () =>
+    public static void AddBox(this MeshBuilder builder, Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
+        builder.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {
             var halfSize = size / 2;
             var (x, z) = (halfSize.X * taper, halfSize.Z * taper);
-            var isSeenFromBelow = HasUndersides || Vector3.Transform(new(0, -halfSize.Y, 0), Transform).Y > UndersideVisibleHeight;
+            var undersideHeight = Vector3.Transform(new(0, -halfSize.Y, 0), builder.Transform).Y;
+            var isSeenFromBelow = builder.HasUndersides || undersideHeight > UndersideVisibleHeight;
             var bottomRing = CreateRing(-halfSize.Y, halfSize.X, halfSize.Z);
-            if (bevel <= 0 || !HasBevels)
+            if (bevel <= 0 || !builder.HasBevels)
             {
-                AddLoft([bottomRing, CreateRing(halfSize.Y, x, z)], hasFirstCap: isSeenFromBelow);
+                builder.AddLoft([bottomRing, CreateRing(halfSize.Y, x, z)], hasFirstCap: isSeenFromBelow);
                 return;
             }
             var (bevelRing, topRing) = (CreateRing(halfSize.Y - bevel, x, z), CreateRing(halfSize.Y, x - bevel, z - bevel));
-            AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
+            builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
         });
 
     private static Vector3[] CreateRing(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
 
     /// <summary>Adds a flat disc, such as a rivet, a lamp or the mouth of a tube.</summary>
-    public void AddDisc(Vector3 centre, Vector3 normal, float radius, int sideCount)
+    public static void AddDisc(this MeshBuilder builder, Vector3 centre, Vector3 normal, float radius, int sideCount)
     {
         var (tangent, bitangent) = GetPerpendiculars(normal);
-        for (var i = 1; i + 1 < sideCount; i++) AddTriangle(GetPoint(0), GetPoint(i + 1), GetPoint(i));
+        for (var i = 1; i + 1 < sideCount; i++) builder.AddTriangle(GetPoint(0), GetPoint(i + 1), GetPoint(i));
 
         Vector3 GetPoint(int i)
         {
@@ -87,17 +83,17 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a plate: a side view (z, y) extruded along x, with chamfered edges.</summary>
-    public void AddPlate(float startX, float endX, float chamfer, params Vector2[] sideView)
+    public static void AddPlate(this MeshBuilder builder, float startX, float endX, float chamfer, params Vector2[] sideView)
     {
         var (centre, halfWidth) = ((startX + endX) / 2, MathF.Abs(endX - startX) / 2);
         var (minX, maxX) = (centre - halfWidth, centre + halfWidth);
-        if (!HasBevels)
+        if (!builder.HasBevels)
         {
-            AddLoft([ToRing(sideView, startX), ToRing(sideView, endX)]);
+            builder.AddLoft([ToRing(sideView, startX), ToRing(sideView, endX)]);
             return;
         }
         var innerOutline = GetInsetOutline(sideView, chamfer);
-        AddLoft([ToRing(innerOutline, minX), ToRing(sideView, minX + chamfer),
+        builder.AddLoft([ToRing(innerOutline, minX), ToRing(sideView, minX + chamfer),
             ToRing(sideView, maxX - chamfer), ToRing(innerOutline, maxX)]);
 
         static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
@@ -123,31 +119,33 @@ public sealed partial class MeshBuilder
     /// <summary>
     /// Adds a solid of revolution. Each point of the profile consists of a distance along the axis and the radius at that distance.
     /// </summary>
-    public void AddLathe(Vector3 origin, Vector3 axis, int sideCount, params Vector2[] profile) =>
-        AddLathe(origin, axis, sideCount, getRingColor: null, profile);
+    public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Vector2[] profile) =>
+        builder.AddLathe(origin, axis, sideCount, getRingColor: null, profile);
 
-    public void AddLathe(Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getRingColor, params Vector2[] profile)
+    public static void AddLathe(
+        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getRingColor, params Vector2[] profile)
     {
         axis = Vector3.Normalize(axis);
         var (tangent, bitangent) = GetPerpendiculars(axis);
-        var (firstVertex, defaultPaint) = (Vertices.Count, Paint);
+        var (firstVertex, defaultPaint) = (builder.Vertices.Count, builder.Paint);
         for (var ring = 0; ring + 1 < profile.Length; ring++)
         {
-            Paint = getRingColor?.Invoke(ring) ?? defaultPaint;
+            builder.Paint = getRingColor?.Invoke(ring) ?? defaultPaint;
             var (ringStart, ringEnd) = (profile[ring], profile[ring + 1]);
             for (var i = 0; i < sideCount; i++)
-                AddQuad(GetPoint(ringStart, i), GetPoint(ringStart, i + 1), GetPoint(ringEnd, i + 1), GetPoint(ringEnd, i));
+                builder.AddQuad(GetPoint(ringStart, i), GetPoint(ringStart, i + 1), GetPoint(ringEnd, i + 1), GetPoint(ringEnd, i));
         }
-        Paint = defaultPaint;
+        builder.Paint = defaultPaint;
         // Close the far end, unless the profile is a closed ring, as for a duct. The near end usually stands on something, so it is only
-        // closed if HasUndersides is set.
+        // closed if the builder adds undersides.
         for (var i = 1; i + 1 < sideCount && profile[0] != profile[^1]; i++)
         {
-            if (profile[^1].Y > 0.001f) AddTriangle(GetPoint(profile[^1], 0), GetPoint(profile[^1], i), GetPoint(profile[^1], i + 1));
-            if (HasUndersides && profile[0].Y > 0.001f)
-                AddTriangle(GetPoint(profile[0], 0), GetPoint(profile[0], i + 1), GetPoint(profile[0], i));
+            if (profile[^1].Y > 0.001f)
+                builder.AddTriangle(GetPoint(profile[^1], 0), GetPoint(profile[^1], i), GetPoint(profile[^1], i + 1));
+            if (builder.HasUndersides && profile[0].Y > 0.001f)
+                builder.AddTriangle(GetPoint(profile[0], 0), GetPoint(profile[0], i + 1), GetPoint(profile[0], i));
         }
-        FlipIfInsideOut(firstVertex);
+        builder.FlipIfInsideOut(firstVertex);
 
         Vector3 GetPoint(Vector2 point, int i)
         {
@@ -157,11 +155,11 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a faceted ball. An optional shape function moves each vertex in or out.</summary>
-    public void AddBall(Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? getScale = null)
+    public static void AddBall(this MeshBuilder builder, Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? getScale = null)
     {
-        var firstVertex = Vertices.Count;
-        foreach (var (a, b, c) in GetSphereFaces(detail)) AddTriangle(GetPoint(a), GetPoint(b), GetPoint(c));
-        FlipIfInsideOut(firstVertex);
+        var firstVertex = builder.Vertices.Count;
+        foreach (var (a, b, c) in GetSphereFaces(detail)) builder.AddTriangle(GetPoint(a), GetPoint(b), GetPoint(c));
+        builder.FlipIfInsideOut(firstVertex);
 
         Vector3 GetPoint(Vector3 direction) => centre + direction * radius * (getScale?.Invoke(direction) ?? 1);
     }

@@ -1,0 +1,121 @@
+using System.Runtime.CompilerServices;
+
+namespace Fenwaith.Engine;
+
+/// <summary>A bounding volume hierarchy that tests several rays at once against a list of triangles.</summary>
+internal sealed class TriangleTree
+{
+    private const int LeafSize = 6;
+
+    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int Count);
+
+    private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
+
+    private static readonly Vector<float> _minDistance = new(1e-4f), _minDeterminant = new(1e-8f);
+
+    private readonly TreeNode[] _nodes;
+    private readonly Triangle[] _triangles;
+
+    /// <param name="vertices">Three vertices for each triangle.</param>
+    public TriangleTree(ReadOnlySpan<Vertex> vertices)
+    {
+        _triangles = new Triangle[vertices.Length / 3];
+        var centres = new Vector3[_triangles.Length];
+        for (var i = 0; i < _triangles.Length; i++)
+        {
+            var (a, b, c) = (vertices[i * 3].Position, vertices[i * 3 + 1].Position, vertices[i * 3 + 2].Position);
+            _triangles[i] = new(a, b - a, c - a);
+            centres[i] = (a + b + c) / 3;
+        }
+        List<TreeNode> nodes = [];
+        if (_triangles.Length > 0) Build(nodes, centres, 0, _triangles.Length);
+        _nodes = [.. nodes];
+    }
+
+    private void Build(List<TreeNode> nodes, Vector3[] centres, int firstTriangle, int count)
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var i = firstTriangle; i < firstTriangle + count; i++)
+        {
+            var (a, edge1, edge2) = _triangles[i];
+            min = Vector3.Min(min, Vector3.Min(a, Vector3.Min(a + edge1, a + edge2)));
+            max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
+        }
+        var nodeIndex = nodes.Count;
+        nodes.Add(new(min, max, -1, firstTriangle, count));
+        if (count <= LeafSize) return;
+        var size = max - min;
+        var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
+        Array.Sort(centres, _triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
+        Build(nodes, centres, firstTriangle, count / 2);
+        var rightChild = nodes.Count;
+        Build(nodes, centres, firstTriangle + count / 2, count - count / 2);
+        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, Count = 0 };
+    }
+
+    /// <summary>
+    /// Returns the distance to the nearest triangle for each of several rays from one point, or the ray's limit if it hits none.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
+    {
+        if (_triangles.Length == 0) return maxDistances;
+        var (inverseX, inverseY, inverseZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
+        Span<int> stack = stackalloc int[64];
+        var count = 1; // starts with the root node
+        while (count > 0)
+        {
+            var nodeIndex = stack[--count];
+            ref readonly var node = ref _nodes[nodeIndex];
+            if (!HitsBox(node.Min - origin, node.Max - origin, inverseX, inverseY, inverseZ, maxDistances)) continue;
+            if (node.Count == 0)
+            {
+                stack[count++] = node.RightChild;
+                stack[count++] = nodeIndex + 1; // the left child follows its parent
+                continue;
+            }
+            for (var i = node.FirstTriangle; i < node.FirstTriangle + node.Count; i++)
+            {
+                maxDistances = FindTriangle(_triangles[i], origin, x, y, z, maxDistances);
+            }
+        }
+        return maxDistances;
+    }
+
+    /// <summary>Whether any of the rays hits a box. Its corners are relative to the start of the rays.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static bool HitsBox(
+        Vector3 min, Vector3 max, Vector<float> inverseX, Vector<float> inverseY, Vector<float> inverseZ, Vector<float> maxDistances)
+    {
+        var (minX, minY, minZ) = (inverseX * min.X, inverseY * min.Y, inverseZ * min.Z);
+        var (maxX, maxY, maxZ) = (inverseX * max.X, inverseY * max.Y, inverseZ * max.Z);
+        var entryDistance = Vector.Max(Vector.Min(minX, maxX), Vector.Min(minY, maxY));
+        entryDistance = Vector.Max(entryDistance, Vector.Max(Vector.Min(minZ, maxZ), Vector<float>.Zero));
+        var exitDistance = Vector.Min(Vector.Max(minX, maxX), Vector.Max(minY, maxY));
+        exitDistance = Vector.Min(exitDistance, Vector.Min(Vector.Max(minZ, maxZ), maxDistances));
+        return Vector.LessThanOrEqualAny(entryDistance, exitDistance);
+    }
+
+    /// <summary>
+    /// Returns the distances to a triangle, or the limits of the rays that don't hit it. This is the Möller-Trumbore test, written out by axis
+    /// to test several rays at once. Terms that don't depend on the ray are only calculated once for all of them.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<float> FindTriangle(
+        in Triangle triangle, Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
+    {
+        var (corner, edge1, edge2) = triangle;
+        var offset = origin - corner;
+        var offsetCross = Vector3.Cross(offset, edge1);
+        var (crossX, crossY, crossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
+        var determinant = crossX * edge1.X + crossY * edge1.Y + crossZ * edge1.Z;
+        var inverse = Vector<float>.One / determinant; // infinite for a ray parallel to the triangle, which counts as a miss
+        var u = (crossX * offset.X + crossY * offset.Y + crossZ * offset.Z) * inverse;
+        var v = (x * offsetCross.X + y * offsetCross.Y + z * offsetCross.Z) * inverse;
+        var distance = inverse * Vector3.Dot(edge2, offsetCross);
+        var isInside = Vector.GreaterThanOrEqual(Vector.Min(u, v), Vector<float>.Zero)
+            & Vector.LessThanOrEqual(u + v, Vector<float>.One);
+        var isInFront = Vector.GreaterThan(distance, _minDistance) & Vector.GreaterThan(Vector.Abs(determinant), _minDeterminant);
+        return Vector.ConditionalSelect(isInside & isInFront, Vector.Min(maxDistances, distance), maxDistances);
+    }
+}
