@@ -14,14 +14,15 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         first.A == second.A ? first.B.ShapeId.CompareTo(second.B.ShapeId) : first.A.ShapeId.CompareTo(second.A.ShapeId);
 
     private readonly World _world;
+    private readonly CollisionRules _rules;
     private readonly ContactReports _reports;
     private readonly VolumeReports _volumes;
     private readonly List<(Solid A, Solid B)> _pairs = [];
     private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _addPair;
 
-    public ColliderContacts(World world, ContactReports reports, VolumeReports volumes)
+    public ColliderContacts(World world, CollisionRules rules, ContactReports reports, VolumeReports volumes)
     {
-        (_world, _reports, _volumes) = (world, reports, volumes);
+        (_world, _rules, _reports, _volumes) = (world, rules, reports, volumes);
         _addPair = AddPair;
         world.BroadPhaseFilter = this;
         world.DynamicTree.Filter = CanInteract;
@@ -31,13 +32,13 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
-    private static bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    private bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
         if (a.RigidBody == b.RigidBody) return false;
         if (a.Collider.IsVolume || b.Collider.IsVolume)
             return VolumeReports.CanDetect(a.Collider, b.Collider) || VolumeReports.CanDetect(b.Collider, a.Collider);
-        return Layers.CanCollide(a.Layer, b.Layer);
+        return _rules.CanCollide(a.Layer, b.Layer);
     }
 
     /// <summary>
@@ -51,7 +52,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         foreach (var (a, b) in _pairs)
         {
             if (a.Collider.IsVolume || b.Collider.IsVolume) _volumes.AddNearby(a.Collider, b.Collider);
-            else if (Layers.CanCollide(a.Layer, b.Layer) && Layers.CanCollide(a.Collider, b.Collider) && CanPush(a, b)) Collide(a, b);
+            else if (_rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b)) Collide(a, b);
         }
         _pairs.Clear();
     }

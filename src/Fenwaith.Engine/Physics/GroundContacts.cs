@@ -13,15 +13,16 @@ internal sealed class GroundContacts
     private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
 
     private readonly World _world;
+    private readonly CollisionRules _rules;
     private readonly ContactReports _reports;
 
     // These represent the terrain in contacts.
     private readonly ulong _groundId = World.RequestId();
     private readonly RigidBody _groundBody;
 
-    public GroundContacts(World world, ContactReports reports)
+    public GroundContacts(World world, CollisionRules rules, ContactReports reports)
     {
-        (_world, _reports) = (world, reports);
+        (_world, _rules, _reports) = (world, rules, reports);
         _groundBody = world.CreateRigidBody();
         _groundBody.MotionType = MotionType.Static;
     }
@@ -32,7 +33,7 @@ internal sealed class GroundContacts
         foreach (var collider in body.Colliders)
         {
             if (collider.IsVolume) continue;
-            if (!Layers.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !Layers.CanCollide(collider, terrain)) continue;
+            if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !_rules.CanCollide(collider, terrain)) continue;
             foreach (var solid in collider.Solids)
             {
                 var contact = AddContacts(field, solid);

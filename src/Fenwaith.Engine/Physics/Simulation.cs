@@ -18,6 +18,7 @@ internal sealed class Simulation : IDisposable
 
     public static Simulation Current { get; private set; } = new();
 
+    public CollisionRules Rules { get; } = new();
     public PhysicsChanges Changes { get; }
     public JointConnections Joints { get; }
     public WorldQueries Queries { get; }
@@ -25,7 +26,6 @@ internal sealed class Simulation : IDisposable
     public static void Reset()
     {
         Current.Dispose();
-        Layers.Reset();
         Terrain.Reset();
         Current = new Simulation();
     }
@@ -37,8 +37,8 @@ internal sealed class Simulation : IDisposable
         Joints = new(_world, staticBody);
         Changes = new(_world, staticBody, Joints);
         Queries = new(_world, Changes);
-        _groundContacts = new(_world, _contactReports);
-        _colliderContacts = new(_world, _contactReports, _volumeReports);
+        _groundContacts = new(_world, Rules, _contactReports);
+        _colliderContacts = new(_world, Rules, _contactReports, _volumeReports);
     }
 
     public void Dispose() => _world.Dispose();
