@@ -1,18 +1,37 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The states of all keys or of all pointer buttons, by their number. Numbers of unknown buttons are ignored.</summary>
+/// <summary>
+/// The states of all keys or of all pointer buttons, by their number, as a component sees them. Numbers of unknown buttons are ignored.
+/// </summary>
 internal sealed class ButtonStates(int buttonCount)
 {
     private readonly ButtonState[] _buttons = new ButtonState[buttonCount];
 
-    /// <param name="isInPhysicsStep">Whether to return what has changed since the last physics step instead of the last frame.</param>
-    public ButtonState.Changes GetChanges(int button, bool isInPhysicsStep) =>
-        IsValid(button) ? _buttons[button].GetChanges(isInPhysicsStep) : default;
+    /// <summary>The layer or text entry that has the input focus, or null if all components see the input.</summary>
+    public Component? FocusOwner { get; private set; }
 
-    public bool IsDown(int button) => IsValid(button) && _buttons[button].IsDown;
-    public bool IsStillHeld(int button) => IsValid(button) && _buttons[button].IsStillHeld;
+    /// <param name="component">The component that asks, or null for the engine itself.</param>
+    public bool WentDown(int button, Component? component) =>
+        GetChanges(button).WentDown && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
+
+    public bool WentUp(int button, Component? component) =>
+        GetChanges(button).WentUp && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
+
+    private ButtonState.Changes GetChanges(int button) => IsValid(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
+
+    public bool IsDown(int button, Component? component)
+    {
+        if (!IsValid(button)) return false;
+        ref readonly var state = ref _buttons[button];
+        // Keys that were pressed in a text entry must not control the vehicle once the entry has lost the focus.
+        var isForGame = FocusOwner == null && component != null && state.Owner is not TextEntry;
+        return isForGame
+            ? state.IsStillHeld && InputVisibility.CanSee(component, FocusOwner, FocusOwner)
+            : state.IsDown && InputVisibility.CanSee(component, state.Owner, FocusOwner);
+    }
+
+    /// <summary>Whether a button is physically down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
-    public Component? GetOwner(int button) => _buttons[button].Owner;
 
     private bool IsValid(int button) => (uint)button < (uint)buttonCount;
 
@@ -23,13 +42,16 @@ internal sealed class ButtonStates(int buttonCount)
 
     /// <summary>Makes the changes visible that have arrived since the last frame.</summary>
     /// <returns>Whether anything has changed.</returns>
-    public bool BeginFrame(Component? focusOwner, bool hasFocusMoved, bool isPaused)
+    public bool BeginFrame(Component? focusOwner)
     {
+        var (hasFocusMoved, isPaused) = (focusOwner != FocusOwner, Clock.Scale <= 0);
+        FocusOwner = focusOwner;
         var hasChanged = false;
         foreach (ref var button in _buttons.AsSpan()) hasChanged |= button.BeginFrame(focusOwner, hasFocusMoved, isPaused);
         return hasChanged;
     }
 
+    /// <summary>Marks a press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(int button) => _buttons[button].Consume();
 
     public void EndStep()
@@ -37,5 +59,9 @@ internal sealed class ButtonStates(int buttonCount)
         foreach (ref var button in _buttons.AsSpan()) button.EndStep();
     }
 
-    public void Clear() => Array.Clear(_buttons);
+    public void Clear()
+    {
+        Array.Clear(_buttons);
+        FocusOwner = null;
+    }
 }

@@ -12,11 +12,14 @@ public static class Controls
 
     private static readonly ButtonStates _keys = new(Enum.GetValues<Key>().Length);
     private static readonly ButtonStates _buttons = new(5);
-    private static Vector2 _incomingPointerDelta, _pointerDelta;
     private static bool _areAxesReset;
+    private static Vector2 _pointerDelta;
+    private static float _wheelNotches;
 
-    // The text entry or layer that gets all keys, and the layer that gets the pointer. Null if all components do.
-    private static Component? _keyOwner, _pointerOwner;
+    // Input that arrives during a frame is stored here until the next one begins.
+    private static Vector2 _incomingPointer, _incomingPointerDelta;
+    private static float _incomingWheelNotches;
+    private static string _incomingText = "";
 
     /// <summary>
     /// The component whose callback is running. It determines which input is visible. Null while the engine itself reads input for its
@@ -24,49 +27,14 @@ public static class Controls
     /// </summary>
     internal static Component? RunningComponent { get; set; }
 
-    public static bool WentDown(Key key) => WentDown(_keys, (int)key, _keyOwner);
-    public static bool IsDown(Key key) => IsDown(_keys, (int)key, _keyOwner);
-    public static bool WentUp(Key key) => WentUp(_keys, (int)key, _keyOwner);
+    public static bool WentDown(Key key) => _keys.WentDown((int)key, RunningComponent);
+    public static bool IsDown(Key key) => _keys.IsDown((int)key, RunningComponent);
+    public static bool WentUp(Key key) => _keys.WentUp((int)key, RunningComponent);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public static bool PointerWentDown(int button = 0) => WentDown(_buttons, button, _pointerOwner);
-    public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerOwner);
-    public static bool PointerWentUp(int button = 0) => WentUp(_buttons, button, _pointerOwner);
-
-    private static bool WentDown(ButtonStates buttons, int button, Component? currentOwner) =>
-        buttons.GetChanges(button, Clock.IsInPhysicsStep).WentDown && CanSeeInput(buttons.GetOwner(button), currentOwner);
-
-    private static bool WentUp(ButtonStates buttons, int button, Component? currentOwner) =>
-        buttons.GetChanges(button, Clock.IsInPhysicsStep).WentUp && CanSeeInput(buttons.GetOwner(button), currentOwner);
-
-    private static bool IsDown(ButtonStates buttons, int button, Component? currentOwner)
-    {
-        var pressOwner = buttons.GetOwner(button);
-        // Keys that were pressed in a text entry must not control the vehicle once the entry has lost the focus.
-        var isForGame = currentOwner == null && RunningComponent != null && pressOwner is not TextEntry;
-        return isForGame
-            ? buttons.IsStillHeld(button) && CanSeeInput(currentOwner, currentOwner)
-            : buttons.IsDown(button) && CanSeeInput(pressOwner, currentOwner);
-    }
-
-    /// <summary>Whether the running component can see an input.</summary>
-    /// <param name="pressOwner">The layer or text entry that had the input focus when the key was pressed.</param>
-    /// <param name="currentOwner">The layer or text entry that has the input focus now. If the focus has moved since the press, only
-    /// components that saw the press also see the release.</param>
-    private static bool CanSeeInput(Component? pressOwner, Component? currentOwner)
-    {
-        if (RunningComponent is not { } component) return pressOwner == currentOwner;
-        if (pressOwner == currentOwner) return CanSeeInputOf(component, currentOwner) && !Fade.IsNodeFadingOut(component.Node);
-        return CanSeeInputOf(component, pressOwner) && (!CanSeeInputOf(component, currentOwner) || Fade.IsNodeFadingOut(component.Node));
-    }
-
-    private static bool CanSeeInputOf(Component component, Component? owner) => owner switch
-    {
-        null => true,
-        ScreenLayer layer =>
-            component.Node.GetAbove<ScreenLayer>() is { } ownLayer && (ownLayer == layer || Widgets.Current.Search.IsLayerAbove(ownLayer, layer)),
-        _ => false, // only the text entry itself sees its input
-    };
+    public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button, RunningComponent);
+    public static bool PointerIsDown(int button = 0) => _buttons.IsDown(button, RunningComponent);
+    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button, RunningComponent);
 
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public static Vector2 Pointer { get; private set; }
@@ -95,8 +63,8 @@ public static class Controls
     {
         "Horizontal" => GetKeyAxis(Key.A, Key.Left, Key.D, Key.Right),
         "Vertical" => GetKeyAxis(Key.S, Key.Down, Key.W, Key.Up),
-        "Mouse X" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.X * AxisValuePerPixel,
-        "Mouse Y" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.Y * AxisValuePerPixel,
+        "Mouse X" when CanSeePointer => _pointerDelta.X * AxisValuePerPixel,
+        "Mouse Y" when CanSeePointer => _pointerDelta.Y * AxisValuePerPixel,
         _ => 0,
     };
 
@@ -110,16 +78,16 @@ public static class Controls
     /// Number of notches by which the mouse wheel was turned in this frame, positive if away from the player. 0 if a list under the pointer
     /// has scrolled instead.
     /// </summary>
-    public static float WheelNotches => _wheelNotches != 0 && CanSeeInput(_pointerOwner, _pointerOwner) ? _wheelNotches : 0;
+    public static float WheelNotches => _wheelNotches != 0 && CanSeePointer ? _wheelNotches : 0;
+
+    /// <summary>Whether the running component sees movements of the pointer and its wheel.</summary>
+    private static bool CanSeePointer => InputVisibility.CanSee(RunningComponent, _buttons.FocusOwner, _buttons.FocusOwner);
 
     /// <summary>Text that was typed in this frame.</summary>
     internal static string TypedText { get; private set; } = "";
 
     /// <summary>Whether a key or a button has changed in this frame.</summary>
     internal static bool HasButtonChanges { get; private set; }
-
-    private static float _incomingWheelNotches, _wheelNotches;
-    private static string _incomingText = "";
 
     internal static void Press(Key key) => _keys.QueueChange((int)key, isDown: true);
     internal static void Release(Key key) => _keys.QueueChange((int)key, isDown: false);
@@ -147,17 +115,13 @@ public static class Controls
         TouchInput.Move(0, position);
     }
 
-    private static Vector2 _incomingPointer;
-
     internal static void BeginFrame()
     {
         var layer = Widgets.Current.Search.FindModalLayer();
-        var keyOwner = (Component?)Widgets.Current.Keys.FindFocusedEntry() ?? layer;
-        var isPaused = Clock.Scale <= 0;
-        var hasKeyChanges = _keys.BeginFrame(keyOwner, hasFocusMoved: keyOwner != _keyOwner, isPaused);
-        var hasPointerChanges = _buttons.BeginFrame(layer, hasFocusMoved: layer != _pointerOwner, isPaused);
+        var focusedEntry = Widgets.Current.Keys.FindFocusedEntry();
+        var hasKeyChanges = _keys.BeginFrame((Component?)focusedEntry ?? layer);
+        var hasPointerChanges = _buttons.BeginFrame(layer);
         HasButtonChanges = hasKeyChanges || hasPointerChanges;
-        (_keyOwner, _pointerOwner) = (keyOwner, layer);
         if (HasButtonChanges || _incomingPointerDelta != default) _areAxesReset = false;
         (Pointer, _pointerDelta, _incomingPointerDelta) = (_incomingPointer, _incomingPointerDelta, default);
         (_wheelNotches, _incomingWheelNotches) = (_incomingWheelNotches, 0);
@@ -183,7 +147,6 @@ public static class Controls
         (_incomingPointerDelta, _pointerDelta, _incomingPointer, Pointer) = (default, default, default, default);
         (_incomingWheelNotches, _wheelNotches, _incomingText, TypedText) = (0, 0, "", "");
         (_areAxesReset, IsPointerCaptured, HasButtonChanges) = (false, false, false);
-        (_keyOwner, _pointerOwner) = (null, null);
         TouchInput.Reset();
         Clipboard.Reset();
     }
