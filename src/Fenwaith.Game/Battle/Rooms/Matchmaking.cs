@@ -27,6 +27,17 @@ internal static class Matchmaking
         return tier > MaxRookieTier ? MatchMakingLevel.Skilled : MatchMakingLevel.Rookie;
     }
 
+    /// <summary>
+    /// Returns the level for both players of a platoon. This is the higher one, except that a beginner with their first vehicle joins the
+    /// teammate's level.
+    /// </summary>
+    public static int GetPlatoonLevel(int ownLevel, int teammateLevel)
+    {
+        const int beginnerLevel = (int)MatchMakingLevel.Novice;
+        if (ownLevel == beginnerLevel) return teammateLevel;
+        return teammateLevel == beginnerLevel ? ownLevel : Math.Max(ownLevel, teammateLevel);
+    }
+
     /// <summary>Whether a level is for experienced players, who get fewer aids on screen.</summary>
     public static bool IsForVeterans(int level) => level % FirstModernLevel == (int)MatchMakingLevel.Veteran;
 }

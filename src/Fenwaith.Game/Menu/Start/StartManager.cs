@@ -6,14 +6,9 @@ public sealed class StartManager : Component, IRegistered
     private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
     private const int UpgradeDelayFrames = 3;
 
-    /// <summary>Set while the menu is being reloaded in another language.</summary>
-    private static LanguageChange? _languageChange;
-
     /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
     private readonly string _menuLanguage = UserSettings.Instance.Translation;
     private bool _isReturningToMenu;
-
-    static StartManager() => GameHost.GameStarting += static () => _languageChange = null;
 
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;
 
@@ -71,27 +66,19 @@ public sealed class StartManager : Component, IRegistered
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (_languageChange == null) Social.PlatoonReunion.AwaitTeammate();
+        if (!LanguageReload.IsUnderWay) Social.PlatoonReunion.AwaitTeammate();
         BattleReturn.ReturnToTeam();
-        if (_languageChange is { OpenPanelName: var openPanelName }) MenuManager.Instance?.SidePanels.Toggle(openPanelName);
+        if (LanguageReload.IsUnderWay) LanguageReload.Finish();
         else BattleReturn.ShowMessages(this);
-        _languageChange = null;
     }
 
     public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
     public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();
 
-    /// <summary>
-    /// Reloads the menu if the player has changed the language or if their profile has just been loaded and has another one. Labels only
-    /// get their text when a scene is created.
-    /// </summary>
+    /// <summary>Reloads the menu if the player has changed the language, or if their profile has just been loaded and has another one.</summary>
     public void ReloadIfLanguageChanged()
     {
-        if (_menuLanguage == UserSettings.Instance.Translation || Scenes.IsChanging) return;
-        var isNewPlayer = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
-        var openPanel = isNewPlayer ? null : MenuManager.Instance?.CurrentPanel;
-        _languageChange = new(openPanel?.PanelName ?? "");
-        Scenes.Load(Scenes.Name);
+        if (_menuLanguage != UserSettings.Instance.Translation && !Scenes.IsChanging) LanguageReload.Start();
     }
 
     /// <summary>Opens the main menu. New players are asked to choose the announcer's voice first.</summary>
@@ -128,7 +115,4 @@ public sealed class StartManager : Component, IRegistered
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         WindowManager.ShowWindowNewsBonus();
     }
-
-    /// <param name="OpenPanelName">Name of the side panel to open again, or an empty string if none was open.</param>
-    private sealed record LanguageChange(string OpenPanelName);
 }

@@ -32,7 +32,7 @@ internal sealed class LobbyCallLink
             return;
         }
         foreach (var nick in lobbyCall.GetReceivers(text, receiverNick, Social.TrustedPlayers))
-            if (ChatManager.GetTargetPlayer(nick) is { } player) _netView.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
+            if (LobbyRoom.Find(nick) is { } player) _netView.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
     }
 
     /// <summary>Receives all remote calls from other players, so that there is a single place where the caller is checked.</summary>

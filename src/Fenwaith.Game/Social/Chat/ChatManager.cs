@@ -23,11 +23,15 @@ public sealed partial class ChatManager : Component, IRoomListener
         _presence = new(this, Social.Platoon, Social.PlatoonReunion);
     }
 
+    public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
+
     private static RoomClient Client => GameNetwork.Client;
-    private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
 
     /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
-    public bool IsOffline => !IsInLobbyRoom;
+    public bool IsOffline => !LobbyRoom.IsJoined;
+
+    /// <summary>Whether the player is leaving the lobby room for the battle of a platoon or a clan war, or is about to.</summary>
+    public bool IsPlatoonActual => _platoonJourney.IsUnderWay || _warJourney.IsUnderWay;
 
     /// <summary>Whether the player is joining the battle of a platoon or a clan war, and therefore not in the lobby room.</summary>
     private bool IsJoiningBattle => _platoonJourney.IsJoining || _warJourney.IsUnderWay;
@@ -59,7 +63,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;
-        if (IsInLobbyRoom) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
+        if (LobbyRoom.IsJoined) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
         else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
         else ConnectToChatRoom();
     }
@@ -69,15 +73,6 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
         GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
-    }
-
-    internal static void JoinLobbyRoom() => Client.JoinOrCreateRoom(new() { Name = allChatRoomName });
-
-    /// <summary>Returns to the lobby room after an attempt to join a battle.</summary>
-    internal void ReturnToLobbyRoom()
-    {
-        if (Client.Room != null && IsOffline) Client.LeaveRoom();
-        else if (Client.State == ClientState.Lobby) JoinLobbyRoom();
     }
 
     /// <summary>Joins the lobby room again after a few seconds. If the player starts a battle in the meantime, nothing happens.</summary>
@@ -103,6 +98,18 @@ public sealed partial class ChatManager : Component, IRoomListener
         StartManager.Instance?.ShowNewsPanel();
     }
 
+    /// <summary>
+    /// Sends a remote call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
+    /// server when they return.
+    /// </summary>
+    /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
+    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink?.Call(lobbyCall, text, receiverNick);
+
+    internal void StartBrigadeWar()
+    {
+        if (!_platoonJourney.IsJoining) _warJourney.Start();
+    }
+
     // ---- room events ----
 
     void IRoomListener.OnConnectedToMaster()
@@ -113,7 +120,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.OnJoinedLobby()
     {
         if (IsJoiningBattle) return;
-        if (GameNetwork.IsIdentityCurrent) JoinLobbyRoom();
+        if (GameNetwork.IsIdentityCurrent) LobbyRoom.Join();
         else Setup(); // the player has signed in since the client connected
     }
 
@@ -136,7 +143,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (IsJoiningBattle) return;
         Log.Info($"Can't join the common room: {cause} {message}");
         FinishSignIn();
-        OnClickBackButton();
+        GameNetwork.DisconnectFromServer();
     }
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)

@@ -17,7 +17,7 @@ public sealed class Messenger
     public bool IsInLobby => ChatManager.Instance is { IsOffline: false };
 
     /// <summary>Whether another player is in the lobby room.</summary>
-    public bool IsOnline(string nick) => ChatManager.UserIsOnline(nick);
+    public bool IsOnline(string nick) => LobbyRoom.Contains(nick);
 
     /// <inheritdoc cref="ChatManager.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") =>

@@ -43,7 +43,7 @@ internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
     {
         IsUnderWay = false;
         TeamPlay.ClearWar();
-        lobby.ReturnToLobbyRoom();
+        LobbyRoom.Return();
     }
 
     /// <summary>Called when the player can't join the room. Stops trying if the battle has started without them.</summary>

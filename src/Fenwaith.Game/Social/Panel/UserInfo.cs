@@ -23,7 +23,7 @@ public sealed record UserInfo(
 
     private static string GetState(string nick)
     {
-        if (ChatManager.UserIsOnline(nick)) return StaticIdentifiers.ONLINE;
+        if (LobbyRoom.Contains(nick)) return StaticIdentifiers.ONLINE;
         return Social.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 

@@ -51,7 +51,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public void Setup()
     {
-        GameNetwork.Client.PlayerName = ChatManager.CorrectPlayerName(UserSettings.Instance.PlayerName);
+        GameNetwork.Client.PlayerName = PlayerNames.GetNick(UserSettings.Instance.PlayerName);
         ClearChatRoom();
         GameNetwork.ConnectToServerAndJoinLobby();
         if (!TeamPlay.IsOpenTeamPlay) return;

@@ -74,10 +74,10 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             Cancel(_teammateInfo == null ? UiText.PlatoonJoinFailed : UiText.DifferentEras);
             yield break;
         }
-        var level = ChatManager.GetMaxMatchMaking(OwnMatchMakingLevel, teammateLevel);
+        var level = Matchmaking.GetPlatoonLevel(OwnMatchMakingLevel, teammateLevel);
         var roomName = "";
         yield return Wait.ForOperation(lobby.Begin(FindRoom(level, foundRoomName => roomName = foundRoomName)));
-        if (roomName == "" || !platoon.State.CanPlay || ChatManager.GetTargetPlayer(teammate) == null)
+        if (roomName == "" || !platoon.State.CanPlay || LobbyRoom.Find(teammate) == null)
         {
             Cancel(UiText.PlatoonJoinFailed);
             yield break;
@@ -111,7 +111,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
                 GameNetwork.Rooms.JoinOrCreateForPlatoon(level);
                 hasSearched = true;
             }
-            else if (Client.State == ClientState.Lobby) ChatManager.JoinLobbyRoom();
+            else if (Client.State == ClientState.Lobby) LobbyRoom.Join();
             yield return Wait.ForFrames(1);
         }
         if (!lobby.IsOffline) onFound(roomName == "" ? RandomText.CreateName(RoomNameLength) : roomName);
@@ -146,7 +146,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
         AppManager.LoadLobbyScene();
 
         bool AreBothInRoom() => Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(IsTeammate);
-        bool IsTeammate(Player player) => ChatManager.CorrectPlayerName(player.Name) == teammate;
+        bool IsTeammate(Player player) => PlayerNames.GetNick(player.Name) == teammate;
     }
 
     /// <summary>
@@ -158,12 +158,12 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
         _stage = Stage.InLobby;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        var isTeammateInLobby = !lobby.IsOffline && ChatManager.GetTargetPlayer(platoon.TeammateNick) != null;
+        var isTeammateInLobby = !lobby.IsOffline && LobbyRoom.Find(platoon.TeammateNick) != null;
         if (isTeammateInLobby) platoon.SendReadyState(); // the teammate couldn't receive the ready state until now
         else reunion.AwaitTeammateInMenu();
         platoon.ShowStatus();
         if (platoon.State.IsInPlatoon) ChatNotices.In(ActualChatPanel.Platoon).Show(reason);
-        lobby.ReturnToLobbyRoom();
+        LobbyRoom.Return();
     }
 
     // ---- messages between the two games ----

@@ -1,0 +1,29 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Reloads the menu in another language, because labels only get their text when a scene is created. Then opens the side panel again that
+/// was open before.
+/// </summary>
+internal static class LanguageReload
+{
+    /// <summary>Name of the open side panel, or an empty string if there was none. Null if the menu isn't being reloaded.</summary>
+    private static string? _openPanelName;
+
+    static LanguageReload() => GameHost.GameStarting += static () => _openPanelName = null;
+
+    public static bool IsUnderWay => _openPanelName != null;
+
+    public static void Start()
+    {
+        var isNewPlayer = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
+        var openPanel = isNewPlayer ? null : MenuManager.Instance?.CurrentPanel;
+        _openPanelName = openPanel?.PanelName ?? "";
+        Scenes.Load(Scenes.Name);
+    }
+
+    public static void Finish()
+    {
+        if (_openPanelName != null) MenuManager.Instance?.SidePanels.Toggle(_openPanelName);
+        _openPanelName = null;
+    }
+}

@@ -1,0 +1,30 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The network room for everyone who is in the main menu.</summary>
+internal static class LobbyRoom
+{
+    private static RoomClient Client => GameNetwork.Client;
+
+    public static bool IsJoined => Client.Room?.Name == Protocol.LobbyRoom;
+
+    public static IReadOnlyList<Player> OtherPlayers => Client.Room?.OtherPlayers ?? [];
+
+    public static bool Contains(string nick) => OtherPlayers.Any(player => player.Name.Trim() == nick.Trim());
+
+    /// <summary>
+    /// Finds a player by name. After a crash and restart, a player is listed twice until the server drops the old connection, so this
+    /// returns the latest entry.
+    /// </summary>
+    public static Player? Find(string nick) => OtherPlayers.LastOrDefault(player => player.Name == nick);
+
+    public static void Join() => Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
+
+    /// <summary>Returns to the lobby room after an attempt to join a battle.</summary>
+    public static void Return()
+    {
+        if (Client.Room != null && !IsJoined) Client.LeaveRoom();
+        else if (Client.State == ClientState.Lobby) Join();
+    }
+}
