@@ -36,10 +36,10 @@ internal sealed class PossessionsSnapshot
         if (!vehicleUpgrades.IsTankPurchased()) return;
         foreach (var kind in UpgradeKinds)
             if (kind != TankUpgradeEnum.Weapon) AddUpgrade(new(kind, id, cannonId: 0));
-        var boosters = new BoosterManagerUUI(id);
+        var boosters = new VehicleBoosters(id);
         foreach (var booster in Enum.GetValues<BoosterId>())
         {
-            var price = BoosteruUI.CreateBooster(booster, id).Price;
+            var price = new Booster(booster, id).Price;
             _items[$"{booster} of {tank.Name}"] = (boosters.IsPurchased(booster) ? 1 : 0, price);
         }
     }

@@ -49,10 +49,10 @@ public class BattleScreenScene : VisualScene
         yield return Wait.ForSeconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) JoinBattle(_vehicles[i], i);
         GameConfig.Player = _player; // each vehicle that joined has overwritten this static field
-        var boosters = new BoosterManagerUUI(OwnVehicle.TankId);
-        boosters.SetBoosterToSlot(SlotId.slot01, BoosteruUI.CreateBooster(BoosterId.AmmoHE, OwnVehicle.TankId));
-        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor2, OwnVehicle.TankId));
-        boosters.SetBoosterToSlot(SlotId.slot04, BoosteruUI.CreateBooster(BoosterId.Fuel, OwnVehicle.TankId));
+        var boosters = new VehicleBoosters(OwnVehicle.TankId);
+        boosters[SlotId.slot01] = new Booster(BoosterId.AmmoHE, OwnVehicle.TankId);
+        boosters[SlotId.slot02] = new Booster(BoosterId.Armor2, OwnVehicle.TankId);
+        boosters[SlotId.slot04] = new Booster(BoosterId.Fuel, OwnVehicle.TankId);
         Battle.PlayerControls.Setup(OwnVehicle);
         Gui.gameHudController.fireBtnCtr.SetupFireButtons();
 

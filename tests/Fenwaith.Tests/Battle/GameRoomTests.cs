@@ -173,7 +173,7 @@ public sealed class GameRoomTests
         new TankUpgrades(10101).ProtectionLevel = UpgradePrices.MaxLevel;
         new WeaponUpgrades(1010101).WeaponLevel = UpgradePrices.MaxLevel;
         var boosters = $"{(int)BoosterId.AmmoAP},{(int)BoosterId.Armor1}//";
-        UserSettings.Instance.daoManager.WriteString(BoosterManagerUUI.DaoKey(10101), boosters);
+        UserSettings.Instance.daoManager.WriteString(VehicleKeys.GetBoostersKey(10101), boosters);
         var bot = new GCPlayer { NickName = "Robo", ID = 2, TankId = 10101, WeaponId = 1010101 };
         GameConfig.AiPlayers.Add(bot);
         SpawnVehicle();

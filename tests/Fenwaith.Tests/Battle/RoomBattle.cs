@@ -131,9 +131,9 @@ internal sealed class RoomBattle : IDisposable
     {
         AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
         UserManager.Instance.SetStartBalance(coins, 0);
-        var boosters = new BoosterManagerUUI(TankManager.AlwaysUnlockedTankId);
-        boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(booster, boosters.tankId));
-        boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
+        var boosters = new VehicleBoosters(TankManager.AlwaysUnlockedTankId);
+        boosters[SlotId.slot02] = new Booster(booster, boosters.TankId);
+        boosters.SetAutoRefill(SlotId.slot02, isOn: true);
         AdvanceUntil(IsFighting, maxSeconds: 30);
     }
 

@@ -17,9 +17,9 @@ public sealed class BoosterTests
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", initialRecord);
         UserManager.Instance.SetStartBalance(coins, 0);
-        new BoosterManagerUUI(10101).ConsumeAll();
+        new VehicleBoosters(10101).ConsumeAll();
         Assert.StartsWith("0,0,0,0/", ProfileStore.ReadString("tbs10101", ""));
-        for (var i = 0; i < 2; i++) BoosterManagerUUI.RefillUsedBoosters();
+        for (var i = 0; i < 2; i++) VehicleBoosters.RefillUsedBoosters();
         Assert.Equal((finalRecord, finalCoins), (ProfileStore.ReadString("tbs10101", ""), UserManager.Instance.Coins));
     }
 
@@ -33,7 +33,7 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", damagedRecord);
-        new BoosterManagerUUI(10101).SetSlotAutoRefill(SlotId.slot04, isOn: true);
+        new VehicleBoosters(10101).SetAutoRefill(SlotId.slot04, isOn: true);
         Assert.Equal((repairedRecord, repairedRecord), (ProfileStore.ReadString("tbs10101", ""), ProfileStore.ReadString("tbsW-1", "")));
     }
 
@@ -42,7 +42,7 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", "3,8,15,19");
-        var boosters = new BoosterManagerUUI(10101);
+        var boosters = new VehicleBoosters(10101);
         var vehicleSettings = boosters.ApplyBoosters(new()
         {
             HP = 100, shieldHP = 190,
@@ -53,7 +53,7 @@ public sealed class BoosterTests
         Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", vehicleSettings.Serialize());
 
         Assert.Equal(1.15f, boosters.ApplyWeaponBoosters(new()).ShellDamageFactor);
-        boosters.Slot3Booster = BoosteruUI.CreateBooster(BoosterId.Fuel, 10101);
+        boosters[SlotId.slot03] = new Booster(BoosterId.Fuel, 10101);
         Assert.Equal(1, boosters.ApplyBoosters(new()).flamabilityResist);
     }
 
@@ -67,7 +67,7 @@ public sealed class BoosterTests
     public void Boosters_cost_more_for_stronger_vehicles(BoosterId id, int tankId, int price)
     {
         using var game = TestGame.StartGame();
-        Assert.Equal(price, BoosteruUI.CreateBooster(id, tankId).Price);
+        Assert.Equal(price, new Booster(id, tankId).Price);
     }
 
     [Fact]
@@ -76,9 +76,9 @@ public sealed class BoosterTests
         using var game = TestGame.StartGame();
         new TankUpgrades(10101).PurchaseTank();
         // This booster is unlocked at a tenth of the highest possible rating increase.
-        var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101);
-        Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
+        var booster = new Booster(BoosterId.AmmoHE, 10101);
+        Assert.True(new VehicleBoosters(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };
-        Assert.False(new BoosterManagerUUI(10101).IsLocked(booster));
+        Assert.False(new VehicleBoosters(10101).IsLocked(booster));
     }
 }

@@ -74,7 +74,7 @@ public sealed class UpgradeStatsTests
         void EquipVehicles(Tank tank, int level)
         {
             var vehicleId = tank.GetTankID();
-            var boosters = new BoosterManagerUUI(vehicleId) { Slot1Booster = BoosteruUI.CreateBooster(ammoBooster, vehicleId) };
+            var boosters = new VehicleBoosters(vehicleId) { [SlotId.slot01] = new Booster(ammoBooster, vehicleId) };
             var cannon = boosters.ApplyWeaponBoosters(Weapons.Get(tank.DefaultPrimaryWeapon).GetSettings(level));
             var receivedCannon = WeaponSettings.Deserialize(cannon.Serialize())!;
             var launcher = Weapons.Get(tank.DefaultSecondaryWeapon).GetSettings(level);
@@ -91,7 +91,7 @@ public sealed class UpgradeStatsTests
             var weapon = upgradeType == TankUpgradeEnum.Weapon ? tank.DefaultPrimaryWeapon : tank.DefaultSecondaryWeapon;
             var damage = UpgradeStats.GetStats(upgradeType)[0].At(weapon, level);
             var absorbedFraction = UpgradeStats.GetStats(TankUpgradeEnum.Shield)[1].At(tank.GetTankID(), level) / 100;
-            var boosterFactor = BoosteruUI.CreateBooster(ammoBooster, tank.GetTankID()).ShellDamageFactor;
+            var boosterFactor = new Booster(ammoBooster, tank.GetTankID()).Kind.DamageFactor;
             return damage * (1 - absorbedFraction) * Math.Max(boosterFactor, 1);
         }
     }

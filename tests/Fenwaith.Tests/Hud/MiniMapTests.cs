@@ -19,8 +19,8 @@ public sealed class MiniMapTests
         map.RefreshTankList();
         TankLodSpotManager.Instance!.RefreshTankList();
         var tankId = ownVehicle.TankId;
-        var boosters = new BoosterManagerUUI(tankId) { Slot4Booster = BoosteruUI.CreateBooster(booster, tankId) };
-        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
+        var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
+        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(tankId)));
         var viewCones = new List<CircleSector>();
         map.miniMapSprite.GetBelow(viewCones);
         var viewCone = Assert.Single(viewCones);

@@ -39,8 +39,8 @@ public sealed class ScopeTests
         battlefield.FollowWithCamera(ownVehicle);
         var tankId = Tanks.Gremlin.GetTankID();
         _ = new TankUpgrades(tankId) { ViewRangeLevel = viewRangeLevel };
-        var boosters = new BoosterManagerUUI(tankId) { Slot4Booster = BoosteruUI.CreateBooster(booster, tankId) };
-        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
+        var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
+        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(tankId)));
         battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);
         Assert.Equal(fieldOfView, Scenes.MainCamera!.FieldOfView, 0.01f);

@@ -16,7 +16,7 @@ public static class BoosterScreen
     {
         var icons = new Dictionary<string, VectorIcon> { ["Empty"] = IconSet.Plus };
         foreach (var (_, kind, icon) in _slots)
-            for (var strength = 1; strength <= BoosterTexts.BoostersPerKind; strength++) icons[$"{kind}{strength:00}"] = icon;
+            for (var strength = 1; strength <= BoosterKinds.CountPerSlot; strength++) icons[$"{kind}{strength:00}"] = icon;
         return new() { IconsByName = icons };
     }
 
@@ -47,7 +47,7 @@ public static class BoosterScreen
         {
             Slide = new(),
             Slots = CreateSlots(),
-            BoosterTiles = [.. Enumerable.Range(0, BoosterTexts.BoostersPerKind).Select(static _ => CreateTile())],
+            BoosterTiles = [.. Enumerable.Range(0, BoosterKinds.CountPerSlot).Select(static _ => CreateTile())],
             KindLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
             lblIsVR = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             lblHeader = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),

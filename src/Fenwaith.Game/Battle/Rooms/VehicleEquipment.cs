@@ -27,7 +27,7 @@ internal static class VehicleEquipment
     /// <summary>Fills in the player's upgraded settings, and the boosters for this battle.</summary>
     private static void EquipPlayer(TankNetDto record)
     {
-        var boosters = new BoosterManagerUUI(record.TankId);
+        var boosters = new VehicleBoosters(record.TankId);
         record.CurrentTankSettings = boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(record.TankId));
         var weapons = UserSettings.Instance.OwnedWeapons;
         if (record.WeaponId > 0)

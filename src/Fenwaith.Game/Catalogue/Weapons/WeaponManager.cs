@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Shortcuts to data about weapons, by ID. The game itself uses <see cref="Weapons"/> and <see cref="OwnedWeapons"/>.</summary>
@@ -64,7 +66,7 @@ public sealed class WeaponManager
     public void ResetAllUpgrades() =>
         GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteAllUpgrades());
     public void ResetAllBoosters() => GetAvailableWeaponIdList().ForEach(
-        static weaponId => UserSettings.Instance.daoManager.DeleteKey(BoosterManagerUUI.WeaponDaoKey(weaponId)));
+        static weaponId => UserSettings.Instance.daoManager.DeleteKey(WeaponKeys.GetBoostersKey(weaponId)));
 
     // Highest and lowest values of all weapons: without upgrades, and with all upgrades
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);

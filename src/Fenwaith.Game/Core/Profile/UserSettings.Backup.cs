@@ -90,7 +90,7 @@ public sealed partial class UserSettings
         AddToDict(entries, TankUpgrades.DaoTankPurchasedKey(tankId));
         AddToDict(entries, VehicleKeys.GetBattlesKey(tankId));
         foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) AddToDict(entries, key);
-        AddToDict(entries, BoosterManagerUUI.DaoKey(tankId));
+        AddToDict(entries, VehicleKeys.GetBoostersKey(tankId));
     }
 
     public void AddToDict(OrderedDictionary<string, string> entries, string key)

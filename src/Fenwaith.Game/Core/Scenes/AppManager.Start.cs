@@ -15,7 +15,7 @@ public static partial class AppManager
         IsAppFreshlyStarted = false;
         Dice.Seed(Environment.TickCount);
         ResolveFirstStartEver();
-        BoosterManagerUUI.RefillUsedBoosters();
+        VehicleBoosters.RefillUsedBoosters();
         ExceptionHandler.Setup();
     }
 

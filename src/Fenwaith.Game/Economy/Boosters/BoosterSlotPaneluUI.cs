@@ -25,12 +25,12 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
 
     private SlotId _selectedSlot = SlotId.slot01;
-    private BoosterId _selectedBoosterId;
+
+    /// <summary>The booster that the player has tapped. Null until they tap one.</summary>
+    private BoosterId? _tappedBoosterId;
     private Routine? _effectRoutine;
 
-    private static int TankId => UserSettings.Instance.SelectedTankId;
-    private static BoosterManagerUUI Boosters => new(TankId);
-    private BoosteruUI SelectedBooster => BoosteruUI.CreateBooster(_selectedBoosterId, TankId);
+    private static VehicleBoosters LoadBoosters() => new(UserSettings.Instance.SelectedTankId);
 
     public void Open(SlotId slot)
     {
@@ -40,7 +40,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
             return;
         }
         _selectedSlot = slot;
-        _selectedBoosterId = BoosterId.Empty;
+        _tappedBoosterId = null;
         if (ShowNow) Refresh();
         else ShowPanel();
         PlayEffect(EffectDelaySeconds);
@@ -50,42 +50,44 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     protected override void Show()
     {
-        var boosters = Boosters;
-        var slotBooster = boosters.GetSlotBooster(_selectedSlot)!;
-        BoosteruUI[] availableBoosters = [.. BoosterTexts.GetBoosters(_selectedSlot, TankId)];
-        if (_selectedBoosterId == BoosterId.Empty) _selectedBoosterId = slotBooster.IsEmpty ? availableBoosters[0].Id : slotBooster.Id;
+        var boosters = LoadBoosters();
+        var (equippedBooster, selectedBooster) = (boosters[_selectedSlot], GetSelectedBooster(boosters));
         foreach (var slot in Slots) slot.Setup(boosters, _selectedSlot);
-        for (var i = 0; i < BoosterTiles.Count; i++)
-        {
-            var booster = availableBoosters[i];
-            BoosterTiles[i].Show(booster, boosters.IsLocked(booster), isSelected: booster.Id == _selectedBoosterId);
-        }
-        KindLabel.Text = BoosterTexts.GetKindName(_selectedSlot);
-        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(TankId));
-        RemoveButton.IsOn = !slotBooster.IsEmpty;
+        foreach (var (tile, kind) in BoosterTiles.Zip(BoosterKinds.GetKinds(_selectedSlot)))
+            tile.Show(kind, boosters.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind == selectedBooster.Kind);
+        KindLabel.Text = BoosterTexts.GetSlotName(_selectedSlot);
+        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(boosters.TankId));
+        RemoveButton.IsOn = !equippedBooster.IsEmpty;
         ShowAutoRefill(boosters.IsAutoRefill(_selectedSlot));
-        ShowSelectedBooster(boosters, isEquipped: slotBooster.Id == _selectedBoosterId);
+        var vehicle = UserSettings.Instance.OwnedVehicles.GetSettings(boosters.TankId);
+        lblHeader.Text = selectedBooster.Kind.Name;
+        lblDescr.Text = BoosterTexts.GetDescription(selectedBooster.Kind, CameraLens.GetSniperFieldOfView(vehicle.rangeZoom));
+        if (selectedBooster.Id == equippedBooster.Id) Offer.Hide();
+        else ShowOffer(boosters, selectedBooster);
     }
 
-    /// <summary>Shows what the selected booster does and how the player can get it.</summary>
-    private void ShowSelectedBooster(BoosterManagerUUI boosters, bool isEquipped)
+    private void ShowOffer(VehicleBoosters boosters, Booster booster)
     {
-        var booster = SelectedBooster;
-        lblHeader.Text = BoosterTexts.GetName(_selectedBoosterId);
-        lblDescr.Text = BoosterTexts.GetDescription(booster);
-        if (isEquipped) Offer.Hide();
-        else if (boosters.IsLocked(booster))
+        if (boosters.IsLocked(booster))
         {
-            var rating = UpgradeRating.ToUiNumber(boosters.GetLockVR(booster));
+            var rating = UpgradeRating.ToUiNumber(boosters.GetRequiredRating(booster));
             Offer.ShowRefusal(UiText.RequiredRating.Format(rating));
         }
-        else if (boosters.IsPurchased(_selectedBoosterId)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
+        else if (boosters.IsPurchased(booster.Id)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
         else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
+    }
+
+    /// <summary>Returns the booster that the player has tapped, or else the one in the slot. For an empty slot, returns the weakest one.</summary>
+    private Booster GetSelectedBooster(VehicleBoosters boosters)
+    {
+        var equippedBooster = boosters[_selectedSlot];
+        var defaultId = equippedBooster.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equippedBooster.Id;
+        return new(_tappedBoosterId ?? defaultId, boosters.TankId);
     }
 
     public void OnClickBooster(int tileIndex)
     {
-        _selectedBoosterId = BoosterTiles[tileIndex].Id;
+        _tappedBoosterId = BoosterKinds.GetKinds(_selectedSlot)[tileIndex].Id;
         Refresh();
         PlayEffect();
     }
@@ -96,12 +98,13 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         _effectRoutine?.Stop();
         foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
         _effectRoutine = RunAfter(delaySeconds,
-            () => BoosterTiles.FirstOrDefault(tile => tile.Id == _selectedBoosterId)?.BoosterEmitter.IsOn = true);
+            () => BoosterTiles.FirstOrDefault(static tile => tile.SelectionMark.IsOn)?.BoosterEmitter.IsOn = true);
     }
 
     public void OnClickBuyButton()
     {
-        var (boosters, booster) = (Boosters, SelectedBooster);
+        var boosters = LoadBoosters();
+        var booster = GetSelectedBooster(boosters);
         if (boosters.IsPurchased(booster.Id) || boosters.IsLocked(booster) || !boosters.Purchase(booster))
         {
             Refresh();
@@ -113,15 +116,17 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public void OnClickEquipButton()
     {
-        Boosters.SetBoosterToSlot(_selectedSlot, SelectedBooster);
+        var boosters = LoadBoosters();
+        boosters[_selectedSlot] = GetSelectedBooster(boosters);
         HidePanel();
     }
 
     public void OnClickEmptyBooster()
     {
-        Boosters.SetBoosterToSlot(_selectedSlot, BoosteruUI.CreateBooster(BoosterId.Empty, TankId));
+        var boosters = LoadBoosters();
+        boosters[_selectedSlot] = new(BoosterId.Empty, boosters.TankId);
         HidePanel();
     }
 
-    public void OnClickAutoRefill(bool isOn) => Boosters.SetSlotAutoRefill(_selectedSlot, isOn);
+    public void OnClickAutoRefill(bool isOn) => LoadBoosters().SetAutoRefill(_selectedSlot, isOn);
 }

@@ -11,10 +11,10 @@ public sealed class BoosterSlotuUI : Component
     /// <summary>Marker that is shown while the player is choosing a booster for this slot.</summary>
     public required Node SelectionMark { get; init; }
 
-    public void Setup(BoosterManagerUUI boosters, SlotId? selectedSlot = null)
+    public void Setup(VehicleBoosters boosters, SlotId? selectedSlot = null)
     {
-        var booster = boosters.GetSlotBooster(slotId)!;
-        BoosterText.Text = BoosterTexts.GetEffectText(booster);
+        var booster = boosters[slotId];
+        BoosterText.Text = BoosterTexts.GetEffectText(booster.Kind);
         BoosterText.Node.IsOn = !booster.IsEmpty;
         Icon.IsOn = !booster.IsEmpty;
         EmptyMarker.IsOn = booster.IsEmpty;

@@ -9,9 +9,7 @@ public sealed class BoosterIcons
     /// <summary>Shows the boosters of a vehicle, from left to right and without gaps.</summary>
     public void Show(int tankId)
     {
-        var slots = new BoosterManagerUUI(tankId);
-        BoosteruUI[] boosters = [slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster];
-        var usedBoosters = Array.FindAll(boosters, static booster => !booster.IsEmpty);
+        Booster[] usedBoosters = [.. new VehicleBoosters(tankId).EquippedBoosters];
         for (var i = 0; i < Icons.Count; i++)
         {
             Icons[i].Node.Parent?.IsOn = i < usedBoosters.Length;

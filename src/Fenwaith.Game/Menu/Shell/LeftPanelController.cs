@@ -9,7 +9,7 @@ public sealed class LeftPanelController : FramePanel, IRegistered
 
     protected override void Show()
     {
-        var boosters = new BoosterManagerUUI(UserSettings.Instance.SelectedTankId);
+        var boosters = new VehicleBoosters(UserSettings.Instance.SelectedTankId);
         foreach (var slot in Slots) slot.Setup(boosters);
     }
 }

@@ -1,0 +1,53 @@
+namespace Fenwaith.Game;
+
+/// <summary>IDs of the boosters. They are stored in players' profiles, so never change or reuse one.</summary>
+public enum BoosterId
+{
+    Empty, AmmoAP, AmmoHE, AmmoCM, Ammo4, Ammo5, Armor1, Armor2, Armor3, Armor4, Armor5,
+    Filter, Oil, Fuel, Engine4, Engine5, ViewRange1, ViewRange2, ViewRange3, ViewRange4, ViewRange5,
+}
+
+/// <summary>What a booster costs and does. An effect of 0 leaves the vehicle's own value unchanged.</summary>
+/// <param name="Coins">Price for a vehicle of the first tier.</param>
+/// <param name="UnlockFraction">Fraction of the vehicle's possible rating range that has to be reached to unlock the booster.</param>
+public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float UnlockFraction, Phrase Name)
+{
+    public float DamageFactor { get; init; }
+
+    /// <summary>Factor for the hit points of the vehicle and its armour.</summary>
+    public float ArmorFactor { get; init; }
+    public float SpeedFactor { get; init; }
+    public bool PutsOutFires { get; init; }
+
+    /// <summary>Field of view of the scope, in degrees. It replaces the vehicle's zoom level.</summary>
+    public float ScopeFieldOfView { get; init; }
+    public int ExtraViewRangeMetres { get; init; }
+
+    public WeaponSettings ApplyTo(WeaponSettings cannon) => DamageFactor > 0 ? cannon with { ShellDamageFactor = DamageFactor } : cannon;
+
+    public TankSettings ApplyTo(TankSettings vehicle)
+    {
+        if (ArmorFactor > 0)
+            vehicle = vehicle with { HP = Multiply(ArmorFactor, vehicle.HP), shieldHP = Multiply(ArmorFactor, vehicle.shieldHP) };
+        if (SpeedFactor > 0) vehicle = IncreaseSpeed(vehicle);
+        return vehicle with
+        {
+            ViewRange = vehicle.ViewRange + ExtraViewRangeMetres,
+            SniperFieldOfView = ScopeFieldOfView > 0 ? ScopeFieldOfView : vehicle.SniperFieldOfView,
+        };
+    }
+
+    private TankSettings IncreaseSpeed(TankSettings vehicle)
+    {
+        var maxSpeed = Multiply(SpeedFactor, vehicle.MaxSpeed);
+        return vehicle with
+        {
+            flamabilityResist = ConvertUtils.BoolToInt(PutsOutFires),
+            MaxSpeed = maxSpeed,
+            engineSpeed = Multiply(SpeedFactor, maxSpeed), // has no effect, because battles read MaxSpeed
+            MaxReverseSpeed = Multiply(SpeedFactor, vehicle.MaxReverseSpeed),
+        };
+    }
+
+    private static int Multiply(float factor, int value) => (int)MathF.Round(factor * value);
+}
