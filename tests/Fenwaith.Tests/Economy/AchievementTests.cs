@@ -31,7 +31,7 @@ public sealed class AchievementTests
         Assert.Null(UpdateAchievements()); // the player doesn't own the vehicle
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         Assert.Equal((40, 54256, 1400), UpdateAchievements());
-        Assert.True(AchievementProgress.IsFinished);
+        Assert.True(new AchievementProgress(Settings).IsFinished);
         _ = new TankUpgrades(TankManager.AlwaysUnlockedTankId) { MobilityLevel = 20 };
         Assert.Null(UpdateAchievements());
         Assert.Equal((4000 + 2 * 1250 + 54256, 36 + 2 * 7 + 1400), (Settings.Coins, Settings.Golds));
@@ -69,17 +69,17 @@ public sealed class AchievementTests
         Assert.Null(Scenes.Find("Sparks"));
         UpgradeuUI.Instance.GoBack();
         game.Advance(0.4);
-        Assert.Equal(1, AchievementController.UnseenCount);
+        Assert.Equal(1, AchievementNews.Current.UnseenCount);
         Assert.NotNull(Scenes.Find("Sparks"));
 
         Scenes.Load(AppConstant.SceneMainMenu); // when the menu loads again, the achievement is no longer new
         Assert.False(AreSparksShown());
 
         AchievementWindow.Instance!.ShowPanel();
-        var finishedAchievement = AchievementProgress.Actual;
+        var finishedAchievement = new AchievementProgress(Settings).Current;
         FinishAchievement();
         Assert.Contains(finishedAchievement.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
-        Assert.Equal(0, AchievementController.UnseenCount);
+        Assert.Equal(0, AchievementNews.Current.UnseenCount);
 
         // A clan war interrupts the achievement page, and the player finishes another achievement.
         Scenes.Load(AppConstant.SceneGameResults);
@@ -101,7 +101,7 @@ public sealed class AchievementTests
 
         void FinishAchievement()
         {
-            Settings.ActualStep = AchievementProgress.Actual.MaxSteps;
+            Settings.ActualStep = new AchievementProgress(Settings).Current.MaxSteps;
             AchievementController.DoAchievementStep();
             game.Advance(6);
         }
@@ -180,7 +180,7 @@ public sealed class AchievementTests
     }
 
     private static (int Order, int Coins, int Golds)? UpdateAchievements() =>
-        AchievementProgress.Update(noticeDelaySeconds: 1) is { } finishedAchievement
+        AchievementController.UpdateProgress(noticeDelaySeconds: 1) is { } finishedAchievement
             ? (finishedAchievement.Order, finishedAchievement.Reward, finishedAchievement.RewardGold)
             : null;
 

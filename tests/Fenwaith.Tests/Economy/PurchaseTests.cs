@@ -106,10 +106,10 @@ public sealed class PurchaseTests
     {
         using var game = StartGame(new RepeatingStore());
         UserManager.Instance.SetStartBalance(100, 12);
-        IAPManager.ExchangeGold(Settings.Golds);
+        GoldExchange.BuyCoins(Settings.Golds);
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
         UserManager.Instance.SetStartBalance(int.MaxValue - 5, int.MaxValue);
-        IAPManager.ExchangeGold(Settings.Golds);
+        GoldExchange.BuyCoins(Settings.Golds);
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }
 

@@ -82,7 +82,7 @@ public sealed class ResultsPageTests
     {
         using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
-        AchievementProgress.Update(noticeDelaySeconds: 0);
+        AchievementController.UpdateProgress(noticeDelaySeconds: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
             TeamPlay.IsOpenTeamPlay = battle == 9; // the player is in a platoon
@@ -93,7 +93,7 @@ public sealed class ResultsPageTests
             game.Advance(1);
         }
         // The player has finished three achievements: for 5 battles, 2 victories and 2 kills.
-        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.UnseenCount));
+        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementNews.Current.UnseenCount));
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);

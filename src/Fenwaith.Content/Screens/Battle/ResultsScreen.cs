@@ -30,6 +30,7 @@ public static partial class ResultsScreen
             {
                 new ScreenLayer(),
                 results,
+                new ServerReconnection(),
                 results.Medals,
                 results.Medals.Sound,
                 music,

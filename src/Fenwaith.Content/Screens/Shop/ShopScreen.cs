@@ -68,7 +68,7 @@ public static class ShopScreen
     /// <summary>The tile that exchanges all of the player's gold for coins.</summary>
     private static Node BuildExchangeTile(Label coinsLabel, Label[] goldLabels)
     {
-        var button = new Button { Clicked = IAPManager.AskToExchangeAllGold };
+        var button = new Button { Clicked = GoldExchange.AskToExchangeAll };
         return BuildTile(button, 243, BuildGoldPrice(button, goldLabels),
             Layout.CentreInSquare(170, UiElements.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
             Layout.Space(),

@@ -122,7 +122,7 @@ public sealed partial class UserSettings
                 daoManager.Empty(); // drops the old entries, because both together are too large for other servers
                 WriteEntries(entries);
             }
-            IAPManager.GrantMissingOrders(knownOrders);
+            new StoreOrders(UserManager.Instance).GrantMissing(knownOrders, ValidOrders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
         }

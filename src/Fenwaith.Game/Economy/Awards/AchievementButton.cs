@@ -16,19 +16,17 @@ public sealed class AchievementButton
     /// <summary>Effect that plays when a new achievement begins.</summary>
     public required Animator Sparks { get; init; }
 
-    public void Show()
+    public void Show(AchievementProgress progress, AchievementNews news)
     {
-        Button.IsOn = !AchievementProgress.IsFinished || AchievementController.UnseenCount > 0;
-        Arrows.SetAchievement(AchievementProgress.CurrentProgress);
-        BadgeNode.IsOn = AchievementController.UnseenCount > 0;
-        UnseenLabel.Text = StringCache.Instance.GetInt(AchievementController.UnseenCount);
+        Button.IsOn = !progress.IsFinished || news.UnseenCount > 0;
+        Arrows.SetAchievement(progress.Fraction);
+        BadgeNode.IsOn = news.UnseenCount > 0;
+        UnseenLabel.Text = StringCache.Instance.GetInt(news.UnseenCount);
     }
 
     /// <summary>Plays the effect for a new achievement. Called while the player can see the button.</summary>
-    public void PlayCelebration()
+    public void Celebrate(AchievementProgress progress)
     {
-        if (!AchievementController.IsEffectPending) return;
-        AchievementController.IsEffectPending = false;
-        if (!AchievementProgress.IsFinished) Sparks.Play();
+        if (!progress.IsFinished) Sparks.Play();
     }
 }

@@ -7,26 +7,7 @@ public sealed class AchievementController : Component, IRegistered
     private const double ApplauseDelaySeconds = 2, VoiceDelaySeconds = 4;
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
-    /// <summary>Achievements reached since the player was last congratulated.</summary>
-    private static readonly List<AchievementuUI> _newAchievements = [];
-
-    static AchievementController() => UserAccount.RegisterPlayerDataReset(static () =>
-    {
-        UnseenCount = 0;
-        IsEffectPending = false;
-        _newAchievements.Clear();
-    });
-
     public static AchievementController? Instance => Registry<AchievementController>.NewestComponent;
-
-    /// <summary>Number of achievements reached since the player last looked at them.</summary>
-    public static int UnseenCount { get; private set; }
-
-    /// <summary>
-    /// Whether the button's effect still has to play for a newly reached achievement. It plays only once, even if the player doesn't look
-    /// at the achievement.
-    /// </summary>
-    internal static bool IsEffectPending { get; set; }
 
     public required Speaker Sound { get; init; }
 
@@ -46,29 +27,36 @@ public sealed class AchievementController : Component, IRegistered
     /// </summary>
     public static void DoAchievementStep()
     {
-        var controller = Instance;
-        var achievement = AchievementProgress.Update(controller == null || IsTeammateWaiting ? 0 : RewardDelaySeconds);
+        var (controller, news) = (Instance, AchievementNews.Current);
+        var achievement = UpdateProgress(controller == null || IsTeammateWaiting ? 0 : RewardDelaySeconds);
         if (BackEndManager.IsReady) BackEndManager.Instance?.Settings.UploadAchievements();
-        if (achievement != null)
-        {
-            UnseenCount++;
-            IsEffectPending = true;
-            _newAchievements.Add(achievement);
-        }
-        if (_newAchievements.Count > 0) controller?.Begin(controller.Congratulate());
+        if (achievement != null) news.Add(achievement);
+        if (news.HasUnannounced) controller?.Begin(controller.Congratulate());
+    }
+
+    /// <summary>Updates the player's progress, and pays the reward if that completes the current achievement.</summary>
+    /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of the reward.</param>
+    /// <returns>The achievement that was reached, or null if none was.</returns>
+    internal static AchievementuUI? UpdateProgress(double noticeDelaySeconds)
+    {
+        if (new AchievementProgress(UserSettings.Instance).Advance(AchievementTotals.Calculate()) is not { } achievement) return null;
+        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
+        BackEndManager.Instance?.Wallet.ReportPrice(reason, achievement.Reward);
+        Rewards.PayReward(achievement.Reward, achievement.RewardGold, noticeDelaySeconds);
+        return achievement;
     }
 
     private IEnumerator<Wait> Congratulate()
     {
         do yield return Wait.ForSeconds(PanelDelaySeconds);
         while (IsTeammateWaiting || Scenes.IsChanging);
-        if (_newAchievements.Count == 0) yield break; // an earlier message has already announced the new achievements
-        foreach (var achievement in _newAchievements)
+        var achievements = AchievementNews.Current.TakeUnannounced();
+        if (achievements.Length == 0) yield break; // an earlier message has already announced the new achievements
+        foreach (var achievement in achievements)
         {
             var message = UiText.AchievementReward.Format(achievement.QuestName);
             PanelCoinsPurchasedDynauUI.Show(UiText.Congratulations, message, new(achievement.Reward, achievement.RewardGold));
         }
-        _newAchievements.Clear();
         yield return Wait.ForSeconds(ApplauseDelaySeconds - PanelDelaySeconds);
         if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
         yield return Wait.ForSeconds(VoiceDelaySeconds - ApplauseDelaySeconds);
@@ -81,12 +69,5 @@ public sealed class AchievementController : Component, IRegistered
         UserSettings.Instance.ActualOrder = 4;
         UserSettings.Instance.ActualStep = 4;
         BackEndManager.Instance?.Settings.UploadAchievements();
-    }
-
-    public static void MarkAllAchievementsSeen()
-    {
-        UnseenCount = 0;
-        IsEffectPending = false;
-        RightPanelController.Instance?.Refresh();
     }
 }

@@ -1,72 +1,64 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's progress in the list of achievements. It is calculated from their totals, so a battle counts no matter how it ended and on
+/// A player's progress in the list of achievements. It is calculated from their totals, so a battle counts no matter how it ended and on
 /// which computer it was played. Only the current achievement makes progress, and anything beyond its goal is lost.
 /// </summary>
-public static class AchievementProgress
+/// <param name="profile">Stores the progress.</param>
+public sealed class AchievementProgress(UserSettings profile)
 {
-    public static AchievementuUI Actual => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.ActualOrder);
+    private readonly AchievementuUIList _achievements = AchievementuUIList.Instance;
+
+    public AchievementuUI Current => _achievements.GetAchievement(profile.ActualOrder);
 
     /// <summary>The achievement that was reached last.</summary>
-    public static AchievementuUI LastReached => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.LastUsedID);
+    public AchievementuUI LastReached => _achievements.GetAchievement(profile.LastUsedID);
 
     /// <summary>Whether all achievements have been reached.</summary>
-    public static bool IsFinished => UserSettings.Instance.LastUsedID == UserSettings.Instance.ActualOrder;
+    public bool IsFinished => profile.LastUsedID == profile.ActualOrder;
 
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
-    public static float CurrentProgress => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
+    public float Fraction => IsFinished ? 1 : Math.Clamp((float)profile.ActualStep / Current.MaxSteps, 0, 1);
 
-    /// <summary>Adds the progress since the last call, and pays the reward if that completes the current achievement.</summary>
-    /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of the reward.</param>
-    /// <returns>The achievement that was reached, or null if none was.</returns>
-    public static AchievementuUI? Update(double noticeDelaySeconds)
+    public int RemainingSteps => Current.MaxSteps - profile.ActualStep;
+
+    /// <summary>Adds what the player has done since the last call to the progress of the current achievement.</summary>
+    /// <returns>The achievement, if that completes it. The caller has to pay the reward.</returns>
+    public AchievementuUI? Advance(AchievementTotals totals)
     {
-        var settings = UserSettings.Instance;
-        ConvertOldProgress(settings);
-        var newStepCount = CountNewSteps(settings);
+        ConvertOldProgress();
+        // Also stores totals that the current achievement doesn't need: each only counts what happens after the previous one was reached.
+        var newSteps = CountNewSteps(totals, totals.ReadStoredTotals(profile));
+        totals.Store(profile);
         if (IsFinished) return null;
-        var achievement = Actual;
-        settings.ActualStep += newStepCount;
-        if (settings.ActualStep < achievement.MaxSteps) return null;
-        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
-        BackEndManager.Instance?.Wallet.ReportPrice(reason, achievement.Reward);
-        settings.LastUsedID = achievement.Order;
-        settings.ActualStep = 0;
-        settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(achievement.Order + 1).Order;
-        Rewards.PayReward(achievement.Reward, achievement.RewardGold, noticeDelaySeconds);
+        var achievement = Current;
+        profile.ActualStep += newSteps;
+        if (profile.ActualStep < achievement.MaxSteps) return null;
+        profile.LastUsedID = achievement.Order;
+        profile.ActualStep = 0;
+        profile.ActualOrder = _achievements.GetAchievement(achievement.Order + 1).Order;
         return achievement;
     }
 
-    /// <summary>
-    /// Returns the progress towards the current achievement since the last call. Also stores all other totals, because an achievement only
-    /// counts what happens after the previous one has been reached.
-    /// </summary>
-    private static int CountNewSteps(UserSettings settings)
+    private int CountNewSteps(AchievementTotals totals, AchievementTotals storedTotals) => Math.Max(0, Current.Type switch
     {
-        var currentTotals = AchievementTotals.Current;
-        var storedTotals = currentTotals.ReadStoredTotals();
-        currentTotals.Store();
-        return Math.Max(0, Actual.Type switch
-        {
-            AchievementType.Battles => currentTotals.Battles - storedTotals.Battles,
-            AchievementType.Wins => currentTotals.Wins - storedTotals.Wins,
-            AchievementType.Kills => currentTotals.Kills - storedTotals.Kills,
-            AchievementType.Damage => currentTotals.Damage - storedTotals.Damage,
-            AchievementType.FullUpgrade => currentTotals.Upgrades - storedTotals.Upgrades,
-            AchievementType.TankCount => UserSettings.Instance.OwnedVehicles.Count - settings.ActualStep, // counts all owned vehicles
-            _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Unknown type: add a case for it here."),
-        });
-    }
+        AchievementType.Battles => totals.Battles - storedTotals.Battles,
+        AchievementType.Wins => totals.Wins - storedTotals.Wins,
+        AchievementType.Kills => totals.Kills - storedTotals.Kills,
+        AchievementType.Damage => totals.Damage - storedTotals.Damage,
+        AchievementType.FullUpgrade => totals.Upgrades - storedTotals.Upgrades,
+        AchievementType.TankCount => totals.Vehicles - profile.ActualStep, // counts all owned vehicles
+        _ => throw new ArgumentOutOfRangeException(nameof(Current.Type), Current.Type, "Unknown type: add a case for it here."),
+    });
 
     /// <summary>
     /// Converts progress from the first version of the list of achievements. Its levels had one achievement fewer, because there was none
     /// for upgrades.
     /// </summary>
-    private static void ConvertOldProgress(UserSettings settings)
+    private void ConvertOldProgress()
     {
-        if (settings.LastAchievementVersion == AppConstant.VersionAchievements) return;
-        settings.LastAchievementVersion = AppConstant.VersionAchievements;
-        settings.ActualOrder += (settings.ActualOrder - 1) / AppConstant.AchievementActualCyclusCount * AppConstant.AchievementIncrementSum;
+        if (profile.LastAchievementVersion == AppConstant.VersionAchievements) return;
+        profile.LastAchievementVersion = AppConstant.VersionAchievements;
+        profile.ActualOrder += (profile.ActualOrder - 1) / AppConstant.AchievementActualCyclusCount * AppConstant.AchievementIncrementSum;
     }
 }

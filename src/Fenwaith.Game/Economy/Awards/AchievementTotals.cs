@@ -1,59 +1,61 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's totals that count towards achievements.</summary>
-public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades)
+/// <summary>A player's totals that count towards achievements.</summary>
+/// <param name="Upgrades">Completed upgrade stages.</param>
+public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades, int Vehicles)
 {
-    public static AchievementTotals Current
+    /// <summary>Adds up the statistics and upgrades of all vehicles that the player owns.</summary>
+    public static AchievementTotals Calculate()
     {
-        get
+        var vehicles = UserSettings.Instance.OwnedVehicles;
+        return new(
+            Battles: vehicles.CountBattles(),
+            Wins: vehicles.CountWins(),
+            Kills: vehicles.CountKills(),
+            Damage: vehicles.SumDamage(),
+            Upgrades: CountUpgrades(vehicles.GetIds(), UserSettings.Instance.OwnedWeapons.GetIds()),
+            Vehicles: vehicles.Count);
+    }
+
+    /// <summary>Returns the totals last stored in the profile. Totals that have never been stored start at their current values.</summary>
+    public AchievementTotals ReadStoredTotals(UserSettings profile)
+    {
+        var storedTotals = this;
+        if (profile.FullUpgradeWrited) storedTotals = storedTotals with { Upgrades = profile.LastFullUpgraded };
+        if (!profile.LastAttributesWrited) return storedTotals;
+        return storedTotals with
         {
-            var vehicles = UserSettings.Instance.OwnedVehicles;
-            return new(
-                Battles: vehicles.CountBattles(),
-                Wins: vehicles.CountWins(),
-                Kills: vehicles.CountKills(),
-                Damage: vehicles.SumDamage(),
-                Upgrades: GetFullUpgradesTank());
-        }
+            Battles = profile.LastBattlesCount,
+            Wins = profile.LastWinsCount,
+            Kills = profile.LastKillsCount,
+            Damage = profile.LastDamageCount,
+        };
     }
 
-    /// <summary>The totals last stored in the profile. Totals that have never been stored start at their current values.</summary>
-    public AchievementTotals ReadStoredTotals()
+    public void Store(UserSettings profile)
     {
-        var settings = UserSettings.Instance;
-        var upgrades = settings.FullUpgradeWrited ? settings.LastFullUpgraded : Upgrades;
-        if (!settings.LastAttributesWrited) return this with { Upgrades = upgrades };
-        return new(settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount, settings.LastDamageCount, upgrades);
-    }
-
-    public void Store()
-    {
-        var settings = UserSettings.Instance;
-        settings.LastBattlesCount = Battles;
-        settings.LastWinsCount = Wins;
-        settings.LastKillsCount = Kills;
-        settings.LastDamageCount = Damage;
-        settings.LastFullUpgraded = Upgrades;
-        settings.LastAttributesWrited = true;
-        settings.FullUpgradeWrited = true;
+        profile.LastBattlesCount = Battles;
+        profile.LastWinsCount = Wins;
+        profile.LastKillsCount = Kills;
+        profile.LastDamageCount = Damage;
+        profile.LastFullUpgraded = Upgrades;
+        profile.LastAttributesWrited = true;
+        profile.FullUpgradeWrited = true;
     }
 
     /// <summary>
-    /// Number of completed upgrade stages of all vehicles and weapons that the player owns. The stages of a rocket launcher that was also
-    /// bought separately count twice.
+    /// Counts the completed upgrade stages of vehicles and weapons. The stages of a rocket launcher that was also bought separately count
+    /// twice.
     /// </summary>
-    private static int GetFullUpgradesTank()
+    private static int CountUpgrades(IEnumerable<int> vehicleIds, IEnumerable<int> weaponIds)
     {
-        var vehicleStageCount = UserSettings.Instance.OwnedVehicles.GetIds().Sum(CountVehicleStages);
-        var weaponStageCount = UserSettings.Instance.OwnedWeapons.GetIds().Sum(CountWeaponStages);
-        return vehicleStageCount + weaponStageCount;
+        return vehicleIds.Sum(CountVehicleStages) + weaponIds.Sum(CountWeaponStages);
 
         static int CountVehicleStages(int tankId)
         {
             var vehicle = new TankUpgrades(tankId);
-            var bodyStageCount =
-                CountStages(vehicle.ProtectionLevel) + CountStages(vehicle.MobilityLevel) + CountStages(vehicle.ViewRangeLevel);
-            return bodyStageCount + CountWeaponStages(vehicle.WeaponSecondaryID);
+            return CountStages(vehicle.ProtectionLevel) + CountStages(vehicle.MobilityLevel) + CountStages(vehicle.ViewRangeLevel)
+                + CountWeaponStages(vehicle.WeaponSecondaryID);
         }
 
         static int CountWeaponStages(int weaponId) => CountStages(new WeaponUpgrades(weaponId).WeaponLevel);

@@ -25,26 +25,33 @@ public sealed class AchievementWindow : HangarPage
 
     protected override void Show()
     {
-        if (AchievementController.UnseenCount > 0)
+        var news = AchievementNews.Current;
+        if (news.UnseenCount > 0)
         {
             _isShowingNewAchievement = true;
-            AchievementController.MarkAllAchievementsSeen();
+            news.MarkAllSeen();
+            RightPanelController.Instance?.Refresh();
         }
-        var achievement = AchievementProgress.Actual;
-        var progress = AchievementProgress.CurrentProgress;
-        var isFinished = AchievementProgress.IsFinished;
-        var remainingStepCount = achievement.MaxSteps - UserSettings.Instance.ActualStep;
-        var questText = achievement.QuestText.Format(NumberFormatter.FormatGrouped(remainingStepCount));
-        if (remainingStepCount == 1) questText = questText with { English = questText.English.TrimEnd('s') };
-        QuestName.Text = isFinished ? UiText.AllAchievementsReached : achievement.QuestName;
-        QuestText.Text = isFinished ? UiText.AllAchievementsHint : questText;
-        if (_isShowingNewAchievement && !isFinished)
-            QuestText.Text = UiText.NextAchievement.Format(AchievementProgress.LastReached.QuestName, QuestText.Text);
-        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - progress) * 100)}%");
-        ProgressBar.FillFraction = progress;
-        Arrows.SetAchievement(progress);
-        Reward.IsOn = !isFinished;
+        Show(new(UserSettings.Instance));
+    }
+
+    private void Show(AchievementProgress progress)
+    {
+        var achievement = progress.Current;
+        QuestName.Text = progress.IsFinished ? UiText.AllAchievementsReached : achievement.QuestName;
+        QuestText.Text = progress.IsFinished ? UiText.AllAchievementsHint : GetGoalText(progress);
+        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - progress.Fraction) * 100)}%");
+        ProgressBar.FillFraction = progress.Fraction;
+        Arrows.SetAchievement(progress.Fraction);
+        Reward.IsOn = !progress.IsFinished;
         RewardText.Text = NumberFormatter.FormatGrouped(achievement.Reward);
         RewardGoldText.Text = NumberFormatter.FormatGrouped(achievement.RewardGold);
+    }
+
+    private string GetGoalText(AchievementProgress progress)
+    {
+        var goalText = progress.Current.QuestText.Format(NumberFormatter.FormatGrouped(progress.RemainingSteps));
+        if (progress.RemainingSteps == 1) goalText = goalText with { English = goalText.English.TrimEnd('s') };
+        return _isShowingNewAchievement ? UiText.NextAchievement.Format(progress.LastReached.QuestName, goalText) : goalText;
     }
 }

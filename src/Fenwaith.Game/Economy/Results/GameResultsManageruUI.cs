@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>The results page after a battle. Everything it shows is already stored in the profile.</summary>
-public sealed class GameResultsManageruUI : Component, IRoomListener
+public sealed class GameResultsManageruUI : Component
 {
     /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
     private const int MaxBeginnerBattles = 13;
-    private const float BotHostReturnSeconds = 10, OfferDelaySeconds = 1, ReconnectIntervalSeconds = 2;
+    private const float BotHostReturnSeconds = 10, OfferDelaySeconds = 1;
 
     /// <summary>
     /// Whether the motion controller's buttons have been released since the battle. A button that is still held must not trigger anything
@@ -30,31 +30,13 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().Reward.Experience);
         panelUserRanking.OnPointsCounted = Medals.ShowMedals;
         EndedSession.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
-        if (!MenuAiManager.IsActiveAI)
+        if (MenuAiManager.IsActiveAI)
         {
-            Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
-            Begin(ReconnectToServer());
-            return;
+            GameNetwork.DisconnectFromServer();
+            RunAfter(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);
         }
-        GameNetwork.DisconnectFromServer();
-        RunAfter(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);
+        else Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
     }
-
-    /// <summary>
-    /// While the player reads the results, tries to reconnect to a server that was unavailable. The server only accepts players who are
-    /// signed in.
-    /// </summary>
-    private static IEnumerator<Wait> ReconnectToServer()
-    {
-        while (GameServer.IsLeft && !Scenes.IsChanging)
-        {
-            if (BackEndManager.IsReady) ChatManager.ConnectToChatRoom();
-            yield return Wait.ForSeconds(ReconnectIntervalSeconds);
-        }
-    }
-
-    /// <summary>The server is available again, so the next battle takes place there, even if the player starts it from the menu.</summary>
-    void IRoomListener.OnConnectedToMaster() => GameServer.IsLeft = false;
 
     /// <summary>Provides test data if the page was opened without a battle. This data is never sent to the server.</summary>
     public static void SetupTestData()

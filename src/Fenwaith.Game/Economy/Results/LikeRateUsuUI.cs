@@ -11,6 +11,9 @@ public sealed class LikeRateUsuUI : Component
     private const int MinVictoriesToRate = 2, MinVictoriesToLike = 7;
     private const double NoticeDelaySeconds = 1;
 
+    /// <summary>Names of the server settings that allow the question and its reward.</summary>
+    private const string RatingSetting = "rateus", RewardSetting = "rateustext";
+
     public required Animator Slide { get; init; }
     public required Label QuestionLabel { get; init; }
     public required Label Reason { get; init; }
@@ -21,25 +24,25 @@ public sealed class LikeRateUsuUI : Component
 
     private Action? _onYes;
 
-    private static bool IsRatingRewarded => Preferences.GetInteger("rateustext") == 1;
-    private static bool CanBeRated => Preferences.GetInteger("rateus") != 0 && Market.Instance.IsRateAppUrl;
+    private static bool IsRatingRewarded => Preferences.GetInteger(RewardSetting) == 1;
 
     public void ShowQuestion()
     {
         if (GameStats.Instance.GameResult != GameResultEnum.Victory) return;
-        var (settings, victories) = (UserSettings.Instance, UserSettings.Instance.OwnedVehicles.CountWins());
-        if (!settings.IsAppRated)
-        {
-            if (victories < MinVictoriesToRate || !CanBeRated) return;
-            Show(UiText.DoYouLikeIt, UiText.RatingHelpsOthers, UiText.RateGame, OnClickRateUs, IsRatingRewarded);
-        }
-        else
-        {
-            if (victories < MinVictoriesToLike || settings.IsFacebookLiked || Deployment.WebAddress == "") return;
-            Show(UiText.MeetPlayers, UiText.MeetPlayersDescription, UiText.Community,
-                FacebookButtonController.OnClickLikeUs, isRewarded: false);
-        }
+        if (CanAskForRating()) Show(UiText.DoYouLikeIt, UiText.RatingHelpsOthers, UiText.RateGame, OnClickRateUs, IsRatingRewarded);
+        else if (CanSuggestCommunity())
+            Show(UiText.MeetPlayers, UiText.MeetPlayersDescription, UiText.Community, FacebookButtonController.OnClickLikeUs,
+                isRewarded: false);
     }
+
+    private static bool CanAskForRating() => !UserSettings.Instance.IsAppRated
+        && UserSettings.Instance.OwnedVehicles.CountWins() >= MinVictoriesToRate
+        && Preferences.GetInteger(RatingSetting) != 0
+        && Market.Instance.IsRateAppUrl;
+
+    private static bool CanSuggestCommunity() => UserSettings.Instance is { IsAppRated: true, IsFacebookLiked: false }
+        && UserSettings.Instance.OwnedVehicles.CountWins() >= MinVictoriesToLike
+        && Deployment.WebAddress != "";
 
     private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded)
     {

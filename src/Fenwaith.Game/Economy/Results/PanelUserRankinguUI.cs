@@ -3,12 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Animates the progress bar of the player's level after a battle. The profile already includes the earned points.</summary>
 public sealed class PanelUserRankinguUI : Component
 {
-    private const float countingDelay = 1, countingDuration = 2, LevelUpSeconds = 3;
-
-    private UserRanking? userRanking;
-    private int newVasks, level;
-    private float _countedPoints;
-    private double _countingStartTime;
+    private const float LevelUpSeconds = 3;
 
     /// <summary>The player's badge. Its progress bar includes the points counted so far.</summary>
     public required InsigniaView RankBadge { get; init; }
@@ -25,55 +20,57 @@ public sealed class PanelUserRankinguUI : Component
 
     /// <summary>Sound that plays while the points are being counted.</summary>
     public required Speaker countingSound { get; init; }
+
     public Action? OnPointsCounted { get; set; }
+
+    private int _shownLevel;
+
+    /// <summary>Null before the animation has been set up, and after it has ended.</summary>
+    private PointsCounter? _counter;
 
     public void Setup(int points)
     {
-        newVasks = points;
-        userRanking = new() { NewVasks = -points };
-        _countingStartTime = Clock.Now + countingDelay;
-        level = userRanking.LevelNumber;
-        Show();
+        _counter = new(points);
+        _shownLevel = _counter.CountedRanking.LevelNumber;
+        Show(_counter);
     }
 
     public override void OnFrame()
     {
-        if (userRanking == null || Clock.Now < _countingStartTime) return;
+        if (_counter is not { HasStarted: true } counter) return;
         if (ShopPanelController.IsOpen)
         {
             countingSound.Stop();
             return;
         }
-        if (!countingSound.IsPlaying && _countedPoints < newVasks) countingSound.Play();
-        _countedPoints = Math.Min(_countedPoints + Clock.Delta * newVasks / countingDuration, newVasks);
-        if (userRanking.NewVasks != (int)_countedPoints - newVasks)
+        if (!countingSound.IsPlaying && !counter.IsFinished) countingSound.Play();
+        if (counter.Advance(Clock.Delta))
         {
-            userRanking.NewVasks = (int)_countedPoints - newVasks;
-            Show();
-            if (userRanking.LevelNumber > level) ShowLevelUp();
+            Show(counter);
+            if (counter.CountedRanking.LevelNumber > _shownLevel) ShowLevelUp(counter.CountedRanking);
         }
-        if (_countedPoints < newVasks) return;
+        if (!counter.IsFinished) return;
         countingSound.Stop();
         if (levelUp.IsOn) return; // wait until the message about the new level is hidden
-        userRanking = null;
+        _counter = null;
         OnPointsCounted?.Invoke();
     }
 
-    private void Show()
+    private void Show(PointsCounter counter)
     {
-        RankBadge.Show(userRanking!);
-        var totalRanking = new UserRanking();
-        TotalBar.FillFraction = totalRanking.LevelNumber > userRanking!.LevelNumber ? 1 : totalRanking.NormalizedLevelValue;
-        levelNumber.Text = UiText.LevelNumber.Format(userRanking.LevelNumber);
-        vasksNumber.Text = "+" + NumberFormatter.FormatGrouped(newVasks - (int)_countedPoints);
-        vasksNumber.Node.IsOn = newVasks > (int)_countedPoints;
+        var (ranking, finalRanking) = (counter.CountedRanking, counter.FinalRanking);
+        RankBadge.Show(ranking);
+        TotalBar.FillFraction = finalRanking.LevelNumber > ranking.LevelNumber ? 1 : finalRanking.NormalizedLevelValue;
+        levelNumber.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
+        vasksNumber.Text = "+" + NumberFormatter.FormatGrouped(counter.Remaining);
+        vasksNumber.Node.IsOn = counter.Remaining > 0;
     }
 
-    private void ShowLevelUp()
+    private void ShowLevelUp(UserRanking ranking)
     {
-        level = userRanking!.LevelNumber;
-        NewRankBadge.Show(userRanking);
-        NewLevelLabel.Text = StringCache.Instance.GetInt(level);
+        _shownLevel = ranking.LevelNumber;
+        NewRankBadge.Show(ranking);
+        NewLevelLabel.Text = StringCache.Instance.GetInt(_shownLevel);
         levelUp.IsOn = true;
         RunAfter(LevelUpSeconds, () => levelUp.IsOn = false);
     }

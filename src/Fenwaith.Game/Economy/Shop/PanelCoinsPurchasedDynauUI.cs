@@ -31,6 +31,8 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         if (ShopPanelController.Instance != null) GameWindow.Purchase.Show<PanelCoinsPurchasedDynauUI>()?.ShowGoods(headline, reason, goods);
     }
 
+    public static void ShowPurchase(Goods goods) => Show(UiText.ThankYou, UiText.PurchaseComplete, goods);
+
     /// <summary>Shows a number of premium days. No current product contains any.</summary>
     public void SetDays(int days)
     {
@@ -69,17 +71,5 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         _closingTime = null;
         Fade.Hide(Node);
         if (_goods.Vehicle is { } vehicle) TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.GetTankID());
-    }
-}
-
-/// <summary>A row with an amount and its icon. Hidden if the amount is zero.</summary>
-public sealed class AmountRow : Component
-{
-    public required Label AmountLabel { get; init; }
-
-    public void Show(int amount)
-    {
-        Node.IsOn = amount > 0;
-        AmountLabel.Text = NumberFormatter.FormatGrouped(amount);
     }
 }

@@ -87,7 +87,7 @@ public sealed class ShopPanelController : HangarPage
     {
         foreach (var item in ShopItems) item.Setup(_premiumState);
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
-        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(IAPManager.GetCoinsForGold(UserManager.Instance.Golds));
+        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(UserManager.Instance.Golds));
         foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = NumberFormatter.FormatPrice(UserManager.Instance.Golds);
     }
 }

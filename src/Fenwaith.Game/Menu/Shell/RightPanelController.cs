@@ -11,13 +11,13 @@ public sealed class RightPanelController : FramePanel, IRegistered
     protected override void Show()
     {
         VRValue.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(UserSettings.Instance.SelectedTankId));
-        AchievementButton.Show();
+        AchievementButton.Show(new(UserSettings.Instance), AchievementNews.Current);
     }
 
     public override void OnFrame()
     {
         base.OnFrame();
-        if (ShowNow) AchievementButton.PlayCelebration();
+        if (ShowNow && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(new(UserSettings.Instance));
     }
 
     /// <summary>Shows a message that explains the vehicle's rating.</summary>

@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Grants the orders from the store, each exactly once. An order is granted and recorded in the profile in the same frame, so that both are
+/// saved together.
+/// </summary>
+internal sealed class StoreOrders(UserManager account)
+{
+    /// <summary>
+    /// Maximum number of orders to restore. A genuine backup never lacks this many, but a malicious server could send an endless list.
+    /// </summary>
+    private const int MaxRestoredOrders = 500;
+
+    public bool IsGranted(StoreOrder order) => account.IsValidOrder(GetKey(order));
+
+    /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
+    public Goods? Grant(StoreOrder order) => Grant(GetKey(order));
+
+    /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
+    /// <param name="previousOrders">The orders in the replaced profile.</param>
+    /// <param name="restoredOrders">The orders in the backup.</param>
+    public void GrantMissing(string previousOrders, string restoredOrders)
+    {
+        var missingOrderKeys = SplitKeys(previousOrders).Except(SplitKeys(restoredOrders));
+        foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) Grant(orderKey);
+
+        static List<string> SplitKeys(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    private Goods? Grant(string orderKey)
+    {
+        var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
+        if (product == null || !account.RememberValidOrder(orderKey)) return null;
+        Log.Info("Purchase ok, " + product.Id);
+        product.StoreGoods.AddToProfile();
+        return product.StoreGoods;
+    }
+
+    private static string GetKey(StoreOrder order) => $"{order.Product}:{order.Id}";
+}
