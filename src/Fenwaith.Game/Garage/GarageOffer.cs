@@ -7,20 +7,12 @@ public sealed class GarageOffer : Component
 {
     public required Node Button { get; init; }
     public required Label ActionLabel { get; init; }
-
-    /// <summary>Shows the price and the icon of its currency.</summary>
-    public required Node Tag { get; init; }
-    public required Label Price { get; init; }
-    public required Node CoinIcon { get; init; }
-    public required Node GoldIcon { get; init; }
+    public required PriceTag Price { get; init; }
 
     /// <summary>
     /// The full price of the item, above the button. It's only shown if the player can't afford the item and the button opens the shop.
     /// </summary>
-    public required Node FullPriceRow { get; init; }
-    public required Label FullPriceLabel { get; init; }
-    public required Node FullPriceCoinIcon { get; init; }
-    public required Node FullPriceGoldIcon { get; init; }
+    public required PriceTag FullPrice { get; init; }
 
     /// <summary>The reason why the player can't do anything with the item. It's shown instead of the button.</summary>
     public required Node RefusalMessage { get; init; }
@@ -33,10 +25,8 @@ public sealed class GarageOffer : Component
     /// <param name="price">The price in real money, or an empty string if there is none.</param>
     public void ShowAction(string actionText, Action action, string price = "")
     {
-        Show(actionText, action, price);
-        Tag.IsOn = price != "";
-        CoinIcon.IsOn = false;
-        GoldIcon.IsOn = false;
+        ShowButton(actionText, action);
+        Price.ShowText(price);
     }
 
     /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
@@ -51,26 +41,20 @@ public sealed class GarageOffer : Component
     {
         if (balance >= price)
         {
-            Show(actionText, onBuy, NumberFormatter.FormatPrice(price), isGold);
+            ShowButton(actionText, onBuy);
+            Price.ShowAmount(NumberFormatter.FormatPrice(price), isGold);
             return;
         }
         var shopPage = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        var missingAmount = UiText.MissingAmount.Format(NumberFormatter.FormatPrice(price - balance));
-        Show(UiText.TopUp, () => ShopPanelController.Instance?.Open(shopPage), missingAmount, isGold);
-        FullPriceRow.IsOn = true;
-        FullPriceLabel.Text = NumberFormatter.FormatPrice(price);
-        FullPriceCoinIcon.IsOn = !isGold;
-        FullPriceGoldIcon.IsOn = isGold;
+        ShowButton(UiText.TopUp, () => ShopPanelController.Instance?.Open(shopPage));
+        Price.ShowAmount(UiText.MissingAmount.Format(NumberFormatter.FormatPrice(price - balance)), isGold);
+        FullPrice.ShowAmount(NumberFormatter.FormatPrice(price), isGold);
     }
 
     public void ShowRefusal(string reason)
     {
-        _buttonAction = null;
+        Show(buttonAction: null);
         Reason.Text = reason;
-        Node.IsOn = true;
-        Button.IsOn = false;
-        FullPriceRow.IsOn = false;
-        RefusalMessage.IsOn = true;
     }
 
     /// <summary>Hides the offer, so that the rest of the panel can use the space.</summary>
@@ -80,17 +64,19 @@ public sealed class GarageOffer : Component
         Node.IsOn = false;
     }
 
-    private void Show(string actionText, Action action, string price = "", bool isGold = false)
+    private void ShowButton(string actionText, Action action)
     {
-        _buttonAction = action;
+        Show(action);
         ActionLabel.Text = actionText;
-        Price.Text = price;
+    }
+
+    /// <param name="buttonAction">What the button does. Null shows the reason for a refusal instead of the button.</param>
+    private void Show(Action? buttonAction)
+    {
+        _buttonAction = buttonAction;
         Node.IsOn = true;
-        Button.IsOn = true;
-        FullPriceRow.IsOn = false;
-        RefusalMessage.IsOn = false;
-        Tag.IsOn = true;
-        CoinIcon.IsOn = !isGold;
-        GoldIcon.IsOn = isGold;
+        Button.IsOn = buttonAction != null;
+        RefusalMessage.IsOn = buttonAction == null;
+        FullPrice.Row.IsOn = false;
     }
 }

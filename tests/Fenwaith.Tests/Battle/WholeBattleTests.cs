@@ -89,7 +89,7 @@ public sealed class WholeBattleTests
     {
         using var world = new RoomBattle();
         world.Advance(RoomBattle.StepSeconds); // gives the game time to provide the new player's first vehicle
-        GarageShop.Unequip();
+        CannonMount.OfSelectedVehicle.Remove();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         Assert.Null(RoomBattle.Battle.Vehicles.Own!.Weapons.PrimaryWeapon);
         Assert.Empty(world.Errors);

@@ -212,7 +212,7 @@ public sealed class PaidRequestTests
         BackEndManager.Instance!.Prices.FetchVehiclePrices();
         await WaitHelper.WaitUntil(game, static () => GetPrice() == 17_000);
         Assert.Equal(17_000, GetPrice());
-        Assert.Equal(NumberFormatter.FormatPrice(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
+        Assert.Equal(NumberFormatter.FormatPrice(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Amount.Text);
 
         static int GetPrice() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }

@@ -126,8 +126,8 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID());
         game.Advance(1.5);
         var offer = TankViewerControlleruUI.Instance.View.Offer;
-        Assert.True(offer.FullPriceRow.IsOn); // the player may buy it, but doesn't have enough coins
-        Assert.InRange(offer.Price.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
+        Assert.True(offer.FullPrice.Row.IsOn); // the player may buy it, but doesn't have enough coins
+        Assert.InRange(offer.Price.Amount.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
     }
 
     [Fact]

@@ -94,7 +94,7 @@ public sealed partial class GarageTests
         using var game = OpenHangar(coins: 1_000_000);
         new TankUpgrades(Tanks.Lucipher.GetTankID()).PurchaseTank();
         UserSettings.Instance.SelectedTankId = Tanks.Lucipher.GetTankID();
-        if (!isCannonEquipped) GarageShop.Unequip();
+        if (!isCannonEquipped) CannonMount.OfSelectedVehicle.Remove();
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
         UpgradeuUI.Instance.SwitchItem(-1);
         UpgradeuUI.Instance.HidePanel();

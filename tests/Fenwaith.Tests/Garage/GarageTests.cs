@@ -309,7 +309,7 @@ public sealed partial class GarageTests
     public void Player_without_a_cannon_is_led_to_the_cannon_that_belongs_to_the_vehicle()
     {
         using var game = OpenHangar(coins: 100);
-        GarageShop.Unequip();
+        CannonMount.OfSelectedVehicle.Remove();
         BottomPanelController.Instance!.OnClickPlayButton();
         Press(game, Key.Enter); // chooses a cannon
         Assert.True(UpgradeuUI.Instance!.ShowNow);

@@ -29,12 +29,14 @@ public static class UpgradeScreen
         {
             Slide = new(),
             KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => UiElements.BuildSelectionOutline()),
-            StageTitles = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title),
             Title = CreateTitle(),
             Levels = CreateLevelMarks(),
-            Descriptions = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => CreateDescription())],
-            ExtraCostNote = Layout.BuildWrappedText(UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.SmallFontSize,
-                Theme.MutedText),
+            Comparison = new()
+            {
+                Rows = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => CreateDescription())],
+                ExtraCostNote = Layout.BuildWrappedText(
+                    UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.SmallFontSize, Theme.MutedText),
+            },
             UpgradeClock = CreateClock(),
             Offer = PurchaseElements.CreateOffer(),
             CannonButtons = new()
@@ -55,10 +57,10 @@ public static class UpgradeScreen
                 page.Title.Node,
                 page.Levels.Node,
                 Layout.Space(),
-                Layout.Column([.. page.Descriptions.Select(static description => description.Node)]).Gap(22).Named("Lines"),
+                Layout.Column([.. page.Comparison.Rows.Select(static description => description.Node)]).Gap(22).Named("Lines"),
                 Layout.Space(),
                 Frames.BuildDivider(),
-                page.ExtraCostNote,
+                page.Comparison.ExtraCostNote,
                 page.UpgradeClock.Node,
                 page.Offer.Node,
                 BuildCannonButtons(page)).Gap(16).SlideFrom(SlideAnimations.RightOfScreen))
@@ -89,6 +91,7 @@ public static class UpgradeScreen
             Tier = UiElements.CreateTier(),
             StatusBadge = UiElements.BuildChip(statusLabel, Theme.SuccessColor),
             StatusLabel = statusLabel,
+            StageTitles = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title),
         };
         return title.PlaceOn(Layout.Row(title.Tier.Node, Layout.Text(title.UpgradeName).Grow(), title.StatusBadge).Gap(12).Named("Title"));
     }

@@ -13,32 +13,34 @@ public static class PurchaseElements
         {
             Button = Buttons.BuildPrimaryButton(Phrase.FromText(""), label: actionLabel).Named("Offer"),
             ActionLabel = actionLabel,
-            Tag = Layout.Row().Grow().Named("Tag"),
-            Price = Frames.CreateLabel("", weight: FontWeight.SemiBold),
-            CoinIcon = UiElements.BuildCoins(IconSize),
-            GoldIcon = UiElements.BuildGold(IconSize),
-            FullPriceRow = Layout.Row().Gap(8).Pad(18, 0).Height(40).Named("Cost"),
-            FullPriceLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold),
-            FullPriceCoinIcon = UiElements.BuildCoins(IconSize),
-            FullPriceGoldIcon = UiElements.BuildGold(IconSize),
+            Price = CreatePriceTag(Layout.Row().Grow().Named("Tag")),
+            FullPrice = CreatePriceTag(Layout.Row().Gap(8).Pad(18, 0).Height(40).Named("Cost")),
             RefusalMessage = Layout.Row().Gap(14).Pad(22, 0).Height(Buttons.PrimaryButtonHeight).WithSunkenBackground(12).Named("Refusal"),
             Reason = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
         };
         return offer.PlaceOn(Layout.Column().Gap(0).Named("Foot").WithChildren(
-            offer.FullPriceRow.WithChildren(
+            offer.FullPrice.Row.WithChildren(
                 Layout.Text(UiText.Price, color: Theme.MutedText),
                 Layout.Space(),
-                offer.FullPriceCoinIcon,
-                offer.FullPriceGoldIcon,
-                Layout.Text(offer.FullPriceLabel)),
+                offer.FullPrice.CoinIcon,
+                offer.FullPrice.GoldIcon,
+                Layout.Text(offer.FullPrice.Amount)),
             offer.Button.WhenClicked(offer.Press).BlockEarlyClicks().WithChildren(
-                offer.Tag.WithChildren(
+                offer.Price.Row.WithChildren(
                     Layout.Space(),
-                    BuildPriceTag(offer.CoinIcon, offer.GoldIcon, Layout.Text(offer.Price)))),
+                    BuildPriceTag(offer.Price.CoinIcon, offer.Price.GoldIcon, Layout.Text(offer.Price.Amount)))),
             offer.RefusalMessage.WithChildren(
                 UiElements.BuildIcon(IconSet.Lock, 24, Theme.MutedText),
                 Layout.Text(offer.Reason).Grow())));
     }
+
+    private static PriceTag CreatePriceTag(Node row) => new()
+    {
+        Row = row,
+        Amount = Frames.CreateLabel("", weight: FontWeight.SemiBold),
+        CoinIcon = UiElements.BuildCoins(IconSize),
+        GoldIcon = UiElements.BuildGold(IconSize),
+    };
 
     /// <summary>
     /// A price on a filled button. It has a dark background, because the button's colour is too similar to that of coins and gold.

@@ -56,7 +56,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
         State.Text = IsSelected && IsOwned ? UiText.Selected : UiText.Owned;
         infoBars.Setup(_tankId);
         Pager.Show(garages.CurrentGarage.Points.Count, garages.CurrentGarage.Index);
-        GarageShop.ShowTankOffer(_tankId, Offer, OnClickSelectTank, OnClickBuy);
+        Offer.ShowVehicle(_tankId, OnClickSelectTank, OnClickBuy);
     }
 
     /// <param name="direction">1 for the next vehicle, -1 for the previous one.</param>

@@ -57,4 +57,11 @@ public static class VehicleSummary
             ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
             : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;
     }
+
+    /// <summary>Returns the rating that a vehicle would have with this cannon.</summary>
+    public static float GetRatingWithCannon(int tankId, int cannonId)
+    {
+        var mountedCannon = new WeaponVR(UserSettings.Instance.OwnedVehicles.GetCannonId(tankId));
+        return GetRating(tankId) - mountedCannon.CurrentVR + new WeaponVR(cannonId).CurrentVR;
+    }
 }

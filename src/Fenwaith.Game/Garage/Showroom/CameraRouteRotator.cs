@@ -11,6 +11,15 @@ public sealed class CameraRouteRotator : Component
     /// <summary>The camera starts to move by itself after this many seconds without input.</summary>
     private const double timeToStartRotate = 4;
 
+    // Initial position of the camera. Heights and distances are in metres, angles in degrees.
+    private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
+    private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
+
+    /// <summary>
+    /// Maximum height of a vehicle per metre of its distance from the camera. If a vehicle is taller, the camera is placed higher.
+    /// </summary>
+    private const float MaxHeightPerMetre = 0.3f;
+
     private float _radius = 10, _angle, _elevation, _speed;
     private double _lastDragTime = double.MinValue;
 
@@ -25,6 +34,17 @@ public sealed class CameraRouteRotator : Component
 
     /// <summary>The point around which the camera moves.</summary>
     public required Node Centre { get; init; }
+
+    /// <summary>Resets the camera for another vehicle.</summary>
+    /// <param name="radius">Distance from the vehicle's centre to its farthest point, in metres.</param>
+    public void LookAtVehicle(float radius, float height)
+    {
+        var distance = MinDistance + DistancePerRadius * radius;
+        var excessHeight = MathF.Max(height - MaxHeightPerMetre * distance, 0);
+        Setup(VehicleHeight + excessHeight, distance, VehicleAngle);
+    }
+
+    public void LookAtWeapon() => Setup(WeaponHeight, WeaponDistance, WeaponAngle);
 
     /// <summary>Resets the camera for another item.</summary>
     /// <param name="height">Height of the item's centre in metres.</param>

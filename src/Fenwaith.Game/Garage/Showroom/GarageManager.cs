@@ -6,15 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class GarageManager : Component, IRegistered
 {
-    // Initial position of the showroom's camera. Heights and distances are in metres, angles in degrees.
-    private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
-    private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
     private const float MaxPointerDistance = 30;
-
-    /// <summary>
-    /// Maximum height of a vehicle per metre of its distance from the camera. If a vehicle is taller, the camera is placed higher.
-    /// </summary>
-    private const float MaxHeightPerMetre = 0.3f;
 
     public static GarageManager? Instance => Registry<GarageManager>.NewestComponent;
 
@@ -30,16 +22,19 @@ public sealed partial class GarageManager : Component, IRegistered
     public required Node BackgroundVehicles { get; init; }
     public required Node Fireworks { get; init; }
 
-    private int _showroomTankId, _showroomWeaponId;
-    private long _profileVersion = -1;
+    /// <summary>The item in the showroom. Null shows the vehicle that the player has selected.</summary>
+    private ShowroomItem? _showroomItem;
+
+    /// <summary>The version of the profile when the item was last updated. Null until the item is shown in the current view.</summary>
+    private long? _shownProfileVersion;
     private DroneIcon? _vehicle;
     private WeaponIcon? _weapon;
 
     public PathEnum GetActivePath() => pathsManager.GetActivePath();
 
     public void SelectTankInMainMenu() => Show(PathEnum.MainMenu);
-    public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, tankId);
-    public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
+    public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, new(tankId, IsWeapon: false));
+    public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, new(weaponId, IsWeapon: true));
 
     /// <summary>Shows the selected vehicle next to an open page.</summary>
     public void ShowBesidePanel() => Show(PathEnum.BesidePanel);
@@ -50,16 +45,16 @@ public sealed partial class GarageManager : Component, IRegistered
     /// <summary>Switches to another view of the hangar. In the garages and the upgrades, other objects replace the platform.</summary>
     public void SwitchView(PathEnum view) => Show(view);
 
-    private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
+    private void Show(PathEnum view, ShowroomItem? item = null)
     {
-        _showroomTankId = tankId;
-        _showroomWeaponId = weaponId;
-        _profileVersion = -1;
+        var isWeapon = item is { IsWeapon: true };
+        _showroomItem = item;
+        _shownProfileVersion = null;
         pathsManager.SwitchToView(view);
         Platform.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
         BackgroundVehicles.IsOn = view != PathEnum.ShowRoom;
-        VehicleParent.IsOn = weaponId == 0;
-        WeaponParent.IsOn = weaponId > 0;
+        VehicleParent.IsOn = !isWeapon;
+        WeaponParent.IsOn = isWeapon;
         if (view == PathEnum.ShowRoom) Refresh();
     }
 
@@ -67,26 +62,21 @@ public sealed partial class GarageManager : Component, IRegistered
 
     public override void OnFrame()
     {
-        if (_profileVersion != UserSettings.Instance.daoManager.ChangeCount && Platform.IsOn) Refresh();
+        if (_shownProfileVersion != UserSettings.Instance.daoManager.ChangeCount && Platform.IsOn) Refresh();
     }
 
     private void Refresh()
     {
-        if (_showroomWeaponId > 0) PlaceWeapon(_showroomWeaponId);
-        else if (!TryPlaceVehicle(_showroomTankId > 0 ? _showroomTankId : UserSettings.Instance.SelectedTankId)) return;
-        if (_profileVersion < 0 && GetActivePath() == PathEnum.ShowRoom)
-        {
-            if (_showroomWeaponId > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
-            else SetUpCamera(_vehicle!);
-        }
-        _profileVersion = UserSettings.Instance.daoManager.ChangeCount;
+        if (_showroomItem is { IsWeapon: true } weapon) PlaceWeapon(weapon.Id);
+        else if (!TryPlaceVehicle(_showroomItem?.Id ?? UserSettings.Instance.SelectedTankId)) return;
+        if (_shownProfileVersion == null && GetActivePath() == PathEnum.ShowRoom) SetUpCamera();
+        _shownProfileVersion = UserSettings.Instance.daoManager.ChangeCount;
     }
 
-    private void SetUpCamera(DroneIcon vehicle)
+    private void SetUpCamera()
     {
-        var distance = MinDistance + DistancePerRadius * vehicle.Radius;
-        var excessHeight = MathF.Max(vehicle.Height - MaxHeightPerMetre * distance, 0);
-        showRoomRotator.Setup(VehicleHeight + excessHeight, distance, VehicleAngle);
+        if (_showroomItem is { IsWeapon: true }) showRoomRotator.LookAtWeapon();
+        else if (_vehicle != null) showRoomRotator.LookAtVehicle(_vehicle.Radius, _vehicle.Height);
     }
 
     /// <returns>False while the model is still being prepared. The previous vehicle stays visible until then.</returns>
@@ -128,5 +118,7 @@ public sealed partial class GarageManager : Component, IRegistered
     public void StopTestFire() => ShownWeapon?.StopFire();
 
     /// <summary>The displayed cannon, which is either shown alone or mounted on its vehicle.</summary>
-    public WeaponIcon? ShownWeapon => _showroomWeaponId > 0 ? _weapon : _vehicle?.Weapon;
+    public WeaponIcon? ShownWeapon => _showroomItem is { IsWeapon: true } ? _weapon : _vehicle?.Weapon;
+
+    private readonly record struct ShowroomItem(int Id, bool IsWeapon);
 }

@@ -28,13 +28,13 @@ public sealed class ShowRoomWeapon : ShowroomPage
         base.Show();
         var weapon = Weapons.Get(weaponIdInShowRoom);
         View.ShowName(weapon.Name, weapon.Tier);
-        GarageShop.ShowWeaponOffer(weaponIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
+        View.Offer.ShowCannon(weaponIdInShowRoom, OnClickSelectLabel, OnClickBuy);
     }
 
     protected override bool IsOwned => UserSettings.Instance.OwnedWeapons.Contains(weaponIdInShowRoom);
 
     /// <summary>Mounts the cannon on the selected vehicle.</summary>
-    public override void OnClickSelectLabel() => GarageShop.Equip(weaponIdInShowRoom, HidePanel);
+    public override void OnClickSelectLabel() => CannonMount.OfSelectedVehicle.Mount(weaponIdInShowRoom, HidePanel);
 
     public void OnClickBuy()
     {

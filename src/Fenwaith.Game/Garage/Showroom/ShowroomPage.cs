@@ -6,14 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class ShowroomPage : HangarPage
 {
-    private const double ScreenShootAnimDelay = 1.833, FireworksDelay = 2;
+    private const double FireworksDelaySeconds = 2;
 
     public required ShowroomView View { get; init; }
 
     protected override Swipe? BackSwipe => null;
 
-    private bool _wasJustBought;
-    private double _fireworksTime;
+    /// <summary>When the fireworks start. Null if the player hasn't just bought the item.</summary>
+    private double? _fireworksTime;
 
     /// <summary>Opens the page. If it's already open, shows another item.</summary>
     protected void ShowItem()
@@ -29,16 +29,15 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Congratulates the player on the purchase of the item.</summary>
     protected void PlayAplaus()
     {
-        _wasJustBought = true;
-        _fireworksTime = Clock.Now + FireworksDelay;
+        _fireworksTime = Clock.Now + FireworksDelaySeconds;
         AudioController.Instance?.Play(Announcement.Congratulations);
     }
 
-    protected override void Show() => View.purchasedCongarts.IsOn = _wasJustBought;
+    protected override void Show() => View.purchasedCongarts.IsOn = _fireworksTime != null;
 
     protected override void OnClosed()
     {
-        _wasJustBought = false;
+        _fireworksTime = null;
         GarageManager.Instance?.Fireworks.IsOn = false;
         StopTestFire();
         base.OnClosed();
@@ -49,7 +48,7 @@ public abstract class ShowroomPage : HangarPage
         base.OnFrame();
         if (!ShowNow || GarageManager.Instance is not { } garage) return;
         View.TestFireProgress.FillFraction = garage.ShownWeapon?.Progress ?? 0;
-        garage.Fireworks.IsOn = _wasJustBought && Clock.Now >= _fireworksTime;
+        garage.Fireworks.IsOn = Clock.Now >= _fireworksTime;
     }
 
     public static void StartTestFire() => GarageManager.Instance?.StartTestFire();
@@ -67,26 +66,5 @@ public abstract class ShowroomPage : HangarPage
         else GoBack();
     }
 
-    public void OnClickScreenShot() => Begin(TakeScreenshot());
-
-    /// <summary>Hides the page while the screenshot is taken, so that only the item is visible on it.</summary>
-    private IEnumerator<Wait> TakeScreenshot()
-    {
-        View.PageFade.Opacity = 0;
-        yield return Wait.UntilDrawn();
-        var screenshot = Screen.TakeScreenshot();
-        View.PageFade.Opacity = 1;
-        if (screenshot.Length == 0) yield break; // the game runs without graphics
-        var fileName = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
-        Files.Write(fileName, screenshot);
-        PlayAnimationScreenshotSaved(fileName);
-    }
-
-    private void PlayAnimationScreenshotSaved(string fileName)
-    {
-        View.ScreenSavedObject.IsOn = true;
-        View.SavedFileName.Text = UiText.ScreenshotSaved.Format(fileName);
-        AudioController.Instance?.Play(Announcement.ScreenshotTaken);
-        RunAfter(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
-    }
+    public void OnClickScreenShot() => View.TakeScreenshot();
 }

@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The elements that both showroom pages have.</summary>
 public sealed class ShowroomView : Component
 {
+    private const double NoticeSeconds = 1.833;
+
     /// <summary>Makes the page invisible while a screenshot is taken.</summary>
     public required Fade PageFade { get; init; }
     public required Label ItemName { get; init; }
@@ -24,5 +26,28 @@ public sealed class ShowroomView : Component
     {
         ItemName.Text = name;
         Tier.Show(tier);
+    }
+
+    /// <summary>Saves a picture of the item. The page is hidden while it's taken, so that only the item is visible.</summary>
+    public void TakeScreenshot() => Begin(HidePageAndTakeScreenshot());
+
+    private IEnumerator<Wait> HidePageAndTakeScreenshot()
+    {
+        PageFade.Opacity = 0;
+        yield return Wait.UntilDrawn();
+        var screenshot = Screen.TakeScreenshot();
+        PageFade.Opacity = 1;
+        if (screenshot.Length == 0) yield break; // the game runs without graphics
+        var fileName = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
+        Files.Write(fileName, screenshot);
+        ShowNotice(fileName);
+    }
+
+    private void ShowNotice(string fileName)
+    {
+        ScreenSavedObject.IsOn = true;
+        SavedFileName.Text = UiText.ScreenshotSaved.Format(fileName);
+        AudioController.Instance?.Play(Announcement.ScreenshotTaken);
+        RunAfter(NoticeSeconds, () => ScreenSavedObject.IsOn = false);
     }
 }

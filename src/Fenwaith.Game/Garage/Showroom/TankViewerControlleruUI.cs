@@ -37,7 +37,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         var vehicle = Tanks.Get(tankIdInShowRoom);
         View.ShowName(vehicle.Name, vehicle.Tier);
         View.vehicleAviableLabel.IsOn = GarageShop.CanBuyTank(tankIdInShowRoom);
-        GarageShop.ShowTankOffer(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
+        View.Offer.ShowVehicle(tankIdInShowRoom, OnClickSelectLabel, OnClickBuy);
     }
 
     protected override bool IsOwned => UserSettings.Instance.OwnedVehicles.Contains(tankIdInShowRoom);

@@ -15,7 +15,7 @@ public sealed partial class CameraPointController
     private int GetMaxValue<T>(Func<T, int> getValue) where T : Component
     {
         var parts = new List<T>();
-        Ring.GetBelow(parts);
+        Carousel.Ring.GetBelow(parts);
         return parts.Select(getValue).DefaultIfEmpty().Max();
     }
 }

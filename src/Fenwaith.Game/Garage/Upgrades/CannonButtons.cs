@@ -8,7 +8,7 @@ public sealed class CannonButtons : Component
 
     public void Show(UpgradableItem item)
     {
-        var isEquipped = item.Kind == TankUpgradeEnum.Weapon && GarageShop.IsEquipped(item.Id);
+        var isEquipped = item.Kind == TankUpgradeEnum.Weapon && CannonMount.OfSelectedVehicle.Holds(item.Id);
         Node.IsOn = item.Kind == TankUpgradeEnum.Weapon;
         EquipButton.IsOn = !isEquipped && item.IsStageUnlocked(1);
         UnequipButton.IsOn = isEquipped;

@@ -8,19 +8,19 @@ public sealed class UpgradableItem
 {
     public const int StageCount = 4, LevelsPerStage = UpgradePrices.MaxLevel / StageCount;
 
-    private readonly TankUpgrades _vehicle;
-    private readonly WeaponUpgrades? _weapon;
+    private readonly IUpgradeTarget _target;
 
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one.</param>
     public UpgradableItem(TankUpgradeEnum kind, int tankId, int cannonId)
     {
         Kind = kind;
-        _vehicle = new(tankId);
-        _weapon = kind switch
+        TankId = tankId;
+        var vehicle = new TankUpgrades(tankId);
+        _target = kind switch
         {
-            TankUpgradeEnum.Weapon => new(cannonId),
-            TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
-            _ => null,
+            TankUpgradeEnum.Weapon => new UpgradableWeapon(cannonId, kind),
+            TankUpgradeEnum.Missiles => new UpgradableWeapon(vehicle.WeaponSecondaryID, kind),
+            _ => new VehiclePart(vehicle, kind),
         };
         // If the remaining time is longer than the whole upgrade, the upgrade starts again. This happens if the system clock was set back
         // or the prices have fallen.
@@ -28,12 +28,12 @@ public sealed class UpgradableItem
     }
 
     public TankUpgradeEnum Kind { get; }
-    public int TankId => _vehicle.tankId;
+    public int TankId { get; }
 
     /// <summary>Id of the weapon. For a part of the vehicle, this is the id of the vehicle.</summary>
-    public int Id => _weapon?.weaponId ?? TankId;
+    public int Id => _target.Id;
 
-    public int Level => _weapon?.WeaponLevel ?? _vehicle.GetLevel(Kind);
+    public int Level => _target.Level;
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
     /// <summary>Whether the current level is the last one of an upgrade stage.</summary>
@@ -43,15 +43,7 @@ public sealed class UpgradableItem
     public UpgradableItem ReloadFromProfile() => new(Kind, TankId, Id);
 
     /// <summary>When the running upgrade ends. This is in the year 9999 if no upgrade is running.</summary>
-    public DateTime EndTime
-    {
-        get => _weapon?.LastWeaponUpgradeTime ?? _vehicle.GetEndTime(Kind);
-        private set
-        {
-            if (_weapon != null) _weapon.LastWeaponUpgradeTime = value;
-            else _vehicle.SetEndTime(Kind, value);
-        }
-    }
+    public DateTime EndTime => _target.EndTime;
 
     public bool IsUpgrading => EndTime.Year != UpgradeTime.NoUpgradeYear;
 
@@ -62,11 +54,7 @@ public sealed class UpgradableItem
     public TimeSpan Left => IsUpgrading ? new(Math.Clamp((EndTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
     /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
-    public int Price => GetPrice(Level);
-
-    private int GetPrice(int level) => _weapon != null
-        ? new WeaponUpgradeManager(Id).GetPrice(Kind, level)
-        : new TankUpgradeManager(Id).GetPrice(Kind, level);
+    public int Price => _target.GetPrice(Level);
 
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
     public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
@@ -79,20 +67,15 @@ public sealed class UpgradableItem
     {
         get
         {
-            var longestDuration = UpgradePrices.GetDurationSeconds(GetPrice(UpgradePrices.MaxLevel - 1));
+            var longestDuration = UpgradePrices.GetDurationSeconds(_target.GetPrice(UpgradePrices.MaxLevel - 1));
             return Left.TotalSeconds <= longestDuration * AppConstant.AdsInUpgradeInMinutes / 100f;
         }
     }
 
-    // Levels are grouped into stages. The first stage is free, and the player has to buy the others for coins, one after another. A cannon
-    // includes all its stages.
-
     /// <summary>Number of the stage that contains the next level.</summary>
     public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);
 
-    public bool IsStageUnlocked(int stage) => Kind == TankUpgradeEnum.Weapon
-        ? _weapon!.IsWeaponPurchased()
-        : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
+    public bool IsStageUnlocked(int stage) => _target.IsStageUnlocked(stage);
 
     /// <summary>Number of unlocked stages. For a cannon, stages after the current one don't count.</summary>
     public int UnlockedStageCount
@@ -105,18 +88,15 @@ public sealed class UpgradableItem
         }
     }
 
-    /// <summary>Price of the next stage in coins.</summary>
-    public int StagePrice => _weapon != null
-        ? new WeaponUpgradeManager(Id).GetItemPrice(Kind, Level)
-        : new TankUpgradeManager(Id).GetItemPrice(Kind, Level);
+    /// <summary>Price of the next stage in coins. The first stage is free, and a cannon includes all of them.</summary>
+    public int StagePrice => _target.StagePrice;
 
     public bool TryUnlockStage(int stage)
     {
         if (Kind == TankUpgradeEnum.Weapon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
         if (!UserManager.Instance.SubCoins(StagePrice)) return false;
-        if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
-        else _vehicle.PurchaseUpgrade(stage, Kind);
-        UploadUpgrades();
+        _target.UnlockStage(stage);
+        _target.Upload();
         return true;
     }
 
@@ -125,21 +105,21 @@ public sealed class UpgradableItem
     {
         if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
         StartTimer();
-        UploadUpgrades();
+        _target.Upload();
         return true;
     }
 
     private void StartTimer()
     {
         var endTime = Clock.Utc + Duration;
-        EndTime = endTime.AddTicks(-(endTime.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
+        _target.EndTime = endTime.AddTicks(-(endTime.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
     /// <summary>If the time is up, completes the running upgrade and raises the level.</summary>
     public bool TryCompleteUpgrade()
     {
-        if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
-        UploadUpgrades();
+        if (!_target.TryComplete()) return false;
+        _target.Upload();
         return true;
     }
 
@@ -148,7 +128,7 @@ public sealed class UpgradableItem
     public bool Finish(DateTime endTime)
     {
         if (!IsUpgrading || EndTime != endTime) return false;
-        EndTime = Clock.Utc;
+        _target.EndTime = Clock.Utc;
         return TryCompleteUpgrade();
     }
 
@@ -158,11 +138,5 @@ public sealed class UpgradableItem
         if (!IsUpgrading || !UserManager.Instance.SubGolds(goldPrice, addPurchase: () => Finish(EndTime))) return false;
         BackEndManager.Instance?.Wallet.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
-    }
-
-    private void UploadUpgrades()
-    {
-        if (_weapon != null) BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(Id);
-        else BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(Id);
     }
 }

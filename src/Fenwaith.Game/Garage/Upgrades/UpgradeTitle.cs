@@ -10,9 +10,25 @@ public sealed class UpgradeTitle : Component
     public required Node StatusBadge { get; init; }
     public required Label StatusLabel { get; init; }
 
+    /// <summary>The headline for each kind of part, with a placeholder for the stage.</summary>
+    public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> StageTitles { get; init; }
+
+    public void Show(ViewedUpgrade upgrade)
+    {
+        if (upgrade.IsCannon) ShowCannon(upgrade.Item);
+        else Show(StageTitles[upgrade.Item.Kind].Format(upgrade.Stage), tier: 0, upgrade.IsComplete ? UiText.Complete : "");
+    }
+
+    private void ShowCannon(UpgradableItem item)
+    {
+        var cannon = Weapons.Get(item.Id);
+        var status = CannonMount.OfSelectedVehicle.Holds(item.Id) ? UiText.WeaponInUse.ToString() : "";
+        Show(cannon.Name, cannon.Tier, item.IsMaxLevel ? UiText.Complete : status);
+    }
+
     /// <param name="tier">The item's tier, or 0 if it has none.</param>
     /// <param name="status">The item's status, or an empty string if it has none.</param>
-    public void Show(string name, int tier, string status)
+    private void Show(string name, int tier, string status)
     {
         UpgradeName.Text = name;
         Tier.Show(tier);

@@ -66,7 +66,7 @@ public static class Hangar
         var fireworks = Fireworks.Build();
         var (showroomView, showroomRotator) = BuildShowroomView(cameraNode, fireworks);
         var (garageView, garages) = BuildGarageView(cameraNode);
-        var (upgradeView, upgradeHubs) = BuildUpgradeView(cameraNode);
+        var (upgradeView, carousel) = BuildUpgradeView(cameraNode);
         var views = new Dictionary<PathEnum, Node>
         {
             [PathEnum.MainMenu] = BuildMainMenuView(cameraNode),
@@ -94,7 +94,7 @@ public static class Hangar
             Hall.Build(),
             stand,
             backgroundVehicles,
-            new Node("999_tanks") { paths, garages, upgradeHubs, manager },
+            new Node("999_tanks") { paths, garages, carousel, new CameraPointController { Carousel = carousel }, manager },
         }.WithChildren([.. views.Values]);
     }
 
@@ -168,7 +168,7 @@ public static class Hangar
         return node.With(row, new Garage { VehicleRow = row, tankInGarage = tankIds });
     }
 
-    private static (Node View, CameraPointController Controller) BuildUpgradeView(Node cameraNode)
+    private static (Node View, UpgradeCarousel Carousel) BuildUpgradeView(Node cameraNode)
     {
         var ring = new Node("Ring", position: new(0, 0, RingRadius));
         var view = BuildFixedView("UpgradeView", cameraNode, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).WithChildren(ring);

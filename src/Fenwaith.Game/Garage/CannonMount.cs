@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>Mounts and removes the cannon of a vehicle. The player can mount each of their cannons on one vehicle only.</summary>
+public sealed class CannonMount(int tankId)
+{
+    private const int NoWeaponId = -1;
+
+    public static CannonMount OfSelectedVehicle => new(UserSettings.Instance.SelectedTankId);
+
+    /// <summary>Whether this cannon is mounted on the vehicle.</summary>
+    public bool Holds(int weaponId) => new TankUpgrades(tankId).WeaponPrimaryID == weaponId;
+
+    /// <summary>Mounts a cannon. If the cannon is on another vehicle, the player has to confirm first.</summary>
+    /// <param name="onMounted">Called after the cannon has been mounted.</param>
+    public void Mount(int weaponId, Action onMounted)
+    {
+        var otherVehicleIds = UserSettings.Instance.OwnedVehicles.GetIds().Where(id => id != tankId);
+        var previousVehicleId = otherVehicleIds.FirstOrDefault(id => new CannonMount(id).Holds(weaponId));
+        if (previousVehicleId == 0) MountNow();
+        else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(previousVehicleId, MoveHere);
+
+        void MoveHere()
+        {
+            new CannonMount(previousVehicleId).Remove();
+            MountNow();
+        }
+
+        void MountNow()
+        {
+            SetCannon(weaponId);
+            onMounted();
+        }
+    }
+
+    public void Remove() => SetCannon(NoWeaponId);
+
+    private void SetCannon(int weaponId)
+    {
+        new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
+        BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows what the player can do with a vehicle or cannon: select, mount or buy it. Hides the offer if it's already in use.</summary>
+public static class GarageOffers
+{
+    public static void ShowVehicle(this GarageOffer offer, int tankId, Action onSelect, Action onBuy)
+    {
+        switch (GarageShop.GetAvailability(tankId))
+        {
+            case VehicleAvailability.Owned when tankId == UserSettings.Instance.SelectedTankId:
+                offer.Hide();
+                break;
+            case VehicleAvailability.Owned:
+                offer.ShowAction(UiText.SelectForBattle, onSelect);
+                break;
+            case VehicleAvailability.SoldForRealMoney:
+                var product = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
+                ShowEliteItem(offer, product == null ? "" : ExternalServices.Store.GetPriceText(product.Id));
+                break;
+            case VehicleAvailability.AfterPreviousVehicle:
+                offer.ShowRefusal(UiText.BuyPreviousFirst);
+                break;
+            case VehicleAvailability.SoldForCoins:
+                offer.ShowPrice(UiText.Buy, TankManager.Instance.GetTankPrice(tankId), onBuy);
+                break;
+        }
+    }
+
+    public static void ShowCannon(this GarageOffer offer, int weaponId, Action onMount, Action onBuy)
+    {
+        var weapon = new WeaponUpgrades(weaponId);
+        if (weapon.IsWeaponPurchased())
+        {
+            if (CannonMount.OfSelectedVehicle.Holds(weaponId)) offer.Hide();
+            else offer.ShowAction(UiText.Mount, onMount);
+        }
+        else if (Weapons.Get(weaponId).IsAceTank) ShowEliteItem(offer);
+        else offer.ShowPrice(UiText.Buy, weapon.WeaponPriceCoins, onBuy);
+    }
+
+    /// <summary>Shows a button that opens the shop, because elite items cost real money.</summary>
+    private static void ShowEliteItem(GarageOffer offer, string price = "") =>
+        offer.ShowAction(UiText.GoToShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
+}

@@ -1,0 +1,71 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A carousel of items on turntables. It turns until the selected item is in front of the camera. One item is loaded per frame, the nearest
+/// first.
+/// </summary>
+public sealed class UpgradeCarousel : Component
+{
+    private const string TurntablePath = "HANGAR/Turntable";
+    private const float TurnSpeed = 6, MaxItemSpacing = 40, FullCircleDegrees = 360;
+
+    /// <summary>The part of the carousel that turns. All items are children of this node.</summary>
+    public required Node Ring { get; init; }
+
+    /// <summary>Radius of the carousel in metres.</summary>
+    public required float Radius { get; init; }
+
+    private readonly List<UpgradeUIHub?> _turntables = [];
+    private ImmutableArray<string> _itemPaths = [];
+
+    /// <summary>Angle between two items, and the current angle of the ring. In degrees.</summary>
+    private float _itemSpacing, _angle;
+
+    public int ItemCount => _itemPaths.Length;
+
+    /// <summary>Index of the selected item.</summary>
+    public int Index { get; private set; }
+
+    /// <summary>Replaces all items, unless the new ones are the same.</summary>
+    /// <param name="itemPaths">Paths of the items' templates.</param>
+    public void Fill(ImmutableArray<string> itemPaths)
+    {
+        if (itemPaths.SequenceEqual(_itemPaths)) return;
+        foreach (var turntable in _turntables) turntable?.Node.Destroy();
+        _turntables.Clear();
+        _turntables.AddRange(new UpgradeUIHub?[itemPaths.Length]);
+        _itemPaths = itemPaths;
+        _itemSpacing = Math.Min(FullCircleDegrees / itemPaths.Length, MaxItemSpacing);
+        foreach (var path in itemPaths) Library.Prepare(path);
+    }
+
+    public void MoveToItem(int index, bool isSmooth)
+    {
+        Index = Math.Clamp(index, 0, ItemCount - 1);
+        if (!isSmooth) Ring.LocalAngles = new(0, _angle = Index * _itemSpacing, 0);
+        for (var i = 0; i < _turntables.Count; i++) _turntables[i]?.IsInFront = i == Index;
+    }
+
+    public override void OnFrame()
+    {
+        if (!Ring.IsLive) return;
+        _angle = Smoothing.Lerp(_angle, Index * _itemSpacing, Smoothing.GetFactor(TurnSpeed, Clock.Delta));
+        Ring.LocalAngles = new(0, _angle, 0);
+        for (var distance = 0; distance < ItemCount; distance++)
+            if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;
+    }
+
+    private bool TryLoadItem(int index)
+    {
+        if (index < 0 || index >= ItemCount) return false;
+        if (_turntables[index] != null || !Library.IsPrepared(_itemPaths[index])) return false;
+        if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<UpgradeUIHub>() is not { } turntable) return false;
+        var (sin, cos) = MathF.SinCos(index * _itemSpacing * MathF.PI / 180);
+        turntable.Node.LocalPosition = new(sin * Radius, 0, -cos * Radius);
+        turntable.Node.LocalAngles = new(0, -index * _itemSpacing, 0);
+        Library.Find<Template>(_itemPaths[index])?.Instantiate(turntable.Item);
+        turntable.IsInFront = index == Index;
+        _turntables[index] = turntable;
+        return true;
+    }
+}

@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows how the offered level changes the stats of an item and the vehicle's rating.</summary>
+public sealed class UpgradeComparison
+{
+    /// <summary>The rating at which the rating's bar is full. The best vehicle with all upgrades has roughly this rating.</summary>
+    private const float MaxRating = 88;
+
+    /// <summary>One row for each stat, and the next one for the rating. Rows that aren't needed are hidden.</summary>
+    public required IReadOnlyList<UpgradeDescription> Rows { get; init; }
+
+    /// <summary>
+    /// Tells the player that unlocking a stage isn't enough to reach the displayed values, because the levels in it cost extra.
+    /// </summary>
+    public required Node ExtraCostNote { get; init; }
+
+    /// <param name="vehicleRating">The rating of the vehicle with the item.</param>
+    public void Show(ViewedUpgrade upgrade, float vehicleRating)
+    {
+        var stats = UpgradeStats.GetStats(upgrade.Item.Kind);
+        for (var i = 0; i < stats.Count; i++) ShowStat(Rows[i], stats[i], upgrade);
+        ShowRating(Rows[stats.Count], vehicleRating, upgrade.OfferedLevel - upgrade.Item.Level);
+        for (var i = 0; i < Rows.Count; i++) Rows[i].Node.IsOn = i <= stats.Count;
+        ExtraCostNote.IsOn = !upgrade.IsCannon && upgrade.OfferedLevel > upgrade.Item.Level && !upgrade.IsUnlocked;
+    }
+
+    private static void ShowStat(UpgradeDescription row, UpgradeStat stat, ViewedUpgrade upgrade)
+    {
+        var (id, level, offeredLevel) = (upgrade.Item.Id, upgrade.Item.Level, upgrade.OfferedLevel);
+        row.Show(stat.Name,
+            stat.GetText(id, level), stat.GetText(id, offeredLevel),
+            stat.GetFraction(id, level), stat.GetFraction(id, offeredLevel),
+            upgrade.LastLevel > offeredLevel ? stat.GetText(id, upgrade.LastLevel) : "");
+    }
+
+    private static void ShowRating(UpgradeDescription row, float rating, int newLevels)
+    {
+        var nextRating = UpgradeRating.CalcVR(rating, newLevels);
+        row.Show(UiText.VehicleRating,
+            UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(nextRating),
+            rating / MaxRating, nextRating / MaxRating);
+    }
+}

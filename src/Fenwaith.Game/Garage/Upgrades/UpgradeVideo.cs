@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>Lets the player finish an upgrade that has nearly ended by watching a video.</summary>
+internal static class UpgradeVideo
+{
+    /// <summary>
+    /// Whether the player can watch a video now. Players with a vehicle of the first tier and enough gold can't, so that they learn what gold
+    /// is for.
+    /// </summary>
+    public static bool IsOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
+        && (Tanks.GetTier(item.TankId) > 1 || UserManager.Instance.Golds < item.GoldPriceToFinish);
+
+    /// <summary>Plays a video, then finishes the upgrade that was running when the video started.</summary>
+    /// <param name="onWatched">Called after the video with the item, and whether its upgrade was still running.</param>
+    public static void Watch(UpgradableItem item, Action<UpgradableItem, bool> onWatched)
+    {
+        var endTime = item.EndTime;
+        RewardedAdsManager.ShowAd(() =>
+        {
+            var currentItem = item.ReloadFromProfile();
+            onWatched(currentItem, currentItem.Finish(endTime));
+        });
+    }
+}
