@@ -1,3 +1,5 @@
+using static Fenwaith.Content.SoundCurves;
+
 namespace Fenwaith.Content;
 
 /// <summary>Sounds of props on the maps.</summary>
@@ -15,23 +17,23 @@ public static class MapSounds
     /// <summary>The sound of stone that shatters on the ground, with pieces rolling away.</summary>
     [Resource("SOUNDS/Rubble")]
     internal static Sound CreateRubble() => new SoundBuilder(1.8f, 32)
-        .AddTone(static time => 40 + 45 * MathF.Exp(-time * 18), FadeOut(0.2f, 1))
-        .AddNoise(static _ => 120, static _ => 1500,
+        .AddTone(FallTo(40, above: 45, rate: 18), FadeOut(0.2f, 1))
+        .AddNoise(Steady(120), Steady(1500),
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
 
     /// <summary>The sound of stone grinding slowly on stone.</summary>
     [Resource("SOUNDS/Grind")]
     internal static Sound CreateGrinding() => new SoundBuilder(8, 33)
-        .AddNoise(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9),
+        .AddNoise(Steady(90), Waver(500, range: 200, rate: 9),
             static time => 0.7f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)) * (0.7f + 0.3f * MathF.Sin(time * 41)))
-        .AddTone(static _ => 46, static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
+        .AddTone(Steady(46), static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
         .ToSound("grind", peak: 0.5f);
 
     [Resource("Audio/Church/single_bell")]
     internal static Sound CreateBell() => new SoundBuilder(5, 34)
         .AddRing(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108)
-        .AddTone(static _ => 110, FadeOut(1.9f, 0.5f))
+        .AddTone(Steady(110), FadeOut(1.9f, 0.5f))
         .ToSound("bell", peak: 0.6f);
 
     /// <summary>A vehicle that teleports away: a rising tone.</summary>
@@ -46,15 +48,15 @@ public static class MapSounds
     /// <summary>The sound of a vehicle that arrives by teleport: a falling tone and a soft thud.</summary>
     [Resource("SOUNDS/Arrive")]
     internal static Sound CreateTeleportArrival() => new SoundBuilder(1.1f, 36)
-        .AddTone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
+        .AddTone(FallTo(260, above: 1300, rate: 7), static time => 0.5f * MathF.Exp(-time * 3))
         .AddRing(0.5f, 0.2f, 523, 784, 1046)
-        .AddTone(static _ => 62, FadeOut(0.15f, 0.8f))
+        .AddTone(Steady(62), FadeOut(0.15f, 0.8f))
         .ToSound("arrive", peak: 0.6f);
 
     [Resource("SOUNDS/TeleportHum")]
     internal static Sound CreateTeleportHum() => new SoundBuilder(2, 37)
-        .AddTone(static _ => 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
-        .AddTone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
+        .AddTone(Steady(112), static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
+        .AddTone(Steady(168), static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
 
     /// <summary>The sound of a falling tree: a dull thud, then rustling leaves.</summary>
@@ -63,5 +65,4 @@ public static class MapSounds
         .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(0.22f * size, 0.9f))
         .ToSound(name, peak);
 
-    private static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
 }

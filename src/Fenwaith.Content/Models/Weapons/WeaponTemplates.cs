@@ -11,7 +11,7 @@ public static class WeaponTemplates
         var shotSeconds = 60 / parameters.StartSettings.ShotsPerMinute;
         var sound = new Speaker
         {
-            Sound = Library.Find<Sound>(BattleSounds.GetShotPath(armament.Cannon, parameters.Tier)),
+            Sound = Library.Find<Sound>(ShotSounds.GetShotPath(armament.Cannon, parameters.Tier)),
             Reach = 300,
             Volume = 0.6f,
             PitchVariation = 0.06f,

@@ -1,7 +1,11 @@
+using static Fenwaith.Content.SoundCurves;
+
 namespace Fenwaith.Content;
 
-// Sounds of shots and of reloading. The faster a weapon fires, the shorter and softer it sounds, because it is heard all the time.
-public static partial class BattleSounds
+/// <summary>
+/// Sounds of shots and of reloading. The faster a weapon fires, the shorter and softer it sounds, because it is heard all the time.
+/// </summary>
+internal static class ShotSounds
 {
     /// <summary>Returns the path of a cannon's shot sound.</summary>
     public static string GetShotPath(CannonKind kind, int tier) => "SOUNDS/" + kind switch
@@ -25,54 +29,56 @@ public static partial class BattleSounds
 
     private static SoundBuilder CreateShot(float seconds, float bodyFrequency, float crackSeconds, float tailSeconds, int seed) =>
         new SoundBuilder(seconds, seed)
-        .AddNoise(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), FadeOut(crackSeconds, 0.9f))
+        .AddNoise(Steady(900), ChangeBy(-6000, start: 9000, rate: 8), FadeOut(crackSeconds, 0.9f))
         .AddTone(time => bodyFrequency * (0.45f + MathF.Exp(-time * 18)), FadeOut(tailSeconds * 0.45f, 1.1f))
         .Distort(2.2f)
         // the only part of the sound that small loudspeakers can play
-        .AddNoise(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), FadeOut(tailSeconds * 0.7f, 2.2f))
+        .AddNoise(Steady(160), time => 500 + 2200 * MathF.Exp(-time * 5), FadeOut(tailSeconds * 0.7f, 2.2f))
         .Distort(1.2f + tailSeconds)
         .AddEcho(0.11f, 0.22f).AddEcho(0.27f, 0.16f);
 
     /// <summary>A dry knock, so short that there are gaps even between five shots per second.</summary>
     [Resource("SOUNDS/ShotRotary")]
     internal static Sound CreateRotaryShot() => new SoundBuilder(0.32f, 22)
-        .AddNoise(static _ => 700, static time => 5200 - 3000 * MathF.Min(time * 20, 1), FadeOut(0.012f, 0.8f))
-        .AddTone(static time => 96 + 130 * MathF.Exp(-time * 45), FadeOut(0.04f, 1))
+        .AddNoise(Steady(700), ChangeBy(-3000, start: 5200, rate: 20), FadeOut(0.012f, 0.8f))
+        .AddTone(FallTo(96, above: 130, rate: 45), FadeOut(0.04f, 1))
         .Distort(1.6f)
-        .AddNoise(static _ => 180, static _ => 1300, FadeOut(0.05f, 1.1f))
+        .AddNoise(Steady(180), Steady(1300), FadeOut(0.05f, 1.1f))
         .AddEcho(0.08f, 0.18f)
         .ToSound("shot, rotary", peak: 0.9f);
 
     [Resource("SOUNDS/Laser")]
     internal static Sound CreateLaserShot() => new SoundBuilder(0.5f, 4)
-        .AddTone(static time => 230 + 900 * MathF.Exp(-time * 18), FadeOut(0.09f, 0.6f), waveform: 0.15f)
-        .AddTone(static time => 115 + 420 * MathF.Exp(-time * 13), FadeOut(0.14f, 0.6f))
-        .AddNoise(static _ => 1800, static _ => 6500, FadeOut(0.025f, 0.3f))
+        .AddTone(FallTo(230, above: 900, rate: 18), FadeOut(0.09f, 0.6f), waveform: 0.15f)
+        .AddTone(FallTo(115, above: 420, rate: 13), FadeOut(0.14f, 0.6f))
+        .AddNoise(Steady(1800), Steady(6500), FadeOut(0.025f, 0.3f))
         .AddEcho(0.09f, 0.22f)
         .ToSound("laser", peak: 0.7f);
 
     [Resource("SOUNDS/LaserLarge")]
     internal static Sound CreateLargeLaserShot() => new SoundBuilder(1, 23)
-        .AddTone(static time => 150 + 620 * MathF.Exp(-time * 13), FadeOut(0.15f, 0.55f), waveform: 0.2f)
-        .AddTone(static time => 62 + 240 * MathF.Exp(-time * 10), FadeOut(0.26f, 0.8f))
+        .AddTone(FallTo(150, above: 620, rate: 13), FadeOut(0.15f, 0.55f), waveform: 0.2f)
+        .AddTone(FallTo(62, above: 240, rate: 10), FadeOut(0.26f, 0.8f))
         .Distort(1.3f)
-        .AddNoise(static _ => 1200, static _ => 5200, FadeOut(0.04f, 0.35f))
+        .AddNoise(Steady(1200), Steady(5200), FadeOut(0.04f, 0.35f))
         .AddEcho(0.12f, 0.24f).AddEcho(0.29f, 0.14f)
         .ToSound("laser, large", peak: 0.75f);
 
     [Resource("SOUNDS/Reload")]
     internal static Sound CreateReloadSound() => new SoundBuilder(0.55f, 5)
-        .AddNoise(static _ => 700, static _ => 3800,
-            static time => 0.5f * GetClickVolume(time, 0.02f, 0.012f) + 0.7f * GetClickVolume(time, 0.3f, 0.02f))
-        .AddTone(static _ => 180, static time => 0.6f * GetClickVolume(time, 0.3f, 0.05f))
-        .AddTone(static _ => 620, static time => 0.15f * GetClickVolume(time, 0.02f, 0.05f))
+        .AddNoise(Steady(700), Steady(3800), Knocks((0.02f, 0.012f, 0.5f), (0.3f, 0.02f, 0.7f)))
+        .AddTone(Steady(180), Knock(0.3f, 0.05f, 0.6f))
+        .AddTone(Steady(620), Knock(0.02f, 0.05f, 0.15f))
         .ToSound("reload", peak: 0.6f);
+
+    [Resource("Audio/Guns/GunLoaded_short")]
+    internal static Sound CreateGunLoadedSound() => CreateReloadSound();
 
     [Resource("SOUNDS/RocketStart")]
     internal static Sound CreateRocketStart() => new SoundBuilder(1.4f, 6)
-        .AddNoise(static _ => 180, static time => 1200 + 5200 * MathF.Exp(-time * 3),
+        .AddNoise(Steady(180), FallTo(1200, above: 5200, rate: 3),
             static time => MathF.Min(time * 14, 1) * MathF.Exp(-time * 2.6f))
-        .AddTone(static time => 70 + 50 * MathF.Exp(-time * 9), FadeOut(0.25f, 0.6f))
+        .AddTone(FallTo(70, above: 50, rate: 9), FadeOut(0.25f, 0.6f))
         .Distort(1.4f)
         .ToSound("rocket, start", peak: 0.7f);
 }

@@ -1,0 +1,45 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Curves for the frequencies and volumes of generated sounds. Each curve is a function of the time in seconds since the sound began.
+/// </summary>
+internal static class SoundCurves
+{
+    // Frequencies of musical notes.
+    public const float C5 = 523, E5 = 659, G5 = 784;
+
+    public static Func<float, float> Steady(float value) => _ => value;
+
+    /// <summary>Starts above a value and falls to it, quickly at first.</summary>
+    public static Func<float, float> FallTo(float value, float above, float rate) => time => value + above * MathF.Exp(-time * rate);
+
+    /// <summary>Changes evenly from the start, and then stays the same.</summary>
+    /// <param name="rate">Changes per second.</param>
+    public static Func<float, float> ChangeBy(float change, float start, float rate) => time => start + change * MathF.Min(time * rate, 1);
+
+    /// <summary>Rises and falls around a value.</summary>
+    public static Func<float, float> Waver(float value, float range, float rate) => time => value + range * MathF.Sin(time * rate);
+
+    /// <summary>Begins at full volume and fades out.</summary>
+    public static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
+
+    /// <summary>The volume of a knock, which begins suddenly and fades out.</summary>
+    public static Func<float, float> Knock(float start, float seconds, float volume) =>
+        time => volume * GetKnockVolume(time, start, seconds);
+
+    public static Func<float, float> Knocks(params (float Start, float Seconds, float Volume)[] knocks) => time =>
+    {
+        var volume = 0f;
+        foreach (var knock in knocks) volume += knock.Volume * GetKnockVolume(time, knock.Start, knock.Seconds);
+        return volume;
+    };
+
+    /// <summary>Rises from silence and falls back to it.</summary>
+    public static Func<float, float> Swell(float seconds, float volume) => time => volume * GetSwellVolume(time, seconds);
+
+    public static float GetKnockVolume(float time, float start, float seconds) =>
+        time < start ? 0 : MathF.Exp(-(time - start) / seconds);
+
+    public static float GetSwellVolume(float time, float seconds) =>
+        time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);
+}
