@@ -53,8 +53,8 @@ public sealed class BattlePictureScene : VisualScene
         var vehicle = new Node(placement.Name, position: new(placement.X, 0, placement.Z)) { body };
         var dustPosition = new Vector3(0, 0.4f, shape.Bounds.Min.Z * 0.9f);
         if (placement.IsMoving)
-            vehicle.Add(new Node("Dust", position: dustPosition, rotation: new(-12, 180, 0)) { Effects.CreateDustTrail() });
-        if (placement.IsWreck) vehicle.Add(new Node("Smoke", position: new(0, 1.4f, 0)) { Effects.CreateWreckSmoke(1.15f) });
+            vehicle.Add(new Node("Dust", position: dustPosition, rotation: new(-12, 180, 0)) { VehicleEffects.CreateDustTrail() });
+        if (placement.IsWreck) vehicle.Add(new Node("Smoke", position: new(0, 1.4f, 0)) { VehicleEffects.CreateWreckSmoke(1.15f) });
         _vehicles.Add(vehicle);
         return vehicle;
     }
@@ -94,7 +94,7 @@ public sealed class BattlePictureScene : VisualScene
         AddEffect(Effects.CreateMuzzleFlash(1.1f), muzzle.Position, muzzle.Rotation);
         AddEffect(Effects.CreateMetalHit(1.1f), target + cameraDirection * 1.6f, Rotations.FromTo(Vector3.UnitY, cameraDirection));
         var tracerPosition = Vector3.Lerp(muzzle.Position, target, 0.5f);
-        AddEffect(Effects.CreateTracer(0xFFB35C), tracerPosition, Rotations.LookAlong(target - muzzle.Position, Vector3.UnitY));
+        AddEffect(ProjectileVisuals.CreateTracer(0xFFB35C), tracerPosition, Rotations.LookAlong(target - muzzle.Position, Vector3.UnitY));
     }
 
     private static void AddEffect(Node effect, Vector3 position, Quaternion rotation)

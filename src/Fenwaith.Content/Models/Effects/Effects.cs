@@ -1,3 +1,5 @@
+using static Fenwaith.Content.EffectParts;
+
 namespace Fenwaith.Content;
 
 /// <summary>
@@ -5,15 +7,8 @@ namespace Fenwaith.Content;
 /// effect plays once when its node is switched on, unless its comment says that it loops. Particles fly along the node's up axis, so that
 /// an effect can be put on any surface.
 /// </summary>
-public static partial class Effects
+public static class Effects
 {
-    // Curves for the size of a particle over its lifetime.
-    private static readonly Curve _burstSize = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
-    private static readonly Curve _billowSize = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
-    private static readonly Curve _growingSize = new((0, 0.6f), (1, 1.5f));
-
-    private static readonly Color _sootColor = 0x2E2A2C, _metalSmokeColor = 0x8C8F96;
-
     /// <summary>
     /// A muzzle flash: a spiked star, a warm glow, and a little dust that stays. Unlike other effects, it points forwards.
     /// </summary>
@@ -62,8 +57,8 @@ public static partial class Effects
         {
             Shape = ParticleShape.Dust, BurstCount = 2, Lifetime = 0.8f,
             StartSpeed = size, SpreadAngle = 50,
-            StartSize = size * 0.6f, SizeCurve = _growingSize,
-            StartColor = _metalSmokeColor.Fade(0.3f), EndColor = _metalSmokeColor.Fade(0),
+            StartSize = size * 0.6f, SizeCurve = GrowingSize,
+            StartColor = MetalSmokeColor.Fade(0.3f), EndColor = MetalSmokeColor.Fade(0),
         });
 
     /// <summary>A hit on rock or walls: chips that fly far, and a cloud of dust that is visible across the map.</summary>
@@ -92,7 +87,7 @@ public static partial class Effects
         {
             Shape = ParticleShape.Dust, BurstCount = 6, Lifetime = 0.9f,
             StartSpeed = 3 * size, SpreadAngle = 60, Drag = 2,
-            StartSize = 0.6f * size, SizeCurve = _growingSize,
+            StartSize = 0.6f * size, SizeCurve = GrowingSize,
             StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
         });
 
@@ -102,7 +97,7 @@ public static partial class Effects
         {
             Shape = ParticleShape.Fire, BurstCount = 12, Lifetime = 0.9f,
             StartSpeed = 7.5f * size, SpreadAngle = 34, Gravity = 15,
-            StartRadius = 0.4f * size, StartSize = 0.24f * size, SizeCurve = _burstSize, Variation = 0.5f,
+            StartRadius = 0.4f * size, StartSize = 0.24f * size, SizeCurve = BurstSize, Variation = 0.5f,
             StartColor = 0xFFD05A, EndColor = 0xC8401A,
         },
         CreateSparks(10, 1.6f * size, 10 * size, lifetime: 0.6f),
@@ -111,8 +106,8 @@ public static partial class Effects
         {
             Shape = ParticleShape.Dust, BurstCount = 4, Lifetime = 1.2f,
             StartSpeed = 2.5f * size, SpreadAngle = 40, Drag = 2,
-            StartSize = 0.6f * size, SizeCurve = _growingSize,
-            StartColor = _sootColor.Fade(0.4f), EndColor = _sootColor.Fade(0),
+            StartSize = 0.6f * size, SizeCurve = GrowingSize,
+            StartColor = SootColor.Fade(0.4f), EndColor = SootColor.Fade(0),
         });
 
     /// <summary>A ricochet: one long spark that flies off.</summary>
@@ -187,55 +182,7 @@ public static partial class Effects
         {
             Shape = shape, Delay = delay, BurstCount = count, Lifetime = lifetime,
             StartSpeed = distance * size * 10, SpreadAngle = 85, Drag = 10,
-            StartRadius = 0.15f * size, StartSize = radius * size, SizeCurve = _burstSize, Variation = 0.22f,
+            StartRadius = 0.15f * size, StartSize = radius * size, SizeCurve = BurstSize, Variation = 0.22f,
             StartColor = startColor, EndColor = endColor,
         };
-
-    private static Emitter CreateFlash(float size) => new()
-    {
-        Shape = ParticleShape.Star, BurstCount = 1, Lifetime = 0.14f,
-        StartSize = size,
-    };
-
-    private static Emitter CreateGlare(float size, float lifetime, float opacity) => new()
-    {
-        Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = lifetime,
-        StartSize = size,
-        StartColor = GetWarmLight(opacity), EndColor = GetWarmLight(0),
-    };
-
-    private static Emitter CreateSparks(int count, float size, float speed, float lifetime) => new()
-    {
-        Shape = ParticleShape.Spark, BurstCount = count, Lifetime = lifetime,
-        StartSpeed = speed, SpreadAngle = 60, Gravity = 14,
-        StartSize = 0.035f * size,
-        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(0),
-    };
-
-    /// <summary>Flying pieces of the ground.</summary>
-    private static Emitter CreateClods(int count, float size, float speed, float spread, float brightness) => new()
-    {
-        Shape = ParticleShape.Plate, HasDustColor = true, BurstCount = count, Lifetime = 0.9f,
-        StartSpeed = speed, SpreadAngle = spread, Gravity = 14,
-        StartSize = size,
-        StartColor = Color.White.Shade(brightness), EndColor = Color.White.Shade(brightness),
-    };
-
-    /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
-    private static Emitter CreateDust(int count, float size, float speed, float spread, float lifetime, float opacity) => new()
-    {
-        Shape = ParticleShape.Dust, HasDustColor = true, BurstCount = count, Lifetime = lifetime,
-        StartSpeed = speed, SpreadAngle = spread, Drag = 3.4f,
-        StartSize = size, SizeCurve = _growingSize,
-        StartColor = Color.White.Fade(opacity), EndColor = Color.White.Fade(0),
-    };
-
-    private static Node CreateUpwardEffect(string name, params ReadOnlySpan<Component> parts)
-    {
-        var upwardNode = new Node("Thrown", rotation: new(-90, 0, 0));
-        foreach (var part in parts) upwardNode.Add(part);
-        return new(name) { upwardNode };
-    }
-
-    private static Color GetWarmLight(float opacity) => ((Color)0xFF8A2C).Fade(opacity);
 }

@@ -4,24 +4,24 @@ namespace Fenwaith.Content;
 public static class ShellTemplates
 {
     [Resource("UNITS/Shells/GunShell")]
-    internal static Node BuildGunShell() => BuildShell("GunShell", 1, Effects.CreateTracer(0xFFC070));
+    internal static Node BuildGunShell() => BuildShell("GunShell", 1, ProjectileVisuals.CreateTracer(0xFFC070));
 
     [Resource("UNITS/Shells/GunShellMED")]
-    internal static Node BuildMediumGunShell() => BuildShell("GunShellMED", 1.5f, Effects.CreateTracer(0xFFB060));
+    internal static Node BuildMediumGunShell() => BuildShell("GunShellMED", 1.5f, ProjectileVisuals.CreateTracer(0xFFB060));
 
     [Resource("UNITS/Shells/LaserShell")]
     internal static Node BuildLaserShell() =>
-        BuildShell("LaserShell", 1, Effects.CreateBeam(VehiclePaints.FriendColor), Effects.CreateBeam(VehiclePaints.EnemyColor));
+        BuildShell("LaserShell", 1, ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor), ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor));
 
     [Resource("UNITS/Shells/LaserShellMED")]
     internal static Node BuildMediumLaserShell() =>
-        BuildShell("LaserShellMED", 1.5f, Effects.CreateBeam(VehiclePaints.FriendColor), Effects.CreateBeam(VehiclePaints.EnemyColor));
+        BuildShell("LaserShellMED", 1.5f, ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor), ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor));
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node BuildRocket()
     {
-        var (flare, trail) = (Effects.CreateRocketFlare(0xFFD070), Effects.CreateRocketTrail(0xE8E2DA));
-        var glowNode = new Node("Glow") { Effects.CreateHalo(0.9f, 0xFF9A3C) };
+        var (flare, trail) = (ProjectileVisuals.CreateRocketFlare(0xFFD070), ProjectileVisuals.CreateRocketTrail(0xE8E2DA));
+        var glowNode = new Node("Glow") { ProjectileVisuals.CreateHalo(0.9f, 0xFF9A3C) };
         var rocketNode = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocketMesh.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
@@ -46,7 +46,7 @@ public static class ShellTemplates
         };
     }
 
-    private static readonly Lazy<Mesh> _rocketMesh = new(static () => Effects.BuildRocketMesh(0xE9E4DA, 0xD9603B));
+    private static readonly Lazy<Mesh> _rocketMesh = new(static () => ProjectileVisuals.BuildRocketMesh(0xE9E4DA, 0xD9603B));
 
     /// <param name="enemyVisual">The shell's look when an enemy fires it, if that is different.</param>
     private static Node BuildShell(string name, float size, Node visual, Node? enemyVisual = null)
@@ -56,7 +56,7 @@ public static class ShellTemplates
             Visual = ScaleVisual(visual),
             EnemyVisual = enemyVisual == null ? null : ScaleVisual(enemyVisual),
             MeshLength = 2,
-            TrailLength = Effects.TrailLength * size,
+            TrailLength = ProjectileVisuals.TrailLength * size,
             timeToDestroyTrail = 0.05f,
         };
         var node = new Node(name, isOn: false) { shell, shell.Visual };

@@ -20,7 +20,7 @@ internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelB
         {
             TankUpgradeEnum.Missiles => new LauncherBuilder(design, stage),
             TankUpgradeEnum.Shield => new ArmourBuilder(design, stage),
-            TankUpgradeEnum.Engine => new EngineBuilder(design, stage),
+            TankUpgradeEnum.Engine => EngineBuilder.Create(design, stage),
             _ => new SensorBuilder(design, stage),
         };
         return builder.BuildMesh();

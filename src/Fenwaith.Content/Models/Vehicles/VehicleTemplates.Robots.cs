@@ -57,7 +57,7 @@ public static partial class VehicleTemplates
         StepController CreateFootController(string footName)
         {
             var anklePosition = shape.Joints.First(joint => joint.Name == footName).Pivot;
-            var dust = Effects.CreateStepDust(design.Scale);
+            var dust = VehicleEffects.CreateStepDust(design.Scale);
             var footController = new StepController
             {
                 Owner = controller,
@@ -126,7 +126,7 @@ public static partial class VehicleTemplates
 
         Emitter CreateJet(JointPlan rotor)
         {
-            var jet = Effects.CreateJet(design.Scale);
+            var jet = VehicleEffects.CreateJet(design.Scale);
             var jetPosition = rotor.Pivot - new Vector3(0, 0.3f * design.Scale, 0);
             controller.IntactModel!.Add(new Node("Jet", position: jetPosition, rotation: new(90, 0, 0)) { jet });
             return jet;
@@ -198,7 +198,7 @@ public static partial class VehicleTemplates
     /// <summary>Creates dust that is thrown backwards. The drive switches it on and off.</summary>
     private static IReadOnlyList<Emitter> CreateDust(RobotVehicleController robot, Vector3 position)
     {
-        var dust = Effects.CreateDustTrail();
+        var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
         // the dust is hidden together with the model
         robot.IntactModel!.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });

@@ -32,7 +32,7 @@ public static partial class VehicleTemplates
         });
         AddCommonParts(vehicle, controller, tank, design, shape);
         var body = controller.IntactModel!;
-        var dust = Effects.CreateDustTrail();
+        var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
         dust.EmissionRate = 24;
         dust.Lifetime = 1.3f;

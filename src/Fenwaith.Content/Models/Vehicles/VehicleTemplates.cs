@@ -65,7 +65,7 @@ public static partial class VehicleTemplates
         var exhaustPosition = shape.EngineBox.Centre - new Vector3(0, 0, shape.EngineBox.Size.Z / 2) - body.LocalPosition;
         body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, position: exhaustPosition, rotation: new(-50, 180, 0))
         {
-            Effects.CreateExhaust(),
+            VehicleEffects.CreateExhaust(),
         });
         // hiding the model also hides its force field and its smoke
         vehicle.Add(new Node("Model") { body, controller.Health.ForceField.Effect!, controller.Health.Smoke! });
@@ -100,10 +100,10 @@ public static partial class VehicleTemplates
         var (min, max) = shape.Bounds;
         // the shield doesn't cover the gun, which sticks out
         var shieldHalfSize = new Vector3(max.X, max.Y / 2, -min.Z) * 1.12f;
-        controller.EnergyShield.Bubble = Effects.CreateShield(shieldHalfSize, VehiclePaints.FriendColor);
+        controller.EnergyShield.Bubble = ShieldVisuals.CreateShield(shieldHalfSize, VehiclePaints.FriendColor);
         controller.Health.ForceField.Effect = new Node("ForceField", isOn: false)
         {
-            Effects.CreateBubble(shieldHalfSize * 0.95f, 0xFFD9A0),
+            ShieldVisuals.CreateBubble(shieldHalfSize * 0.95f, 0xFFD9A0),
         };
         controller.EnergyShield.Bubble.LocalPosition = controller.Health.ForceField.Effect.LocalPosition = new(0, max.Y / 2, 0);
         controller.Health.ForceField.FlashSeconds = 0.15f;
@@ -114,18 +114,18 @@ public static partial class VehicleTemplates
         var flameSize = MathF.Max(0.9f, max.Y * 0.45f); // the flames rise above the turret, to be visible from the front too
         controller.EngineFire.Flames = new Node("Burning", position: firePosition, isOn: false)
         {
-            Effects.CreateFire(flameSize),
+            VehicleEffects.CreateFire(flameSize),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), AutoPlay = true, Loops = true, Reach = 100 },
         };
         controller.EngineFire.ExtinguishEffect = new Node("PuttingOut", position: firePosition, isOn: false)
         {
-            Effects.CreateExtinguisherFoam(0.9f),
+            VehicleEffects.CreateExtinguisherFoam(0.9f),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), AutoPlay = true, Reach = 100, Volume = 0.7f },
         };
         controller.Health.Smoke = new Node(
             "Smoke", position: new(0, max.Y * 0.7f, min.Z * 0.5f), rotation: new(-90, 0, 0), isOn: false)
         {
-            Effects.CreateEngineSmoke(),
+            VehicleEffects.CreateEngineSmoke(),
         };
     }
 
@@ -185,7 +185,7 @@ public static partial class VehicleTemplates
         var (scale, paints) = (design.Scale, VehiclePaints.GetPaints(design));
         controller.Wreck.Debris =
             new(() => Effects.CreateSplinters(2 * scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
-        controller.Wreck.Smoke = new(() => Effects.CreateWreckSmoke(1.1f * scale));
+        controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(1.1f * scale));
         controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
         controller.Wreck.Model!.Add(controller.Wreck.SmokeJoint);
     }
@@ -263,7 +263,7 @@ public static partial class VehicleTemplates
         {
             if (!GameManager.IsReady || GameManager.Instance!.Vehicles.Own == null) return; // the player's team isn't known yet
             Lamps.Color = Vehicle.IsEnemy ? VehiclePaints.EnemyColor : VehiclePaints.FriendColor;
-            if (Vehicle.EnergyShield.Bubble?.Get<ShieldController>() is { } shield) Effects.SetShieldColor(shield, Lamps.Color);
+            if (Vehicle.EnergyShield.Bubble?.Get<ShieldController>() is { } shield) ShieldVisuals.SetShieldColor(shield, Lamps.Color);
             IsEnabled = false;
         }
     }

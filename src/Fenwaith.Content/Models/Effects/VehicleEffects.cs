@@ -1,7 +1,9 @@
+using static Fenwaith.Content.EffectParts;
+
 namespace Fenwaith.Content;
 
-// This part builds the dust, exhaust, smoke and fire of vehicles.
-public static partial class Effects
+/// <summary>The dust, exhaust, smoke and fire of vehicles. Unless their comments say that they loop, they play once.</summary>
+public static class VehicleEffects
 {
     /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter CreateStepDust(float size) => CreateDust(3, 0.4f * size, 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
@@ -14,14 +16,14 @@ public static partial class Effects
         {
             Shape = ParticleShape.Smoke, EmissionRate = 3.4f, Loops = true, Lifetime = 3.6f,
             StartSpeed = 2.7f * size, SpreadAngle = 3, WindVelocity = new(2.6f, 0, 0.5f),
-            StartSize = size, SizeCurve = _billowSize, Variation = 0.06f,
+            StartSize = size, SizeCurve = BillowSize, Variation = 0.06f,
             StartColor = 0x3B3538, EndColor = 0x8E8480,
         },
         new Emitter
         {
             Shape = ParticleShape.Fire, EmissionRate = 9, Loops = true, Lifetime = 0.55f,
             StartSpeed = 1.6f * size, SpreadAngle = 25,
-            StartRadius = 0.35f * size, StartSize = 0.34f * size, SizeCurve = _burstSize,
+            StartRadius = 0.35f * size, StartSize = 0.34f * size, SizeCurve = BurstSize,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
@@ -37,14 +39,14 @@ public static partial class Effects
         {
             Shape = ParticleShape.Fire, EmissionRate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
             StartSpeed = 2.2f * size, SpreadAngle = 20,
-            StartRadius = 0.6f * size, StartSize = 0.42f * size, SizeCurve = _burstSize,
+            StartRadius = 0.6f * size, StartSize = 0.42f * size, SizeCurve = BurstSize,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
             Shape = ParticleShape.Dust, EmissionRate = 9, Loops = true, Lifetime = 1.1f,
             StartSpeed = 2.2f * size, SpreadAngle = 12, WindVelocity = new(2.6f, 0, 0.3f),
-            StartRadius = 0.4f * size, StartSize = 0.5f * size, SizeCurve = _growingSize,
+            StartRadius = 0.4f * size, StartSize = 0.5f * size, SizeCurve = GrowingSize,
             StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
         },
         new Emitter
@@ -60,14 +62,14 @@ public static partial class Effects
         {
             Shape = ParticleShape.Smoke, EmissionRate = 34, BurstCount = 16, Duration = 0.7f, MovesWithNode = true, Lifetime = 0.7f,
             StartSpeed = 3.2f * size, SpreadAngle = 80, Gravity = 4,
-            StartRadius = 1.1f * size, StartSize = 0.24f * size, SizeCurve = _burstSize, Variation = 0.4f,
+            StartRadius = 1.1f * size, StartSize = 0.24f * size, SizeCurve = BurstSize, Variation = 0.4f,
             StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
         },
         new Emitter
         {
             Shape = ParticleShape.Dust, EmissionRate = 14, Duration = 0.8f, Lifetime = 1.1f,
             StartSpeed = 3 * size, SpreadAngle = 35, Drag = 2,
-            StartSize = 0.7f * size, SizeCurve = _growingSize,
+            StartSize = 0.7f * size, SizeCurve = GrowingSize,
             StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
         });
 
@@ -76,7 +78,7 @@ public static partial class Effects
     {
         Shape = ParticleShape.Dust, EmissionRate = 5, Loops = true, Lifetime = 0.6f,
         StartSpeed = 1.5f, SpreadAngle = 15, Drag = 1,
-        StartSize = 0.22f, SizeCurve = _growingSize,
+        StartSize = 0.22f, SizeCurve = GrowingSize,
         StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
     };
 
@@ -90,20 +92,16 @@ public static partial class Effects
     };
 
     /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>
-    public static Emitter CreateDustTrail() => new()
-    {
-        Shape = ParticleShape.Dust, HasDustColor = true, EmissionRate = 7, Loops = true, Lifetime = 0.95f,
-        StartSpeed = 2, SpreadAngle = 25, Drag = 1,
-        StartSize = 0.75f, SizeCurve = _growingSize,
-        StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
-    };
+    public static Emitter CreateDustTrail() => CreateTrail(Color.White, hasDustColor: true);
 
     /// <summary>The dark smoke of a badly damaged vehicle. It loops.</summary>
-    public static Emitter CreateEngineSmoke() => new()
+    public static Emitter CreateEngineSmoke() => CreateTrail(SootColor, hasDustColor: false);
+
+    private static Emitter CreateTrail(Color color, bool hasDustColor) => new()
     {
-        Shape = ParticleShape.Dust, EmissionRate = 7, Loops = true, Lifetime = 0.95f,
+        Shape = ParticleShape.Dust, HasDustColor = hasDustColor, EmissionRate = 7, Loops = true, Lifetime = 0.95f,
         StartSpeed = 2, SpreadAngle = 25, Drag = 1,
-        StartSize = 0.75f, SizeCurve = _growingSize,
-        StartColor = _sootColor.Fade(0.34f), EndColor = _sootColor.Fade(0),
+        StartSize = 0.75f, SizeCurve = GrowingSize,
+        StartColor = color.Fade(0.34f), EndColor = color.Fade(0),
     };
 }

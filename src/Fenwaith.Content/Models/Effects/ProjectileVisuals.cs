@@ -1,7 +1,9 @@
+using static Fenwaith.Content.EffectParts;
+
 namespace Fenwaith.Content;
 
-// This part builds projectiles: tracers, laser bolts, and rockets with their smoke.
-public static partial class Effects
+/// <summary>Builds what players see of projectiles: tracers, laser bolts, and rockets with their smoke.</summary>
+public static class ProjectileVisuals
 {
     /// <summary>Length of the trail behind a shell, in metres.</summary>
     internal const float TrailLength = 9;
@@ -81,7 +83,7 @@ public static partial class Effects
     {
         Shape = ParticleShape.Fire, EmissionRate = 40, Loops = true, MovesWithNode = true, Lifetime = 0.07f,
         StartSpeed = 2.3f, SpreadAngle = 15,
-        StartSize = 0.2f, SizeCurve = _burstSize,
+        StartSize = 0.2f, SizeCurve = BurstSize,
         StartColor = color, EndColor = 0xE0662C,
     };
 
@@ -90,7 +92,7 @@ public static partial class Effects
     {
         Shape = ParticleShape.Dust, EmissionRate = 100, Loops = true, Lifetime = 2.2f,
         StartSpeed = 0.6f, SpreadAngle = 180, WindVelocity = new(1, 0.5f, 0.2f),
-        StartSize = 0.85f, SizeCurve = _growingSize, Variation = 0.25f,
+        StartSize = 0.85f, SizeCurve = GrowingSize, Variation = 0.25f,
         StartColor = color.Fade(0.4f), EndColor = color.Fade(0),
     };
 }

@@ -1,6 +1,9 @@
+using static Fenwaith.Content.EffectParts;
+
 namespace Fenwaith.Content;
 
-public static partial class Effects
+/// <summary>Builds the bubbles of light around vehicles with a shield.</summary>
+public static class ShieldVisuals
 {
     private static readonly Color _shieldHitColor = 0xDDF0FF;
 
@@ -61,7 +64,7 @@ public static partial class Effects
             new Emitter
             {
                 Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.35f,
-                StartSize = 1.5f, SizeCurve = _growingSize,
+                StartSize = 1.5f, SizeCurve = GrowingSize,
                 StartColor = _shieldHitColor.Fade(0.8f), EndColor = teamColor.Fade(0),
             },
             new Emitter
