@@ -72,7 +72,7 @@ public static class GarageScreen
             vehicleReadyLabel = UiElements.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
             State = statusLabel,
             infoBars = CreateStatBars(),
-            Pager = InputControls.CreatePager(Hangar.MaxVehiclesPerGarage),
+            Pager = InputControls.CreatePager(GarageRows.MaxVehicles),
             Offer = PurchaseElements.CreateOffer(),
             DarkOverlay = BuildDarkOverlay(),
         };

@@ -3,7 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>The round stands of the hangar, and the reflections in its floor.</summary>
 internal static class Stands
 {
-    public const float Height = 0.42f;
+    public const float Height = 0.42f, VehicleStandRadius = 4.6f;
+
+    /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
+    private const float VehicleHeading = 143;
+
+    /// <summary>Heading of a cannon without a vehicle, in degrees. It is seen from the side.</summary>
+    private const float CannonHeading = 112;
 
     private static readonly LazyCache<(float, bool), (Mesh Ground, Mesh Ring, Mesh MirroredBody)> _standMeshes = new();
     private static readonly LazyCache<Mesh, Mesh> _mirroredMeshes = new();
@@ -19,6 +25,23 @@ internal static class Stands
             new Node("Ring") { new Model { Mesh = ring, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
             CreateReflection(new Node("Below") { new Model { Mesh = mirroredBody }, new Node("Ring") { new Model { Mesh = ring } } }),
         };
+    }
+
+    /// <summary>Creates the node that carries a vehicle on a stand.</summary>
+    public static Node CreateVehiclePlace(string name) => new(name, position: new(0, Height, 0), rotation: new(0, VehicleHeading, 0));
+
+    /// <summary>A mount for a cannon without a vehicle.</summary>
+    public static Node BuildCannonMount(string name, bool isOn = true) =>
+        new(name, position: new(0, Height, 0), rotation: new(0, CannonHeading, 0), isOn: isOn)
+        {
+            new GunMount.MountNode { Mount = HangarModels.StandMount, HasPost = true },
+        };
+
+    /// <summary>Moves a stand to its position in the hall.</summary>
+    public static Node PlaceAt(this Node stand, float x, float z)
+    {
+        stand.LocalPosition = new(x, 0, z);
+        return stand;
     }
 
     /// <summary>

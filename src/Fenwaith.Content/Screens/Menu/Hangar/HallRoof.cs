@@ -1,17 +1,19 @@
+using static Fenwaith.Content.HallPlan;
+
 namespace Fenwaith.Content;
 
 /// <summary>The roof of the hangar, and the crane below it.</summary>
-internal static partial class Hall
+internal static class HallRoof
 {
-    private const float RailHeight = 10.2f, CraneZ = 27.5f, HookX = 15.8f;
+    private const float CraneZ = 27.5f, HookX = 15.8f;
 
     /// <summary>Girders below the roof. Every other girder carries lamps.</summary>
-    private static void AddRoof(MeshBuilder hall)
+    public static void Add(MeshBuilder hall)
     {
         for (var i = 0; i < PillarsPerSide; i++)
         {
             var z = LastPillarZ - i * PillarSpacing;
-            hall.UsePaint(_ribColor.Shade(0.8f));
+            hall.UsePaint(RibColor.Shade(0.8f));
             hall.AddBox(new(0, CeilingHeight - 0.4f, z), new(2 * HalfWidth, 0.7f, 0.6f));
             hall.WithMirroredCopy(() =>
             {
@@ -24,7 +26,7 @@ internal static partial class Hall
     /// <summary>A diagonal brace between a pillar and its girder.</summary>
     private static void AddBrace(MeshBuilder hall, float z)
     {
-        hall.UsePaint(_ribColor.Shade(0.8f));
+        hall.UsePaint(RibColor.Shade(0.8f));
         hall.AddLoft([GetOutline(z - 0.25f), GetOutline(z + 0.25f)]);
 
         static Vector3[] GetOutline(float z) =>
@@ -37,29 +39,29 @@ internal static partial class Hall
 
     private static void AddCeilingLamp(MeshBuilder hall, Vector3 top)
     {
-        hall.UsePaint(_steelColor).AddLathe(top, -Vector3.UnitY, 6, new Vector2(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
-        hall.UseGlow(_warmLight, 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
+        hall.UsePaint(SteelColor).AddLathe(top, -Vector3.UnitY, 6, new Vector2(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
+        hall.UseGlow(WarmLight, 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
     }
 
     /// <summary>A rail for the crane, and a pipe below it.</summary>
-    private static void AddRail(MeshBuilder hall, float farZ, float nearZ)
+    public static void AddRail(this MeshBuilder hall, float farZ, float nearZ)
     {
-        hall.UsePaint(_darkGrey).AddBox(new(HalfWidth - 1.3f, RailHeight, (farZ + nearZ) / 2), new(0.5f, 0.6f, farZ - nearZ));
-        hall.UsePaint(_ribColor)
+        hall.UsePaint(DarkGrey).AddBox(new(HalfWidth - 1.3f, RailHeight, (farZ + nearZ) / 2), new(0.5f, 0.6f, farZ - nearZ));
+        hall.UsePaint(RibColor)
             .AddLathe(new(HalfWidth - 1.35f, 7.5f, nearZ), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(farZ - nearZ, 0.28f));
     }
 
     /// <summary>A crane that runs on the rails along the walls. Its hook hangs beside the gate.</summary>
-    private static void AddCrane(MeshBuilder hall) => hall.WithUndersides(() =>
+    public static void AddCrane(this MeshBuilder hall) => hall.WithUndersides(() =>
     {
-        hall.UsePaint(_steelColor.Shade(0.9f)).AddBox(new(0, RailHeight + 0.9f, CraneZ), new(2 * HalfWidth - 2.2f, 0.9f, 0.7f));
+        hall.UsePaint(SteelColor.Shade(0.9f)).AddBox(new(0, RailHeight + 0.9f, CraneZ), new(2 * HalfWidth - 2.2f, 0.9f, 0.7f));
         hall.AddBox(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
-        hall.UsePaint(_yellow);
+        hall.UsePaint(Yellow);
         hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
         hall.WithTransform(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
         {
             hall.AddBox(default, new(0.7f, 0.8f, 0.4f), 0.08f);
-            hall.UsePaint(_lightGrey).AddBox(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f));
+            hall.UsePaint(LightGrey).AddBox(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f));
             hall.AddBox(new(0, -0.7f, 0), new(0.16f, 0.7f, 0.16f));
             hall.AddBox(new(0.2f, -1, 0), new(0.5f, 0.16f, 0.16f));
         });

@@ -1,0 +1,41 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds the garages' rows of vehicles. The selected vehicle stands to the left of the panel that describes it.</summary>
+internal static class GarageRows
+{
+    /// <summary>Metres between two vehicles.</summary>
+    private const float VehicleSpacing = 11;
+
+    public static int MaxVehicles => GarageScreen.Garages.Max(static garage => GetVehicles(garage).Length);
+
+    /// <summary>The vehicles of a garage, in the order in which players can buy them.</summary>
+    private static ImmutableArray<Tank> GetVehicles(GarageEnum garage) =>
+        [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
+
+    public static (Node View, CameraMovementPaths Paths) BuildView(Node cameraNode)
+    {
+        var garageRows = GarageScreen.Garages.Select(BuildRow).ToArray();
+        var paths = garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!);
+        var view = HangarViews.BuildSidePanelView("GarageView", cameraNode).WithChildren(garageRows);
+        return (view, new() { Paths = [.. paths] });
+    }
+
+    private static Node BuildRow(GarageEnum garage)
+    {
+        var node = new Node(garage.ToString());
+        var points = new List<CameraMovementPoint>();
+        var tankIds = new List<TankId>();
+        var vehicles = GetVehicles(garage);
+        for (var i = 0; i < vehicles.Length; i++)
+        {
+            var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };
+            var tankId = new TankId { Point = point };
+            points.Add(point);
+            tankIds.Add(tankId);
+            var vehicleNode = Stands.CreateVehiclePlace("Place").With(point, tankId);
+            node.Add(Stands.Build(Stands.VehicleStandRadius, isLit: true).PlaceAt(i * VehicleSpacing, 0).WithChildren(vehicleNode));
+        }
+        var row = new CameraMovementController { GarageType = garage, Points = points, Spacing = VehicleSpacing };
+        return node.With(row, new Garage { VehicleRow = row, tankInGarage = tankIds });
+    }
+}

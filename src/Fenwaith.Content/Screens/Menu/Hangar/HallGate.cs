@@ -1,0 +1,84 @@
+using static Fenwaith.Content.HallPlan;
+
+namespace Fenwaith.Content;
+
+/// <summary>The far end of the hangar, with a half-open gate and the evening sky behind it.</summary>
+internal static class HallGate
+{
+    private const int LeafCount = 6;
+    private const float LeafWidth = 5, FirstLeafX = -12.5f, HalfOpeningWidth = 15;
+
+    /// <summary>Height of the gate's leaves, which are halfway up. The sky is visible above them.</summary>
+    private const float LeafHeight = 5.6f;
+    private const float OpeningHeight = 3.8f;
+
+    public static void Add(MeshBuilder hall)
+    {
+        hall.UsePaint(WallColor);
+        hall.AddQuad(new(-HalfWidth, 0, BackZ), new(HalfWidth, 0, BackZ), new(HalfWidth, CeilingHeight, BackZ),
+            new(-HalfWidth, CeilingHeight, BackZ));
+        AddEveningSky(hall);
+        AddGate(hall);
+        hall.UsePaint(RibColor);
+        // pillars that hide the ends of the crane's rails and of the pipes
+        hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.1f, CeilingHeight / 2, BackZ), new(2.2f, CeilingHeight, 0.8f)));
+        hall.AddCrane();
+        hall.AddToWall(180, -BackZ, () =>
+        {
+            hall.UsePaint(WallColor.Shade(0.74f));
+            foreach (var x in new[] { -19.9f, 19.9f }) hall.AddRectangle(x, DadoHeight / 2, 8.2f, DadoHeight);
+            hall.AddDoor(19.5f);
+            hall.AddVent(-19.8f, 3.7f, 2.4f, 1.6f, SteelColor);
+        });
+    }
+
+    /// <summary>The view through the half-open gate at the far end: evening sky and hills.</summary>
+    private static void AddEveningSky(MeshBuilder hall)
+    {
+        const int bandCount = 16;
+        const float centreFraction = 0.45f, z = BackZ - 0.05f;
+        Color bottomColor = 0xFFE0B0, centreColor = 0xF6B48C, topColor = 0x8E8DB8;
+        for (var i = 0; i < bandCount; i++)
+        {
+            var fraction = (i + 0.5f) / bandCount;
+            var color = fraction < centreFraction
+                ? bottomColor.Mix(centreColor, fraction / centreFraction)
+                : centreColor.Mix(topColor, (fraction - centreFraction) / 0.55f);
+            hall.UseGlow(color, 0.85f);
+            var (bottomY, topY) = (LeafHeight + OpeningHeight * i / bandCount, LeafHeight + OpeningHeight * (i + 1) / bandCount);
+            hall.AddQuad(
+                new(-HalfOpeningWidth, bottomY, z), new(HalfOpeningWidth, bottomY, z),
+                new(HalfOpeningWidth, topY, z), new(-HalfOpeningWidth, topY, z));
+        }
+        AddHills(hall);
+    }
+
+    private static void AddHills(MeshBuilder hall)
+    {
+        const int count = 7;
+        const float spacing = 4.2f, footY = LeafHeight - 0.1f, z = BackZ - 0.08f;
+        hall.UseGlow(0xC98A78, 0.7f);
+        for (var i = 0; i < count; i++)
+        {
+            var (x, topY) = (-13 + i * spacing, LeafHeight + (0.5f + 0.9f * Noise.GetValue(i, 3)));
+            hall.AddQuad(new(x - 2.6f, footY, z), new(x + 2.4f, footY, z), new(x + 1.3f, topY, z), new(x - 1.5f, topY, z));
+        }
+    }
+
+    private static void AddGate(MeshBuilder hall)
+    {
+        hall.UsePaint(0x55627D);
+        for (var i = 0; i < LeafCount; i++)
+            hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, BackZ - 0.3f), new(LeafWidth - 0.3f, LeafHeight, 0.5f), 0.12f);
+        hall.AddToWall(180, -BackZ + 0.55f, () =>
+        {
+            for (var i = 0; i < LeafCount; i++)
+                foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, 3.9f, 1.5f);
+            hall.UsePaint(0xFFB938, 1); // warning stripes along the bottom
+            for (var i = 0; i < 12; i++) hall.AddRectangle(-13.8f + i * 2.5f, 0.35f, 1.2f, 0.5f);
+        });
+        hall.UsePaint(0x39445C); // the frame
+        hall.AddBox(new(0, 9.7f, BackZ - 0.4f), new(31, 0.7f, 0.8f), 0.1f);
+        hall.WithMirroredCopy(() => hall.AddBox(new(15.4f, 5, BackZ - 0.4f), new(0.8f, 10, 0.8f), 0.1f));
+    }
+}

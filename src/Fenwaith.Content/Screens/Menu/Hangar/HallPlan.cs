@@ -1,0 +1,22 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Dimensions and colours that all parts of the hangar's hall share. Lengths are in metres. The camera looks along z, towards the gate.
+/// </summary>
+internal static class HallPlan
+{
+    public const float HalfWidth = 24, BackZ = 34, FrontZ = -14, CeilingHeight = 13;
+
+    /// <summary>Height of the dark lower part of the walls.</summary>
+    public const float DadoHeight = 2.4f;
+
+    /// <summary>Height of the rails along the side walls, on which the crane runs.</summary>
+    public const float RailHeight = 10.2f;
+
+    public const int PillarsPerSide = 6;
+    public const float PillarSpacing = 7.5f, LastPillarZ = 32;
+
+    public static readonly Color WallColor = 0x47536B, RibColor = 0x343E53, SteelColor = 0x5A6784;
+    public static readonly Color DarkGrey = 0x3B465C, LightGrey = 0x7A88A5, Yellow = 0x8F7238, Orange = 0xA8693F, Teal = 0x38757A;
+    public static readonly Color WarmLight = 0xFFD9A0, ColdLight = 0x9FC6FF;
+}

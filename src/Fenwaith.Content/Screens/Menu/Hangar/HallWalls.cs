@@ -1,0 +1,131 @@
+using static Fenwaith.Content.HallPlan;
+
+namespace Fenwaith.Content;
+
+/// <summary>The side walls and the front wall of the hangar: pillars with light strips, and the bays between them.</summary>
+internal static class HallWalls
+{
+    private const float CentreZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing;
+
+    private static readonly Color _duskColor = 0xA87C7C, _nightColor = 0x5E5C82;
+
+    /// <summary>Contents of the right wall's bays, from the gate to the front.</summary>
+    private static readonly Action<MeshBuilder>[] _rightBays =
+    [
+        HallFurniture.AddEntrance, HallFurniture.AddRack, static hall => hall.AddShutter(2), static hall => hall.AddCrates(3),
+        HallFurniture.AddWorkbench, HallFurniture.AddBarrels,
+    ];
+
+    /// <summary>Contents of the left wall's bays, from the gate to the front.</summary>
+    private static readonly Action<MeshBuilder>[] _leftBays =
+    [
+        HallFurniture.AddCupboards, static hall => hall.AddShutter(1), static hall => hall.AddCrates(4),
+        HallFurniture.AddEntrance, HallFurniture.AddRack, HallFurniture.AddCupboards,
+    ];
+
+    /// <summary>
+    /// Returns functions that build the side walls, each in a far and a near half. The menu shows the near halves only in wide windows.
+    /// </summary>
+    public static IEnumerable<Action<MeshBuilder>> GetSideBuilders()
+    {
+        foreach (var side in new[] { 1, -1 })
+            foreach (var firstBay in new[] { 0, PillarsPerSide / 2 })
+                yield return hall =>
+                {
+                    for (var i = firstBay; i < firstBay + PillarsPerSide / 2; i++) AddBay(hall, side, i);
+                    var (farZ, nearZ) = firstBay == 0 ? (BackZ, CentreZ) : (CentreZ, FrontZ);
+                    hall.WithTransform(Matrix4x4.CreateScale(side, 1, 1), () => hall.AddRail(farZ, nearZ));
+                };
+    }
+
+    /// <param name="side">1 for the right wall, -1 for the left wall.</param>
+    private static void AddBay(MeshBuilder hall, int side, int bayIndex)
+    {
+        var z = LastPillarZ - bayIndex * PillarSpacing;
+        hall.WithTransform(Matrix4x4.CreateScale(side, 1, 1), () =>
+        {
+            AddPillar(hall, z);
+            if (bayIndex == 0) AddWall(hall, BackZ, z);
+            AddWall(hall, z - 0.5f, z - PillarSpacing / 2);
+            AddWall(hall, z - PillarSpacing / 2, bayIndex == PillarsPerSide - 1 ? FrontZ : z - PillarSpacing + 0.5f);
+        });
+        // The contents of a bay are modelled as seen from the front, and then rotated to the side wall.
+        hall.WithTransform(Matrix4x4.CreateTranslation(0, 0, z - PillarSpacing / 2), () => hall.AddToWall(-90 * side, -HalfWidth, () =>
+        {
+            hall.AddWindow();
+            (side > 0 ? _rightBays : _leftBays)[bayIndex](hall);
+        }));
+    }
+
+    /// <summary>
+    /// A section of a side wall. It consists of several quads, because the light of the lamps is stored in their vertices.
+    /// </summary>
+    private static void AddWall(MeshBuilder hall, float farZ, float nearZ)
+    {
+        float[] heights = [0, DadoHeight, 7.2f, CeilingHeight];
+        for (var k = 0; k + 1 < heights.Length; k++)
+        {
+            var (bottomY, topY) = (heights[k], heights[k + 1]);
+            hall.UsePaint(WallColor.Shade(k == 0 ? 0.74f : 0.9f));
+            hall.AddQuad(new(HalfWidth, bottomY, farZ), new(HalfWidth, bottomY, nearZ), new(HalfWidth, topY, nearZ),
+                new(HalfWidth, topY, farZ));
+        }
+    }
+
+    /// <summary>A pillar with a light strip.</summary>
+    private static void AddPillar(MeshBuilder hall, float z)
+    {
+        hall.UsePaint(RibColor);
+        hall.AddBox(new(HalfWidth - 0.5f, CeilingHeight / 2, z), new(1.1f, CeilingHeight, 1.1f));
+        hall.UseGlow(ColdLight, 0.85f);
+        hall.AddBox(new(HalfWidth - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
+    }
+
+    /// <summary>
+    /// The front wall, which is visible only in the showroom. It is flat, because the camera of the lobby looks through it from behind.
+    /// </summary>
+    public static void AddFront(MeshBuilder hall) => hall.AddToWall(0, FrontZ, () =>
+    {
+        const float sectionWidth = 12;
+        foreach (var x in new[] { -18, -6, 6, 18 })
+        {
+            hall.UsePaint(WallColor.Shade(0.74f)).AddRectangle(x, DadoHeight / 2, sectionWidth, DadoHeight, 0);
+            hall.UsePaint(WallColor).AddRectangle(x, (CeilingHeight + DadoHeight) / 2, sectionWidth, CeilingHeight - DadoHeight, 0);
+        }
+        AddClosedGate(hall);
+        foreach (var x in new[] { -15, -7.5f, 7.5f, 15 })
+        {
+            hall.UsePaint(RibColor).AddRectangle(x, CeilingHeight / 2, 1.1f, CeilingHeight);
+            hall.UseGlow(ColdLight, 0.85f).AddRectangle(x, 4.4f, 0.24f, 5.2f, 0.1f);
+        }
+        foreach (var x in new[] { -11.25f, 0, 11.25f }) hall.WithTransform(Matrix4x4.CreateTranslation(x, 0, 0), () => hall.AddWindow());
+        hall.WithTransform(Matrix4x4.CreateTranslation(-11.25f, 0, 0), () => hall.AddEntrance());
+        hall.WithTransform(Matrix4x4.CreateTranslation(18.5f, 0, 0), () => hall.AddCupboards());
+        hall.WithTransform(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => hall.AddCrates(5));
+    });
+
+    /// <summary>A closed gate in the middle of the front wall. It consists of four columns and three rows of panels.</summary>
+    private static void AddClosedGate(MeshBuilder hall)
+    {
+        const float halfWidth = 5.2f, height = 6.2f, panelWidth = halfWidth / 2, panelHeight = height / 3;
+        hall.UsePaint(RibColor).AddRectangle(0, height / 2 + 0.2f, 2 * halfWidth + 0.8f, height + 0.4f);
+        for (var column = 0; column < 4; column++)
+            for (var row = 0; row < 3; row++)
+            {
+                var (x, y) = ((column - 1.5f) * halfWidth / 2, (row + 0.5f) * height / 3);
+                hall.UsePaint(SteelColor).AddRectangle(x, y, panelWidth - 0.12f, panelHeight - 0.12f, 0.1f);
+                hall.UsePaint(SteelColor.Shade(0.9f)).AddRectangle(x, y - 0.04f, panelWidth - 0.24f, panelHeight - 0.2f, 0.14f);
+            }
+    }
+
+    /// <summary>A window high up in the wall, with a view of the evening sky.</summary>
+    public static void AddWindow(this MeshBuilder hall)
+    {
+        const float bottomY = 7.9f, topY = 9.7f;
+        hall.UsePaint(RibColor).AddRectangle(0, (bottomY + topY) / 2, 5.2f, topY - bottomY + 0.4f);
+        var firstVertex = hall.Vertices.Count;
+        hall.UseGlow(Color.White, 0.5f);
+        foreach (var x in new[] { -1.62f, 0, 1.62f }) hall.AddRectangle(x, (bottomY + topY) / 2, 1.46f, topY - bottomY, 0.1f);
+        hall.Repaint(firstVertex, static vertex => _duskColor.Mix(_nightColor, (vertex.Position.Y - bottomY) / (topY - bottomY)));
+    }
+}
