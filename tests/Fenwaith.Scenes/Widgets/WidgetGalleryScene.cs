@@ -50,8 +50,8 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node BuildBars()
     {
         var roundButtons = new Node("Round").Size(180, 70);
-        roundButtons.Add(Frames.BuildRoundHudButton("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R").Pin(0, 0.5f, 10));
-        var shellButton = Frames.BuildRoundHudButton("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB").Pin(1, 0.5f, 10);
+        roundButtons.Add(RoundButtons.Build("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R").Pin(0, 0.5f, 10));
+        var shellButton = RoundButtons.Build("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB").Pin(1, 0.5f, 10);
         shellButton.GetRing().EndFraction = 0.6f;
         roundButtons.Add(shellButton);
         return BuildGroup("Bars, plates, keys", Layout.Row().Gap(30).WithChildren(
@@ -126,7 +126,7 @@ public sealed class WidgetGalleryScene : VisualScene
                 InputControls.BuildSwitch(isOn: false, static _ => { })),
             Layout.Row().Gap(40).WithChildren(
                 InputControls.BuildStepper(numberLabel, AddToNumber),
-                InputControls.BuildPager(InputControls.CreatePager(5), static _ => { }),
+                Pagers.Build(Pagers.Create(5), static _ => { }),
                 InputControls.BuildDropDown(
                     CreatePhrase("Desert", "Пустыня"), CreatePhrase("Jungle", "Джунгли"), CreatePhrase("Arctic", "Арктика"))));
 

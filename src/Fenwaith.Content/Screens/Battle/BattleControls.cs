@@ -19,7 +19,7 @@ internal static class BattleControls
             shieldButton = shieldButton,
             ShiedButtonIndicator = new() { Indicator = new(shieldButton.GetRing()) },
             SniperButton = HudButtons.BuildScopeButton(),
-            menuButton = Frames.BuildRoundHudButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc")
+            menuButton = RoundButtons.Build("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc")
                 .Pin(1, 1, 29, BattleScreen.Margin),
             AimAssistSwitch = AimAssistSwitch.Create(),
             Chat = chat,

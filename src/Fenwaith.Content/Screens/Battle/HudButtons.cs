@@ -54,7 +54,7 @@ public static class HudButtons
     public static Node BuildJoystick(Node knob)
     {
         var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
-        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), Frames.BuildRingTrack() };
+        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), RoundButtons.BuildRingTrack() };
         for (var angle = 0; angle < 360; angle += 90)
         {
             var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(0, 0.5f, 16);
@@ -80,6 +80,6 @@ public static class HudButtons
     /// <summary>Creates a button at the given distance from the lower right corner of the screen.</summary>
     private static Node BuildLowerRightButton(
         string name, float radius, float insetX, float insetY, VectorIcon icon, Color ringColor, string keyName) =>
-        Frames.BuildRoundHudButton(name, radius * Scale, icon, ringColor, keyName)
+        RoundButtons.Build(name, radius * Scale, icon, ringColor, keyName)
             .Pin(1, 0, insetX * Scale, insetY * Scale);
 }

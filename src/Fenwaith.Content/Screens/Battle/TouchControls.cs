@@ -28,7 +28,7 @@ public static class TouchControls
     private static Node BuildStrafeButton(StrafeButtonController.StrafeType direction, VectorIcon icon)
     {
         var controller = new StrafeButtonController { TypeOfStrafe = direction };
-        var node = Frames.BuildRoundHudButton($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller);
+        var node = RoundButtons.Build($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller);
         var button = node.Get<Button>()!;
         button.Pressed = controller.OnEnterStrafeButton;
         button.Released = controller.OnLeaveStrafeButton;

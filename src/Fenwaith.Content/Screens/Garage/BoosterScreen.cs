@@ -52,13 +52,13 @@ public static class BoosterScreen
             lblIsVR = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             lblHeader = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
             lblDescr = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
-            Offer = PurchaseElements.CreateOffer(),
+            Offer = Offers.Create(),
             RemoveButton = Buttons.BuildSecondaryButton(UiText.RemoveBooster).BlockEarlyClicks(),
             ShowAutoRefill = isOn => refillSwitch.Get<ToggleSwitch>()!.IsOn = isOn,
         };
         return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
             Dialogs.BuildPageHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen),
+            Wallet.Build().SlideFrom(SlideAnimations.AboveScreen),
             BuildSlotColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
             BuildDetailsPanel(page, refillSwitch).SlideFrom(SlideAnimations.RightOfScreen));
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The pages on which players select another vehicle: first a garage, and then one of its vehicles.</summary>
+/// <summary>The page on which players choose a garage to select another vehicle.</summary>
 public static class GarageScreen
 {
     private const float CardWidth = 364, CardHeight = 500;
@@ -18,10 +18,10 @@ public static class GarageScreen
     ];
 
     public static IEnumerable<GarageEnum> Garages => _garages.Select(static row => row.Garage);
+    public static IReadOnlyDictionary<GarageEnum, Phrase> GarageNames =>
+        _garages.ToDictionary(static row => row.Garage, static row => row.Name);
 
-    // ---- choosing a garage ----
-
-    public static Node BuildGarageSelection()
+    public static Node Build()
     {
         var page = new TankSelectorController
         {
@@ -32,7 +32,7 @@ public static class GarageScreen
             BuildCard(row.Garage, row.Name, row.Flag, row.Vehicles).WithChildren(page.GarageMarkers[row.Garage]));
         return Pages.BuildFadingPage("TankSelectorPanel", page, overlayOpacity: 0.66f,
             Dialogs.BuildPageHeader(UiText.ChooseGarage, page.GoBack),
-            PurchaseElements.BuildWallet(),
+            Wallet.Build(),
             Layout.Row([.. cards]).Gap(18).CrossAlign(-1).Named("Garages"));
     }
 
@@ -56,65 +56,4 @@ public static class GarageScreen
         new RoundedPanel { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), BottomColor = paints.Main },
         new Node("Band", size: new(size, size * 0.2f)) { new RoundedPanel { Radius = 0, Color = paints.Accent } },
     }.Size(size, size * 0.72f);
-
-    // ---- choosing a vehicle ----
-
-    public static Node BuildVehicleSelection()
-    {
-        var statusLabel = new Label();
-        var page = new PanelSelectorInfouUI
-        {
-            Slide = new(),
-            GarageName = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
-            GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name),
-            tankNameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            Tier = UiElements.CreateTier(),
-            vehicleReadyLabel = UiElements.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
-            State = statusLabel,
-            infoBars = CreateStatBars(),
-            Pager = InputControls.CreatePager(GarageRows.MaxVehicles),
-            Offer = PurchaseElements.CreateOffer(),
-            DarkOverlay = BuildDarkOverlay(),
-        };
-        page.tankNameLabel.Spacing = 1.2f;
-        var previewArea = new Node("Stand").Fill()
-            .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnClickToTank));
-        return Pages.BuildSlidingPage("VehicleSelectorInfouUI", page, previewArea,
-            Dialogs.BuildPageHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            PurchaseElements.BuildWallet().SlideFrom(SlideAnimations.AboveScreen),
-            Dialogs.BuildSidePanel(hasBalances: true,
-                Layout.Row(page.Tier.Node, Layout.Text(page.tankNameLabel), Layout.Space(), page.vehicleReadyLabel).Gap(12),
-                Layout.Space(),
-                page.infoBars.Node,
-                Layout.Space(),
-                Layout.Space(),
-                page.Offer.Node).SlideFrom(SlideAnimations.RightOfScreen),
-            InputControls.BuildPager(page.Pager, page.SwitchVehicle).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
-                .SlideFrom(SlideAnimations.BelowScreen));
-    }
-
-    /// <summary>Darkens the hangar until the player can tap the vehicle.</summary>
-    private static Node BuildDarkOverlay()
-    {
-        var fade = new Fade { Opacity = 0 };
-        return Pages.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
-    }
-
-    private static InfoBarsuUI CreateStatBars()
-    {
-        var statNames = VehicleSummary.StatNames;
-        var infoBars = new InfoBarsuUI
-        {
-            ValueLabels = [.. statNames.Select(static _ => Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold))],
-            Bars = [.. statNames.Select(static _ => new RoundedPanel())],
-        };
-        return infoBars.PlaceOn(Layout.Column([.. statNames.Select(BuildStat)]).Gap(27).Named("Figures"));
-
-        Node BuildStat(Phrase name, int index) => Layout.Column().Gap(7).WithChildren(
-            Layout.Row(
-                Layout.Text(name, Theme.BodyFontSize, Theme.MutedText),
-                Layout.Space(),
-                Layout.Text(infoBars.ValueLabels[index])),
-            UiElements.BuildProgressBar(infoBars.Bars[index], Theme.TextColor));
-    }
 }

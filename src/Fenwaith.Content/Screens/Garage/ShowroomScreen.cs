@@ -21,7 +21,7 @@ public static class ShowroomScreen
             Tier = UiElements.CreateTier(),
             purchasedCongarts = BuildNotice(IconSet.Star, Theme.Gold, purchasedLabel),
             vehicleAviableLabel = BuildNotice(IconSet.Check, Theme.SuccessColor, availableLabel, isOn: false),
-            Offer = PurchaseElements.CreateOffer(),
+            Offer = Offers.Create(),
             TestFireProgress = new(),
             ScreenSavedObject = BuildNotice(IconSet.Check, Theme.SuccessColor, fileNameLabel, isOn: false),
             SavedFileName = fileNameLabel,

@@ -138,26 +138,4 @@ public static class Frames
         number.HasFixedWidthDigits = true;
         return number;
     }
-
-    /// <summary>A round button of the battle HUD. The ring along its edge can fill during a cooldown, see <see cref="GetRing"/>.</summary>
-    public static Node BuildRoundHudButton(string name, float radius, VectorIcon icon, Color ringColor, string keyName)
-    {
-        var button = new Button();
-        var background = new RoundedPanel { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowBlur = 10, ShadowOpacity = 0.4f };
-        return new Node(name, size: new(radius * 2))
-        {
-            background,
-            button,
-            new PressHighlight { Button = button, Background = background },
-            BuildRingTrack(),
-            new Node("Ring") { new Arc { Width = 5, Color = ringColor } }.Fill(1.5f),
-            new Node("Sign") { new Icon { Shape = icon, Color = Theme.TextColor } }.Fill(radius * 0.51f),
-        }.WithKeyCap(keyName);
-    }
-
-    /// <summary>Returns the ring of a round button.</summary>
-    public static Arc GetRing(this Node roundButton) => roundButton.Find("Ring")!.Get<Arc>()!;
-
-    /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
-    public static Node BuildRingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }

@@ -27,10 +27,8 @@ public static class InputControls
         {
             var label = Frames.CreateLabel(option, Theme.SmallFontSize, weight: FontWeight.SemiBold);
             var selectionMark = BuildSelectedBackground();
-            var segment = Layout.Row(Layout.Text(label)).Align(0).Pad(16, 0).Height(36).Grow().WithChildren(selectionMark)
-                .Named(option.Name);
-            row.Add(selection.AddOption(segment, label, selectionMark));
-            selectionMark.SetSiblingIndex(0);
+            var segment = Layout.Row(Layout.Text(label)).Align(0).Pad(16, 0).Height(36).Grow().Named(option.Name);
+            row.AddOption(segment, label, selectionMark);
         }
         selection.Show(selectedIndex);
         return row;
@@ -74,12 +72,18 @@ public static class InputControls
                 .Pin(0.5f, 0, 0, 3);
             var selectionMark = Frames.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
-            var tab = Layout.Row(Layout.Text(label)).Align(0).Pad(20, 0).Height(50).WithChildren(selectionMark).Named(option.Name);
-            tabs.Add(selection.AddOption(tab, label, selectionMark));
-            selectionMark.SetSiblingIndex(0);
+            var tab = Layout.Row(Layout.Text(label)).Align(0).Pad(20, 0).Height(50).Named(option.Name);
+            tabs.AddOption(tab, label, selectionMark);
         }
         selection.Show(selectedIndex);
         return tabs;
+    }
+
+    /// <param name="row">The node that contains the options and their <see cref="SingleChoice"/>.</param>
+    private static void AddOption(this Node row, Node option, Label label, Node selectionMark)
+    {
+        row.Add(row.Get<SingleChoice>()!.AddOption(option.WithChildren(selectionMark), label, selectionMark));
+        selectionMark.SetSiblingIndex(0); // behind the text
     }
 
     /// <summary>A number between a minus button and a plus button.</summary>
@@ -94,32 +98,4 @@ public static class InputControls
         var button = Buttons.BuildIconButton(nodeName, icon, changeValue, StepperHeight);
         return button.With(new RepeatingButton { Button = button.Get<Button>()!, RepeatedAction = changeValue });
     }
-
-    /// <summary>The buttons and dots of a pager, see <see cref="BuildPager"/>.</summary>
-    /// <param name="maxItems">The largest number of items that the pager can show.</param>
-    public static PagerView CreatePager(int maxItems)
-    {
-        Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.PrimaryColor).Pin(0.5f, 0.5f))];
-        return new()
-        {
-            PreviousArrow = Buttons.BuildIconButton("Previous", IconSet.Left, size: Dialogs.HeaderHeight).WithShortcut(Key.Left),
-            Next = Buttons.BuildIconButton("Next", IconSet.Right, size: Dialogs.HeaderHeight).WithShortcut(Key.Right),
-            Dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))],
-            CurrentDots = currentDots,
-        };
-    }
-
-    /// <summary>Buttons for the previous and the next item, and between them a dot for each item.</summary>
-    /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
-    public static Node BuildPager(PagerView pager, Action<int> changeItem)
-    {
-        // Each arrow keeps its position even if the other one is hidden.
-        return Layout.Row().With(pager).Named("Pager").WithChildren(
-            Layout.CentreInSquare(Dialogs.HeaderHeight, pager.PreviousArrow.WhenClicked(() => changeItem(-1))),
-            Layout.Row([.. pager.Dots]).Gap(14).Pad(16, 0),
-            Layout.CentreInSquare(Dialogs.HeaderHeight, pager.Next.WhenClicked(() => changeItem(1))));
-    }
-
-    private static Node BuildDot(float size, Color color) =>
-        new Node("Dot", size: new(size)) { new RoundedPanel { Radius = size / 2, Color = color } }.Size(size, size);
 }

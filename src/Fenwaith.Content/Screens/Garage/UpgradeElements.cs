@@ -1,0 +1,110 @@
+namespace Fenwaith.Content;
+
+/// <summary>The elements of the upgrade page: the item's name, its levels and stats, and the countdown.</summary>
+internal static class UpgradeElements
+{
+    public static UpgradeTitle CreateTitle(IReadOnlyDictionary<TankUpgradeEnum, Phrase> stageTitles)
+    {
+        var statusLabel = new Label();
+        var title = new UpgradeTitle
+        {
+            UpgradeName = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithWrapping(),
+            Tier = UiElements.CreateTier(),
+            StatusBadge = UiElements.BuildChip(statusLabel, Theme.SuccessColor),
+            StatusLabel = statusLabel,
+            StageTitles = stageTitles,
+        };
+        return title.PlaceOn(Layout.Row(title.Tier.Node, Layout.Text(title.UpgradeName).Grow(), title.StatusBadge).Gap(12).Named("Title"));
+    }
+
+    /// <summary>Shows a mark for each upgrade level, grouped by stages.</summary>
+    public static UpgradeLevels CreateLevelMarks()
+    {
+        var levels = new UpgradeLevels
+        {
+            Level = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold),
+            ReachedLevelMarkers = CreateMarkers("Lit", Theme.SuccessColor),
+            NextLevelMarkers = CreateMarkers("Next", Theme.SuccessColor.Fade(0.4f)),
+            StageEffects = [.. Enumerable.Range(0, UpgradableItem.StageCount).Select(static _ => LightBurst.Create())],
+        };
+        return levels.PlaceOn(Layout.Column().Gap(9).Named("Level").WithChildren(
+            Layout.Row(
+                Layout.Text(UiText.Upgrades, Theme.BodyFontSize, Theme.MutedText),
+                Layout.Space(),
+                Layout.Text(levels.Level),
+                Layout.Text(UiText.OfLevelCount.Format(UpgradePrices.MaxLevel), Theme.SmallFontSize, Theme.MutedText)),
+            Layout.Row([.. Enumerable.Range(0, UpgradableItem.StageCount).Select(BuildStage)]).Gap(12).Named("Marks")));
+
+        static Node[] CreateMarkers(string name, Color color)
+        {
+            var levels = Enumerable.Range(0, UpgradePrices.MaxLevel);
+            return [.. levels.Select(_ => Frames.CreateStretchedNode(name, CreateBackground(color), isOn: false))];
+        }
+
+        static RoundedPanel CreateBackground(Color color) => new() { Radius = 3, Color = color };
+
+        Node BuildStage(int stage)
+        {
+            var levelIndices = Enumerable.Range(stage * UpgradableItem.LevelsPerStage, UpgradableItem.LevelsPerStage);
+            return Layout.Row([.. levelIndices.Select(BuildMark)]).Gap(4).Grow().WithChildren(levels.StageEffects[stage].Node);
+        }
+
+        Node BuildMark(int index) =>
+            new Node("Mark") { CreateBackground(Theme.SunkenSurface), levels.NextLevelMarkers[index], levels.ReachedLevelMarkers[index] }
+                .Height(12).Grow();
+    }
+
+    /// <summary>
+    /// Shows one of the vehicle's stats: its current value, its value after the next level and, in a fainter colour, its value at the end
+    /// of the stage.
+    /// </summary>
+    public static UpgradeDescription CreateDescription()
+    {
+        var description = new UpgradeDescription
+        {
+            StatName = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1),
+            BaseValue = Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),
+            PlusValue = Frames.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
+            Arrow = UiElements.BuildIcon(IconSet.Right, 15, Theme.FaintText),
+            MaxValue = Frames.CreateLabel("", Theme.SmallFontSize, Theme.FaintText),
+            StageEndNode = Layout.Row(Layout.Text(Phrase.FromText("/"), Theme.SmallFontSize, Theme.FaintText)),
+            ActualProgressBar = new(),
+            nextProgressBar = new(),
+        };
+        return description.PlaceOn(Layout.Column().Gap(7).WithChildren(
+            Layout.Row(
+                Layout.Text(description.StatName),
+                Layout.Space(),
+                Layout.Text(description.BaseValue),
+                description.Arrow,
+                Layout.Text(description.PlusValue),
+                description.StageEndNode.WithChildren(Layout.Text(description.MaxValue))),
+            UiElements.BuildProgressBar(description.ActualProgressBar, Theme.TextColor, nextValueBar: description.nextProgressBar)));
+    }
+
+    /// <summary>Shows how long the next upgrade takes, or how much time is left while an upgrade is running.</summary>
+    public static UpgradeClock CreateClock()
+    {
+        var clock = new UpgradeClock
+        {
+            Duration = Layout.Row().Gap(12).Named("Duration"),
+            DurationLabel = Frames.CreateLabel("", alignment: -1),
+            CountdownNode = Layout.Column().Gap(14).Pad(20, 18).WithSunkenBackground(12).Named("Countdown"),
+            TimeUpgrade = Frames.CreateNumberLabel("", Theme.TitleFontSize),
+            TimeBar = new(),
+        };
+        return clock.PlaceOn(Layout.Column().Gap(0).Named("Time").WithChildren(
+            clock.Duration.WithChildren(
+                UiElements.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
+                Layout.Text(clock.DurationLabel),
+                Layout.Space(),
+                Layout.Text(UiText.UpgradeRunsOffline, Theme.SmallFontSize, Theme.MutedText)),
+            clock.CountdownNode.WithChildren(
+                Layout.Row().Gap(12).WithChildren(
+                    UiElements.BuildIcon(IconSet.Clock, 26, Theme.PrimaryColor),
+                    Layout.Text(UiText.UpgradeInProgress, Theme.BodyFontSize, Theme.MutedText),
+                    Layout.Space(),
+                    Layout.Text(clock.TimeUpgrade)),
+                UiElements.BuildProgressBar(clock.TimeBar, Theme.PrimaryColor, 10))));
+    }
+}

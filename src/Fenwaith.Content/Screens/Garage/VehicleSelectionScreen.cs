@@ -1,0 +1,64 @@
+namespace Fenwaith.Content;
+
+/// <summary>The page of a garage, on which players view its vehicles one by one, and select or buy one.</summary>
+public static class VehicleSelectionScreen
+{
+    public static Node Build()
+    {
+        var statusLabel = new Label();
+        var page = new PanelSelectorInfouUI
+        {
+            Slide = new(),
+            GarageName = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
+            GarageNames = GarageScreen.GarageNames,
+            tankNameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
+            Tier = UiElements.CreateTier(),
+            vehicleReadyLabel = UiElements.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
+            State = statusLabel,
+            infoBars = CreateStatBars(),
+            Pager = Pagers.Create(GarageRows.MaxVehicles),
+            Offer = Offers.Create(),
+            DarkOverlay = BuildDarkOverlay(),
+        };
+        page.tankNameLabel.Spacing = 1.2f;
+        var previewArea = new Node("Stand").Fill()
+            .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnClickToTank));
+        return Pages.BuildSlidingPage("VehicleSelectorInfouUI", page, previewArea,
+            Dialogs.BuildPageHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Wallet.Build().SlideFrom(SlideAnimations.AboveScreen),
+            Dialogs.BuildSidePanel(hasBalances: true,
+                Layout.Row(page.Tier.Node, Layout.Text(page.tankNameLabel), Layout.Space(), page.vehicleReadyLabel).Gap(12),
+                Layout.Space(),
+                page.infoBars.Node,
+                Layout.Space(),
+                Layout.Space(),
+                page.Offer.Node).SlideFrom(SlideAnimations.RightOfScreen),
+            Pagers.Build(page.Pager, page.SwitchVehicle).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
+                .SlideFrom(SlideAnimations.BelowScreen));
+    }
+
+    /// <summary>Darkens the hangar until the player can tap the vehicle.</summary>
+    private static Node BuildDarkOverlay()
+    {
+        var fade = new Fade { Opacity = 0 };
+        return Pages.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
+    }
+
+    private static InfoBarsuUI CreateStatBars()
+    {
+        var statNames = VehicleSummary.StatNames;
+        var infoBars = new InfoBarsuUI
+        {
+            ValueLabels = [.. statNames.Select(static _ => Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold))],
+            Bars = [.. statNames.Select(static _ => new RoundedPanel())],
+        };
+        return infoBars.PlaceOn(Layout.Column([.. statNames.Select(BuildStat)]).Gap(27).Named("Figures"));
+
+        Node BuildStat(Phrase name, int index) => Layout.Column().Gap(7).WithChildren(
+            Layout.Row(
+                Layout.Text(name, Theme.BodyFontSize, Theme.MutedText),
+                Layout.Space(),
+                Layout.Text(infoBars.ValueLabels[index])),
+            UiElements.BuildProgressBar(infoBars.Bars[index], Theme.TextColor));
+    }
+}

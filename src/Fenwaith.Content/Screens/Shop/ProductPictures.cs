@@ -1,0 +1,59 @@
+namespace Fenwaith.Content;
+
+/// <summary>The pictures and texts on the shop's tiles, which show what the player gets.</summary>
+internal static class ProductPictures
+{
+    /// <summary>Number of icons in each layer of the piles on the tiles, from the bottom up. Larger packs have larger piles.</summary>
+    private static readonly int[][] _pileLayers = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
+
+    public static Node[] Build(Product product, int index, float width)
+    {
+        var goods = product.Goods;
+        if (goods.Vehicle is { } vehicle)
+            return [UiElements.BuildVehicleImage(vehicle, 324), Layout.Space(), UiElements.BuildVehicleName(vehicle, Theme.LeadFontSize)];
+        if (product.Page == ShoppingEnum.Bundles) return BuildBundle(goods, index);
+        var (icon, color, amount, unitText) = goods switch
+        {
+            { Golds: > 0 } => (IconSet.Gold, Theme.Gold, goods.Golds, UiText.GoldUnit),
+            { Coins: > 0 } => (IconSet.Coin, Theme.Coin, goods.Coins, UiText.CoinsUnit),
+            _ => (IconSet.Diamond, Theme.Premium, goods.PremiumBattles, UiText.PremiumBattlesUnit),
+        };
+        var fontSize = width > 250 ? Theme.HeadFontSize : Theme.TitleFontSize;
+        return
+        [
+            BuildPile(icon, color, index),
+            Layout.Space(),
+            Layout.BuildValue(NumberFormatter.FormatGrouped(amount), fontSize, weight: FontWeight.Bold, alignment: 0),
+            Layout.Text(unitText, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
+        ];
+    }
+
+    /// <summary>The contents of a tile that offers a pack of coins and premium battles.</summary>
+    private static Node[] BuildBundle(Goods goods, int index) =>
+    [
+        Layout.Row(BuildPile(IconSet.Coin, Theme.Coin, 1 + 2 * index), BuildPile(IconSet.Diamond, Theme.Premium, 2 * index)).Gap(0),
+        Layout.Space(),
+        Layout.Text(index == 0 ? UiText.StarterPack : UiText.OperatorPack, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0),
+        Layout.Row().Gap(9).WithChildren(
+            UiElements.BuildMoney(goods.Coins),
+            Layout.BuildValue("+", color: Theme.MutedText),
+            UiElements.BuildIcon(IconSet.Diamond, 20, Theme.Premium),
+            Layout.BuildValue(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
+            Layout.Text(UiText.PremiumBattlesUnit, Theme.SmallFontSize, Theme.MutedText)),
+    ];
+
+    private static Node BuildPile(VectorIcon icon, Color color, int pileIndex)
+    {
+        var pile = new Node("Pile", size: new(200, 170)).Size(200, 170);
+        var layers = _pileLayers[pileIndex];
+        var iconSize = layers[0] < 4 ? 84 : 68;
+        for (var layer = 0; layer < layers.Length; layer++)
+            for (var i = 0; i < layers[layer]; i++)
+            {
+                var x = (i - (layers[layer] - 1) / 2f) * iconSize * 0.83f;
+                var y = (layer - (layers.Length - 1) / 2f) * iconSize / 2;
+                pile.Add(new Node("Piece", position: new(x, y, 0), size: new(iconSize)) { new Icon { Shape = icon, Color = color } });
+            }
+        return pile;
+    }
+}

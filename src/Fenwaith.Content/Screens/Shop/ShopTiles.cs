@@ -1,0 +1,87 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds the shop's tiles. Each tile offers one product, and a click anywhere on the tile buys it.</summary>
+internal static class ShopTiles
+{
+    private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58;
+
+    public static (Node Tile, ShopItemuUI Item) Create(Product product, int index, float width)
+    {
+        var button = new Button();
+        var goldLabels = CreateGoldLabels();
+        var moneyLabel = product.Golds > 0 ? null : Frames.CreateLabel("", weight: FontWeight.SemiBold);
+        var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
+        var item = new ShopItemuUI
+        {
+            Product = product,
+            skuDiscount = regularPrice == null ? null : product.DiscountedProduct,
+            Price = moneyLabel,
+            GoldPriceLabels = goldLabels,
+            normalPrice = regularPrice,
+            NotPurchasedPanel = moneyLabel == null ? BuildGoldPrice(button, goldLabels) : BuildMoneyPrice(button, moneyLabel),
+            PurchasedPanel = Layout.Row(UiElements.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check)).Align(0).Height(PriceHeight),
+        };
+        button.Clicked = item.OnClickButton;
+        var contents = ProductPictures.Build(product, index, width);
+        if (regularPrice != null) contents = [.. contents, regularPrice];
+        var tile = Build(button, width, item.NotPurchasedPanel, contents);
+        if (product.Goods.Vehicle != null) AddRefusalSound(tile, item);
+        return (tile.WithChildren(item.PurchasedPanel).Named(product.Id), item);
+    }
+
+    /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
+    private static void AddRefusalSound(Node tile, ShopItemuUI item)
+    {
+        var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
+        var refusalSound = new SwipeAudioController { Item = item, NegativeAudio = speaker };
+        tile.Get<Button>()!.Clicked += refusalSound.PlayAudio;
+        tile.With(speaker, refusalSound);
+    }
+
+    /// <summary>The regular price, crossed out beside the reduced price.</summary>
+    private static Node BuildRegularPrice(int amount)
+    {
+        var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
+        return Layout.Row(UiElements.BuildPrice(amount, isGold: true, Theme.SmallFontSize, Theme.MutedText), line.StretchAcross(-6))
+            .Named("UsualPrice");
+    }
+
+    public static Node Build(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
+    {
+        var outline = UiElements.BuildSelectionOutline();
+        return Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight)
+            .MakeClickable(button, Frames.CreatePanel())
+            .WithChildren(contents)
+            .WithChildren(Layout.Space(10), priceNode, outline)
+            .With(new HoverVisibility { Button = button, ShownOnHover = [outline] })
+            .BlockEarlyClicks(priceNode);
+    }
+
+    private static Node BuildMoneyPrice(Button tile, Label priceLabel) => BuildPrice(tile, priceLabel, Layout.Text(priceLabel));
+
+    /// <summary>Creates two labels for the same price: one for a tile in its normal state, and one for a tile under the pointer.</summary>
+    public static Label[] CreateGoldLabels() =>
+        [Frames.CreateLabel("", weight: FontWeight.SemiBold), Frames.CreateLabel("", weight: FontWeight.SemiBold)];
+
+    /// <summary>
+    /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
+    /// against the filled button.
+    /// </summary>
+    public static Node BuildGoldPrice(Button tile, params ReadOnlySpan<Label> labels)
+    {
+        var normalPrice = Layout.Row(UiElements.BuildGold(23), Layout.Text(labels[0])).Gap(8);
+        var hoveredPrice = Offers.BuildPriceTag(UiElements.BuildGold(23), Layout.Text(labels[1]));
+        return BuildPrice(tile, new(), normalPrice, hoveredPrice)
+            .With(new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] });
+    }
+
+    /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>
+    private static Node BuildPrice(Button tile, Label label, params ReadOnlySpan<Node> children)
+    {
+        var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
+        var appearance = new ButtonAppearance { Button = tile, Background = background, Label = label, IsPrimaryOnHover = true };
+        return Layout.Row(Frames.CreateStretchedNode("Face", background)).Align(0).Size(PriceWidth, PriceHeight).With(appearance)
+            .WithChildren(children)
+            .Named("Price");
+    }
+}

@@ -1,0 +1,45 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds the display of the player's coins and gold.</summary>
+internal static class Wallet
+{
+    private const float IconSize = 23;
+
+    /// <summary>The player's coins and gold, in the upper right corner of each page where they can be spent.</summary>
+    public static Node Build()
+    {
+        var wallet = new WalletView { CoinsLabel = CreateBalanceLabel(), GoldsLabel = CreateBalanceLabel() };
+        return BuildBalances(wallet.CoinsLabel, wallet.GoldsLabel).PinToCorner(1, 1).With(wallet).Named("Wallet");
+    }
+
+    public static Label CreateBalanceLabel() => Frames.CreateLabel("", weight: FontWeight.SemiBold);
+
+    /// <summary>Coins and gold, each with a button to get more.</summary>
+    public static Node BuildBalances(Label coinsLabel, Label goldLabel) => Layout.Row().Gap(12).WithChildren(
+        BuildBalance(UiElements.BuildCoins(IconSize), ShoppingEnum.Coins, coinsLabel),
+        BuildBalance(UiElements.BuildGold(IconSize), ShoppingEnum.Golds, goldLabel).WithChildren(BuildGlow()));
+
+    /// <summary>A ring around the player's gold. It pulses while the shop offers to exchange gold for coins.</summary>
+    private static Node BuildGlow()
+    {
+        const float pulseSeconds = 1.4f;
+        var ring = new RoundedPanel { Color = Color.Clear, Radius = 26, BorderWidth = Theme.SelectionBorderWidth };
+        var animator = new Animator
+        {
+            { FramePanel.STATE_NAME, 1, new(pulseSeconds, (_, progress) => SetOpacity(MathF.Sin(progress * MathF.PI)), Loops: true) },
+            { FramePanel.STATE_NAME, 0, new(0, (_, _) => SetOpacity(0)) },
+        };
+        return Frames.CreateStretchedNode("Glow", ring).With(animator, new GoldIndicatorController { animators = [animator] });
+
+        void SetOpacity(float opacity) => ring.BorderColor = ring.BorderBottomColor = Theme.Gold.Fade(opacity);
+    }
+
+    private static Node BuildBalance(Node currencyIcon, ShoppingEnum shopPage, Label amountLabel)
+    {
+        var plusIcon = Layout.CentreInSquare(32, UiElements.BuildIcon(IconSet.Plus, 18))
+            .With(new RoundedPanel { Radius = 16, Color = Color.White.Fade(0.14f) });
+        return Layout.Row(currencyIcon, Layout.Text(amountLabel), plusIcon)
+            .Gap(12).Pad(14, 0).Height(Dialogs.HeaderHeight)
+            .MakeClickable(() => ShopPanelController.Instance?.Open(shopPage), Frames.CreatePanel(radius: 26)).Named($"More{shopPage}");
+    }
+}
