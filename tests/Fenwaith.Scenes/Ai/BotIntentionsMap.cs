@@ -58,8 +58,8 @@ internal sealed class BotIntentionsMap : Component
         var viewDirection = bot.lookAtPosition - vehicle.Node.Position;
         var viewEnd = vehicle.Node.Position + Vector3.Normalize(viewDirection) * Math.Min(viewDirection.Length(), ViewLineMetres);
         DrawLine(mapPosition, ToMapPosition(viewEnd), marker.Dot.Color, 4);
-        if (bot.VisibleTank is not { } enemy) return;
-        var isFiring = bot.GetActiveCommand<AICommand_FireAt>() != null;
+        if (bot.Vision.Target is not { } enemy) return;
+        var isFiring = bot.Commands.Find<AICommand_FireAt>() != null;
         DrawLine(mapPosition, ToMapPosition(enemy.Node.Position), _enemyLineColor.Fade(isFiring ? 0.9f : 0.4f), 2);
     }
 
@@ -67,16 +67,16 @@ internal sealed class BotIntentionsMap : Component
     private static string DescribeBot(VehicleController vehicle, AIController bot)
     {
         var text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%";
-        if (bot.Objective != BotObjective.None) text += $", {bot.Objective}";
+        if (bot.Mission.Objective != BotObjective.None) text += $", {bot.Mission.Objective}";
         if (bot.goal != null) text += $", goal:{bot.goal.GetType().Name[nameof(AIGoal).Length..].Replace('_', ' ')}";
         return $"{text}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
     }
 
     private void DrawPath(Vector2 start, AITracksController driver)
     {
-        for (var i = 1; i < driver.path.Count; i++)
+        for (var i = 1; i < driver.Path.Points.Count; i++)
         {
-            var end = ToMapPosition(driver.path[i]);
+            var end = ToMapPosition(driver.Path.Points[i]);
             DrawLine(start, end, _pathColor.Fade(0.6f), 2);
             start = end;
         }

@@ -25,7 +25,7 @@ public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new(
             yield return Wait.ForSeconds(1);
             bot = AIManager.Instance!.Vehicles.Select(static vehicle => vehicle.aiController).FirstOrDefault(IsInDuel);
         }
-        if (bot?.VisibleTank is not { } enemy) yield break;
+        if (bot?.Vision.Target is not { } enemy) yield break;
         var sideDirection = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, enemy.Node.Position - bot.Node.Position));
         for (var i = 0; i < ScreenshotCount; i++)
         {
@@ -42,7 +42,7 @@ public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new(
     private static bool IsInDuel(AIController? bot)
     {
         if (bot is not { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;
-        if (enemy.aiController?.VisibleTank != bot.tankController) return false;
+        if (enemy.aiController?.Vision.Target != bot.tankController) return false;
         return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < MaxDuelDistance;
     }
 }

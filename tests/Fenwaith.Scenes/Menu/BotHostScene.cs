@@ -14,7 +14,7 @@ public sealed class BotHostScene : VisualScene
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             UserSettings.Instance.Translation = language;
-            MenuAiManager.SelectedTankId = 0;
+            BotHostSettings.Current.SelectedTankId = 0;
             Scenes.LoadOnTop(AppConstant.SceneMenuAI);
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(language + "-1-menu");

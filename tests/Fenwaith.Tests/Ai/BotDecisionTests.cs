@@ -22,9 +22,9 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 300 + metresAhead, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, enemy);
-        if (hasHitBot) bot.aiController!.HitMe(enemy);
+        if (hasHitBot) bot.aiController!.Vision.OnHit(enemy);
         battlefield.Advance(0.5);
-        Assert.Equal(isSeen ? enemy : null, bot.aiController!.VisibleTank);
+        Assert.Equal(isSeen ? enemy : null, bot.aiController!.Vision.Target);
     }
 
     [Theory]
@@ -78,7 +78,7 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Draco, isMine: false);
         StartBattle(battlefield, bot);
         var decisionCounter = new DecisionCounter();
-        bot.aiController!.DoCommand(decisionCounter);
+        bot.aiController!.Commands.Begin(decisionCounter);
         battlefield.Advance(5, 1.0 / framesPerSecond);
         Assert.InRange(decisionCounter.DecisionCount, 49, 51);
     }
@@ -108,6 +108,7 @@ public sealed class BotDecisionTests
             battlefield.AddVehicle(Tanks.Stinger, x: 520));
         otherVehicle.Stats.Armour = FullArmourPercent;
         var manager = new AIManager();
+        var help = manager.BeginnerHelp;
         battlefield.Advance(0.1); // vehicles need a frame to initialise
         foreach (var players in new List<VehicleController>[]
             { [newPlayer, otherNewPlayer, otherVehicle], [otherVehicle, otherNewPlayer, newPlayer] })
@@ -116,7 +117,7 @@ public sealed class BotDecisionTests
             Assert.Equal(BotLeague.Novice, manager.League);
             Assert.Equal(
                 (1, 1, 0),
-                (manager.GetLeniency(newPlayer), manager.GetLeniency(otherNewPlayer), manager.GetLeniency(otherVehicle)));
+                (help.GetLeniency(newPlayer), help.GetLeniency(otherNewPlayer), help.GetLeniency(otherVehicle)));
         }
     }
 
@@ -140,9 +141,9 @@ public sealed class BotDecisionTests
         Battlefield.EquipWeapons(player);
         var stats = GetStats(player);
         var manager = new AIManager();
-        Assert.Equal(expectedLeniency, manager.GetLeniency(player), tolerance: 0.01f);
+        Assert.Equal(expectedLeniency, manager.BeginnerHelp.GetLeniency(player), tolerance: 0.01f);
         stats.Kills = 1;
-        Assert.Equal(0, manager.GetLeniency(player));
+        Assert.Equal(0, manager.BeginnerHelp.GetLeniency(player));
     }
 
     [Theory]
@@ -159,7 +160,7 @@ public sealed class BotDecisionTests
         battlefield.Advance(0.1);
         var manager = new AIManager();
         manager.RefreshTankList([player, otherVehicle]);
-        Assert.Equal(expectedLeniency, manager.GetLeniency(player));
+        Assert.Equal(expectedLeniency, manager.BeginnerHelp.GetLeniency(player));
     }
 
     /// <summary>
@@ -190,7 +191,8 @@ public sealed class BotDecisionTests
         GameConfig.startingList = new("", [.. $"{skillsOfTeamA} {skillsOfTeamB}".Split(' ').Select(CreateRecord)]);
         var manager = new AIManager();
         manager.RefreshTankList([.. players, .. bots]);
-        Assert.Equal(expectedLeagueDifference, Math.Sign(manager.GetLeague(isTeamA: false) - manager.GetLeague(isTeamA: true)));
+        var handicap = manager.Handicap;
+        Assert.Equal(expectedLeagueDifference, Math.Sign(handicap.GetLeague(isTeamA: false) - handicap.GetLeague(isTeamA: true)));
 
         VehicleController[] AddVehicles(string skills, bool isTeamA) =>
             [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)
@@ -212,7 +214,8 @@ public sealed class BotDecisionTests
         battlefield.Advance(0.1);
         var manager = new AIManager();
         manager.RefreshTankList(vehicles);
-        Assert.Equal((leniencyForLargerTeam, leniencyForSmallerTeam), (manager.GetLeniency(vehicles[0]), manager.GetLeniency(vehicles[2])));
+        var help = manager.BeginnerHelp;
+        Assert.Equal((leniencyForLargerTeam, leniencyForSmallerTeam), (help.GetLeniency(vehicles[0]), help.GetLeniency(vehicles[2])));
     }
 
     [Fact]
@@ -230,7 +233,7 @@ public sealed class BotDecisionTests
         Battlefield.EquipWeapons(bots[1], isAI: true);
         StartBattle(battlefield, bots[0], [bots[1], .. players]);
         battlefield.Advance(0.5);
-        Assert.All(bots, static bot => Assert.Equal(BotObjective.Raid, bot.aiController!.Objective));
+        Assert.All(bots, static bot => Assert.Equal(BotObjective.Raid, bot.aiController!.Mission.Objective));
         Assert.True(GetExactShotChance(bots[0]) < GetExactShotChance(bots[1])); // the bot in the larger team still aims worse
 
         static float GetExactShotChance(VehicleController bot) => bot.aiController!.GetParameter(ParameterType.ScatteringOfShotting);
@@ -258,7 +261,7 @@ public sealed class BotDecisionTests
             battlefield.Advance(0.1);
             hasFired |= bot.Weapons.PrimaryWeapon!.IsFiring;
         }
-        Assert.Equal(enemy, bot.aiController!.VisibleTank);
+        Assert.Equal(enemy, bot.aiController!.Vision.Target);
         return hasFired;
     }
 
@@ -326,7 +329,7 @@ public sealed class BotDecisionTests
         var thief = battlefield.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, otherVehicle, thief);
         battlefield.Advance(2);
-        Assert.Equal(thief, bot.aiController!.VisibleTank);
+        Assert.Equal(thief, bot.aiController!.Vision.Target);
     }
 
     [Fact]
@@ -339,7 +342,7 @@ public sealed class BotDecisionTests
         otherVehicle.IsBot = true;
         StartBattle(battlefield, bot, newPlayer, otherVehicle);
         battlefield.Advance(2);
-        Assert.Equal(otherVehicle, bot.aiController!.VisibleTank);
+        Assert.Equal(otherVehicle, bot.aiController!.Vision.Target);
     }
 
     [Theory]
@@ -371,10 +374,10 @@ public sealed class BotDecisionTests
         var enemyBehind = battlefield.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, enemyAhead, enemyBehind);
         battlefield.Advance(1);
-        Assert.Equal(enemyAhead, bot.aiController!.VisibleTank);
+        Assert.Equal(enemyAhead, bot.aiController!.Vision.Target);
         enemyAhead.Explode();
         battlefield.Advance(0.5);
-        Assert.Equal(enemyBehind, bot.aiController.VisibleTank);
+        Assert.Equal(enemyBehind, bot.aiController.Vision.Target);
     }
 
     [Fact]
@@ -386,11 +389,11 @@ public sealed class BotDecisionTests
         var secondEnemy = battlefield.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, firstEnemy, secondEnemy);
         battlefield.Advance(0.5);
-        bot.aiController!.SetCommand(AIAction.FireRocketToEnemy);
+        bot.aiController!.Perform(AIAction.FireRocketToEnemy);
         Assert.Equal(firstEnemy, bot.rocketLocking!.locketVehicle);
         (firstEnemy.Node.Position, secondEnemy.Node.Position) = (secondEnemy.Node.Position, firstEnemy.Node.Position);
         battlefield.Advance(0.5);
-        bot.aiController.SetCommand(AIAction.FireRocketToEnemy);
+        bot.aiController.Perform(AIAction.FireRocketToEnemy);
         Assert.Equal(secondEnemy, bot.rocketLocking.locketVehicle);
     }
 
@@ -411,12 +414,12 @@ public sealed class BotDecisionTests
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
         battlefield.Advance(1);
-        Assert.All(bots, static bot => Assert.Equal(BotObjective.Intercept, bot.aiController!.Objective));
+        Assert.All(bots, static bot => Assert.Equal(BotObjective.Intercept, bot.aiController!.Mission.Objective));
         battlefield.Advance(60);
         // The bots were waiting near the enemy flag, so one of them may have taken it and be carrying it home.
         var enemyFlag = CtfManager.Instance.Flags[1];
         Assert.All(bots, bot =>
-            Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Objective));
+            Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Mission.Objective));
     }
 
     [Theory]
@@ -436,7 +439,7 @@ public sealed class BotDecisionTests
         foreach (var teammate in bots[1..]) Battlefield.EquipWeapons(teammate, isAI: true);
         StartBattle(battlefield, bots[0], [.. bots[1..], player, enemy]);
         battlefield.Advance(1);
-        Assert.Equal(hasEnemyPlayer ? 1 : 0, bots.Count(static bot => bot.aiController!.Objective == BotObjective.Guard));
+        Assert.Equal(hasEnemyPlayer ? 1 : 0, bots.Count(static bot => bot.aiController!.Mission.Objective == BotObjective.Guard));
     }
 
     [Fact]
@@ -508,14 +511,14 @@ public sealed class BotDecisionTests
         SetParameter(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
         battlefield.Advance(1);
-        Assert.Equal(enemy, bot.aiController!.VisibleTank);
-        for (var step = 0; step < 150 && bot.aiController.VisibleTank != null; step++) battlefield.Advance(0.1);
-        Assert.Null(bot.aiController.VisibleTank);
+        Assert.Equal(enemy, bot.aiController!.Vision.Target);
+        for (var step = 0; step < 150 && bot.aiController.Vision.Target != null; step++) battlefield.Advance(0.1);
+        Assert.Null(bot.aiController.Vision.Target);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
         battlefield.Advance(25);
 
         // The bot has to leave its cover after a while. Otherwise, the last vehicles of both teams would hide from each other forever.
-        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmHealthy));
+        Assert.True(bot.aiController.Situation.Is(AISituation.IAmHealthy));
     }
 
     [Fact]
@@ -525,8 +528,8 @@ public sealed class BotDecisionTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Rapier, z: 100, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, enemy);
-        bot.aiController!.SetCommand(AIAction.MoveToRandomCheckPoint);
-        Assert.InRange(Vector3.Distance(bot.aiController.pathTo, enemy.Node.Position), 0, 30);
+        bot.aiController!.Perform(AIAction.MoveToRandomCheckPoint);
+        Assert.InRange(Vector3.Distance(bot.aiController.Driver.Destination, enemy.Node.Position), 0, 30);
     }
 
     [Fact]
@@ -537,7 +540,7 @@ public sealed class BotDecisionTests
             using var battlefield = new Battlefield();
             var bot = battlefield.AddVehicle(Tanks.Rapier, isMine: false);
             StartBattle(battlefield, bot);
-            bot.aiController!.SetCommand(action);
+            bot.aiController!.Perform(action);
         }
     }
 

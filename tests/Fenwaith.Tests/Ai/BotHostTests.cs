@@ -113,7 +113,7 @@ public sealed class BotHostTests
         game.Advance(2);
         Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
         Assert.True(Scenes.Find("OnlyOne")!.Find("Switch")!.Get<ToggleSwitch>()!.IsOn);
-        Assert.True(MenuAiManager.IsOnlyOneTankSelected);
+        Assert.True(BotHostSettings.Current.IsOnlyOneTankSelected);
 
         static void Click(string rowName, string buttonName) => Scenes.Find(rowName)!.Find(buttonName)!.Get<Button>()!.Clicked!();
     }
@@ -150,7 +150,7 @@ public sealed class BotHostTests
             else game.Type(text);
             game.Advance(0.1);
         }
-        Assert.Equal((expectedTankId, expectedLabel), (MenuAiManager.SelectedTankId, menu.tankNameLabel.Text));
+        Assert.Equal((expectedTankId, expectedLabel), (BotHostSettings.Current.SelectedTankId, menu.tankNameLabel.Text));
     }
 
     private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;

@@ -99,11 +99,11 @@ public sealed class BotTests
         var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(505, 5, 300), otherVehicles: otherVehicle);
         if (isWreck) otherVehicle.Explode();
         battlefield.Advance(0.5);
-        var path = bot.Node.Get<AITracksController>()!.path;
+        var path = bot.Node.Get<AITracksController>()!.Path.Points;
         Assert.InRange(path.Count, 3, 6);
         for (var i = 1; i < path.Count; i++)
         {
-            AITracksController.GetClosestPoint(
+            PathFollower.GetClosestPoint(
                 new(505, 205), ToMapPosition(path[i - 1]), ToMapPosition(path[i]), out var nearestPoint, out _);
             Assert.InRange(Vector2.Distance(nearestPoint, new(505, 205)), 4.5f, 200);
         }
@@ -138,7 +138,7 @@ public sealed class BotTests
             // Moves the bot back and forth, as if an obstacle blocked its way.
             bot.Node.Place(new(500, 5, 150 + step / 10 % 2 * 3), bot.Node.Rotation);
             battlefield.Advance(0.1);
-            isBreakingFree = botController.GetActiveCommand<AICommand_Order>() != null;
+            isBreakingFree = botController.Commands.Find<AICommand_Order>() != null;
         }
         Assert.True(isBreakingFree);
     }
@@ -149,8 +149,8 @@ public sealed class BotTests
         using var battlefield = new Battlefield();
         var bot = SendBot(battlefield, Tanks.Rapier, z: 150, destination: new(500, 5, 400));
         battlefield.Advance(6); // long enough for the bot to reconsider its decisions
-        bot.aiController!.DoCommand(new AICommand_MoveBack(3));
-        bot.aiController.SetCommand(AIAction.RotateBack);
+        bot.aiController!.Commands.Begin(new AICommand_MoveBack(3));
+        bot.aiController.Perform(AIAction.RotateBack);
         battlefield.Advance(2);
         Assert.True(bot.Node.Get<AITracksController>()!.MoveBack);
     }

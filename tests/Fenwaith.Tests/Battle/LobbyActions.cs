@@ -63,7 +63,7 @@ internal static class LobbyActions
     /// <summary>Opens the menu as a bot host: a game without a player, which only provides bots.</summary>
     public static void OpenBotHostMenu(int playerIndex)
     {
-        MenuAiManager.IsActiveAI = true;
+        BotHostSettings.Current.IsActive = true;
         AppManager.LoadMenuScene();
     }
 

@@ -123,7 +123,7 @@ public sealed class SharedStateTests
         }
 
         static bool AreBotLeaguesDifferent() =>
-            AIManager.Instance!.GetLeague(isTeamA: true) != AIManager.Instance.GetLeague(isTeamA: false);
+            AIManager.Instance!.Handicap.GetLeague(isTeamA: true) != AIManager.Instance.Handicap.GetLeague(isTeamA: false);
     }
 
     [Theory]
@@ -459,7 +459,7 @@ public sealed class SharedStateTests
     private static bool IsEnemyBurning() => Battle.Vehicles.FindLivingEnemies()[0].EngineFire.IsBurning;
     private static bool IsOwnVehicleBurning() => OwnVehicle.EngineFire.IsBurning;
     private static bool HasReconnected() => !IsReconnecting();
-    private static bool IsTreatedLeniently(int playerId) => new AIManager().GetLeniency(GetVehicle(playerId)) > 0;
+    private static bool IsTreatedLeniently(int playerId) => new AIManager().BeginnerHelp.GetLeniency(GetVehicle(playerId)) > 0;
     private static void LeaveGame() => GameNetManager.Instance!.LeaveTheGame();
 
     private static string GetVehicleIds() =>

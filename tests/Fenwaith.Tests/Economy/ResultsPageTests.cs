@@ -13,7 +13,7 @@ public sealed class ResultsPageTests
     public void Results_without_statistics_show_zeros_and_can_be_left(bool isBotHost, string nextScene)
     {
         using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
-        (GameNetwork.IsOfflineGame, MenuAiManager.IsActiveAI) = (false, isBotHost);
+        (GameNetwork.IsOfflineGame, BotHostSettings.Current.IsActive) = (false, isBotHost);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(8);
         var ownStats = GameStats.Instance.GetMyPlayerStats();

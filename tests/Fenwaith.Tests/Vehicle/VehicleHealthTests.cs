@@ -45,7 +45,7 @@ public sealed class VehicleHealthTests
     {
         using var battlefield = new Battlefield();
         var battle = battlefield.Battle;
-        MenuAiManager.IsActiveAI = true;
+        BotHostSettings.Current.IsActive = true;
         VehicleController[] bots =
         [
             battlefield.AddVehicle(Tanks.Mosquito, isMine: false),

@@ -37,7 +37,7 @@ public static class BotHostScreen
         oneVehicleRow.WithChildren(
             Layout.Text(UiText.SameVehicleForAllBots),
             Layout.Space(),
-            InputControls.BuildSwitch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
+            InputControls.BuildSwitch(BotHostSettings.Current.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
         var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold))
             .Gap(6)
             .Named("Skill");
@@ -47,7 +47,7 @@ public static class BotHostScreen
             accuracyColumn.Add(OptionRows.BuildRow(UiText.EnemyTiersByLeague[i],
                 InputControls.BuildStepper(accuracyLabels[i], step => menu.OnAccuracyChange(league, step))));
         }
-        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = MenuAiManager.ChosenName };
+        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = BotHostSettings.Current.ChosenName };
         vehicleIdEntry.Edited = menu.OnTankIdChange;
         nameEntry.Edited = () => menu.OnInputNickEdited(nameEntry.Text);
         return BuildScreen("BotHost", stage, menu, BuildTitle(),

@@ -34,7 +34,7 @@ public sealed class UnreadBadge : Component
     public override void OnStarted()
     {
         _unreadTabCount = ChatTabs.UnreadTabCount;
-        if (IsGameResult && !MenuAiManager.IsActiveAI) Social.Inbox.Load();
+        if (IsGameResult && !BotHostSettings.Current.IsActive) Social.Inbox.Load();
     }
 
     public override void OnFrame()

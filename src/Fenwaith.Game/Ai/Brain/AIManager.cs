@@ -18,20 +18,15 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     private readonly List<AIController> _aiControllers = [];
     private readonly List<AICheckpoint> _checkpoints = [];
-    private readonly Sightings _sightings = new();
-    private readonly TeamHandicap _handicap = new();
-    private readonly BeginnerHelp _beginnerHelp;
-    private readonly BotDestinations _destinations;
-    private readonly ObjectivePlanner _objectivePlanner;
     private List<VehicleController> _tankCtrls = [];
     private double _endgameStartTime;
     private int _checkProximity;
 
     public AIManager()
     {
-        _beginnerHelp = new(_handicap);
-        _destinations = new(this, _aiControllers, _checkpoints);
-        _objectivePlanner = new(this, _aiControllers, _destinations);
+        BeginnerHelp = new(Handicap);
+        Destinations = new(this, _aiControllers, _checkpoints);
+        Objectives = new(this, _aiControllers);
     }
 
     /// <summary>The AI manager of the current map, or null on a map without bots.</summary>
@@ -39,8 +34,13 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public Pathfinder Pathfinder { get; } = new();
 
-    /// <inheritdoc cref="TeamHandicap.League"/>
-    public BotLeague League { get => _handicap.League; set => _handicap.League = value; }
+    /// <summary>Where the bots of both teams have recently seen enemies.</summary>
+    internal Sightings Sightings { get; } = new();
+
+    internal TeamHandicap Handicap { get; } = new();
+    internal BeginnerHelp BeginnerHelp { get; }
+    internal BotDestinations Destinations { get; }
+    internal ObjectivePlanner Objectives { get; }
 
     /// <summary>
     /// Named settings for the behaviour of bots. By default, a guard never leaves its flag or base to attack, because teams whose guard
@@ -52,20 +52,14 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     internal int VehiclesLeftCount { get; private set; }
     internal bool IsEndgame => Clock.Now > _endgameStartTime || VehiclesLeftCount <= MaxEndgameVehicles;
 
-    /// <inheritdoc cref="TeamHandicap.HasOpposingPlayers"/>
-    internal bool HasOpposingPlayers => _handicap.HasOpposingPlayers;
-
-    /// <inheritdoc cref="TeamHandicap.HadOpposingPlayers"/>
-    internal bool HadOpposingPlayers => _handicap.HadOpposingPlayers;
-
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage.Shooter is not { } shooter) return;
-        ReportSighting(shooter); // a hit reveals the shooter's position to its enemies
-        _beginnerHelp.RecordHit(shooter, damage.Vehicle);
+        Sightings.Report(shooter); // a hit reveals the shooter's position to its enemies
+        BeginnerHelp.RecordHit(shooter, damage.Vehicle);
     }
 
     public override void OnStarted()
@@ -78,7 +72,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public override void OnFrame()
     {
         CheckProximity();
-        _handicap.CountPlayers(_tankCtrls);
+        Handicap.CountPlayers(_tankCtrls);
         Pathfinder.RunNextSearch();
     }
 
@@ -101,9 +95,9 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         _tankCtrls = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
-        _handicap.RatePlayers(players);
-        _handicap.CountPlayers(tankControllers);
-        _beginnerHelp.CompareVehicles(players);
+        Handicap.RatePlayers(players);
+        Handicap.CountPlayers(tankControllers);
+        BeginnerHelp.CompareVehicles(players);
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 
@@ -126,68 +120,13 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         if (_aiControllers.Count == 0) return;
         var bot = _aiControllers[_checkProximity++ % _aiControllers.Count];
-        bot.ClearProximity();
+        bot.NearbyVehicles.Clear();
         VehiclesLeftCount = 0;
         foreach (var vehicle in _tankCtrls)
         {
             if (vehicle.IsGone || vehicle.IsDestroyed) continue;
             VehiclesLeftCount++;
-            if (vehicle.Node != bot.Node && bot.DistanceTo(vehicle) < TankIsNearByDistance) bot.AddProximity(vehicle);
+            if (vehicle.Node != bot.Node && bot.DistanceTo(vehicle) < TankIsNearByDistance) bot.NearbyVehicles.Add(vehicle);
         }
     }
-
-    public static bool IsAnyLiveTankNearby(AIController bot) => bot.GetProximityCount() > 0;
-
-    /// <inheritdoc cref="TeamHandicap.GetLeague(bool)"/>
-    public float GetLeague(bool isTeamA) => _handicap.GetLeague(isTeamA);
-
-    /// <inheritdoc cref="BeginnerHelp.GetLeniency"/>
-    public float GetLeniency(VehicleController vehicle) => _beginnerHelp.GetLeniency(vehicle);
-
-    /// <inheritdoc cref="BeginnerHelp.IsReservedForNewPlayer"/>
-    public bool IsReservedForNewPlayer(VehicleController enemy) => _beginnerHelp.IsReservedForNewPlayer(enemy);
-
-    /// <inheritdoc cref="Sightings.Report"/>
-    public void ReportSighting(VehicleController enemy) => _sightings.Report(enemy);
-
-    /// <inheritdoc cref="Sightings.FindNearest"/>
-    public Vector3? FindNearestSighting(AIController bot) => _sightings.FindNearest(bot);
-
-    /// <inheritdoc cref="ObjectivePlanner.Choose"/>
-    internal BotObjective ChooseObjective(AIController bot) => _objectivePlanner.Choose(bot);
-
-    /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
-    internal Vector3? FindDestination(AIAction action, AIController bot)
-    {
-        const float turnMetres = 25;
-        var target = bot.VisibleTank;
-        return action switch
-        {
-            AIAction.MoveToEnemyUnit => _destinations.FindPositionNear(bot, target),
-            AIAction.MoveToHumanEnemyUnit => _destinations.FindPositionNear(bot, bot.VisiblePlayer),
-            AIAction.MoveToAgresor => _destinations.FindPositionNear(bot, bot.Aggressor),
-            AIAction.Flank => _destinations.FindFlank(bot, target),
-            AIAction.TakeCover when Dice.NextFloat(0, 1) < bot.GetParameter(ParameterType.CoverChance) =>
-                _destinations.FindCover(bot, target),
-            AIAction.TakeCover => _destinations.FindFlank(bot, target),
-            AIAction.RotateBack => bot.Node.Position - bot.Node.Forward * turnMetres,
-            AIAction.MoveToEnemyPortal => _objectivePlanner.FindPosition(BotObjective.Raid, bot),
-            AIAction.MoveToMyPortal => _objectivePlanner.FindPosition(bot.Objective, bot),
-            AIAction.MoveToRandomCheckPoint when !IsEndgame => _destinations.FindCheckpoint(bot),
-            AIAction.MoveToRandomCheckPoint or AIAction.Search => _destinations.FindEnemyPosition(bot),
-            _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
-        };
-    }
-
-    /// <inheritdoc cref="BotDestinations.FindCheckpoint"/>
-    public Vector3 ResolveRandomCheckPointPosition(AIController bot) => _destinations.FindCheckpoint(bot);
-
-    /// <inheritdoc cref="BotDestinations.FindEnemyPosition"/>
-    public Vector3 FindNewTargetPos(AIController bot) => _destinations.FindEnemyPosition(bot);
-
-    /// <inheritdoc cref="BotDestinations.FindHiddenPosition"/>
-    public Vector3? FindHiddenPosition(Vector3 centre, VehicleController enemy) => _destinations.FindHiddenPosition(centre, enemy);
-
-    /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>
-    public static void AssignNewGoal(AIController bot) => bot.SetGoal(bot.goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
 }

@@ -18,6 +18,28 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
     private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshesFlag;
 
+    /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
+    public Vector3? Find(AIAction action, AIController bot)
+    {
+        const float turnMetres = 25;
+        var target = bot.Vision.Target;
+        return action switch
+        {
+            AIAction.MoveToEnemyUnit => FindPositionNear(bot, target),
+            AIAction.MoveToHumanEnemyUnit => FindPositionNear(bot, bot.Vision.TargetedPlayer),
+            AIAction.MoveToAgresor => FindPositionNear(bot, bot.Vision.Aggressor),
+            AIAction.Flank => FindFlank(bot, target),
+            AIAction.TakeCover when Dice.NextFloat(0, 1) < bot.GetParameter(ParameterType.CoverChance) => FindCover(bot, target),
+            AIAction.TakeCover => FindFlank(bot, target),
+            AIAction.RotateBack => bot.Node.Position - bot.Node.Forward * turnMetres,
+            AIAction.MoveToEnemyPortal => manager.Objectives.FindPosition(BotObjective.Raid, bot),
+            AIAction.MoveToMyPortal => manager.Objectives.FindPosition(bot.Mission.Objective, bot),
+            AIAction.MoveToRandomCheckPoint when !manager.IsEndgame => FindCheckpoint(bot),
+            AIAction.MoveToRandomCheckPoint or AIAction.Search => FindEnemyPosition(bot),
+            _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
+        };
+    }
+
     /// <summary>A position around a random checkpoint of the map.</summary>
     public Vector3 FindCheckpoint(AIController bot)
     {
@@ -30,7 +52,7 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
         for (var i = 0; i < MaxPositionAttempts; i++)
         {
             var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
-            var position = AIManager.GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius);
+            var position = Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
             KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
         }
         return bestPosition;
@@ -43,7 +65,7 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     public Vector3 FindEnemyPosition(AIController bot)
     {
         var minDistance = bot.settings.minDistanceToEnemy;
-        if (manager.FindNearestSighting(bot) is { } sightingPosition)
+        if (manager.Sightings.FindNearest(bot) is { } sightingPosition)
             return FindPositionAround(bot, sightingPosition, minDistance, bot.settings.maxDistanceToEnemy);
         var enemyCount = 0;
         VehicleController? heardEnemy = null;
@@ -116,7 +138,7 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
         var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
         for (var i = 0; i < MaxPositionAttempts; i++)
         {
-            var position = AIManager.GenerateRandomPositionAround(centre, minDistance, maxDistance);
+            var position = Horizontal.ChoosePointAround(centre, minDistance, maxDistance);
             KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
         }
         return bestPosition;
@@ -133,7 +155,7 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
         {
             if (teammate == bot || teammate.tankController is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
             var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
-            var squaredDestinationDistance = Vector3.DistanceSquared(teammate.pathTo, position);
+            var squaredDestinationDistance = Vector3.DistanceSquared(teammate.Driver.Destination, position);
             score = Math.Min(score, Math.Min(squaredDistance, squaredDestinationDistance));
         }
         if (!manager.Pathfinder.IsFree(position)) score /= 100;

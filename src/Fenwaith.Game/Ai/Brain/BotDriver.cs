@@ -6,10 +6,10 @@ internal sealed class BotDriver(AIController bot)
     private const float MinSecondsPerPath = 5;
 
     private readonly StuckDetector _stuckDetector = new();
+    private readonly BotEscape _escape = new(bot);
     private ObstacleAvoidance? _obstacleAvoidance;
-    private bool _isAwaitingPath, _isInLava, _hasTriedTurning;
-    private int _stuckCount;
-    private double _noReverseEndTime, _pathStartTime;
+    private bool _isAwaitingPath, _isInLava;
+    private double _pathStartTime;
 
     public Vector3 Destination { get; private set; }
 
@@ -20,7 +20,7 @@ internal sealed class BotDriver(AIController bot)
     public bool IsStuck { get; private set; }
 
     /// <summary>Whether the bot is driving to a destination, or waiting for a path to it.</summary>
-    public bool IsUnderWay => _isAwaitingPath || bot.trackController is { Stop: false, HasReachedPathTarget: false };
+    public bool IsUnderWay => _isAwaitingPath || bot.trackController is { Stop: false, Path.IsFinished: false };
 
     public void Start(VehicleController vehicle)
     {
@@ -41,7 +41,7 @@ internal sealed class BotDriver(AIController bot)
         var isSameAction = action == LastAction && !mission.IsChasingFlagCarrier;
         var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;
         if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
-        if (manager.FindDestination(action, bot) is { } destination)
+        if (manager.Destinations.Find(action, bot) is { } destination)
         {
             LastAction = action;
             _pathStartTime = Clock.Now;
@@ -55,9 +55,9 @@ internal sealed class BotDriver(AIController bot)
 
     private void MoveTo(Vector3 destination)
     {
-        bot.FinishActiveCommand<AICommand_Move>();
-        bot.FinishActiveCommand<AICommand_Follow>();
-        bot.DoCommand(new AICommand_Move(destination));
+        bot.Commands.Finish<AICommand_Move>();
+        bot.Commands.Finish<AICommand_Follow>();
+        bot.Commands.Begin(new AICommand_Move(destination));
     }
 
     /// <summary>Sets the bot's destination and requests a path to it.</summary>
@@ -75,11 +75,10 @@ internal sealed class BotDriver(AIController bot)
     }
 
     /// <summary>Called when the pathfinder has finished its search. The path is empty if there is none.</summary>
-    /// <param name="tracks">The drive of the bot's vehicle. Null if the bot no longer drives it.</param>
-    public void OnPathFound(IReadOnlyList<Vector3> newPath, AITracksController? tracks)
+    public void OnPathFound(IReadOnlyList<Vector3> newPath)
     {
         _isAwaitingPath = false;
-        if (tracks == null) return;
+        if (!bot.IsStarted || bot.trackController is not { } tracks) return;
         tracks.FollowNewPath(newPath);
         _stuckDetector.Restart();
         if (newPath.Count < 2) bot.RequestDecision();
@@ -88,7 +87,7 @@ internal sealed class BotDriver(AIController bot)
     /// <summary>Stops the bot where it is, unless it is in lava.</summary>
     public void Stop()
     {
-        bot.FinishActiveCommand<AICommand_Move>();
+        bot.Commands.Finish<AICommand_Move>();
         if (!_isInLava) bot.trackController?.Stop = true;
     }
 
@@ -107,22 +106,27 @@ internal sealed class BotDriver(AIController bot)
         }
         _stuckDetector.Update(bot.Node, tracks.DesiredDirection, IsUnderWay, _isAwaitingPath);
         if (_isAwaitingPath) return;
-        if (IsUnderWay && _stuckDetector.IsStuck) Free(tracks, obstacleAvoidance);
+        if (IsUnderWay && _stuckDetector.IsStuck)
+        {
+            IsStuck = true;
+            _stuckDetector.OnEscape();
+            _escape.Begin(tracks, obstacleAvoidance);
+        }
         else if (!IsUnderWay && !tracks.Stop) bot.RequestDecision();
     }
 
     /// <summary>Whether the bot is reversing, turning or braking, instead of following its path.</summary>
-    private bool IsFollowingOrder => bot.GetActiveCommand<AICommand_Order>() != null;
+    private bool IsFollowingOrder => bot.Commands.Find<AICommand_Order>() != null;
 
     private void LookAhead(VehicleController vehicle, AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
     {
-        var position = AIManager.ToVector2(bot.Node.Position);
+        var position = Horizontal.Get(bot.Node.Position);
         Vector2 targetPoint;
         if (AIManager.Instance?.Pathfinder is { } pathfinder && MustLeaveLava(vehicle, pathfinder))
-            targetPoint = AIManager.ToVector2(pathfinder.FindSafeGround(bot.Node.Position));
-        else if (!tracks.GetPathTarget(position, out targetPoint, out _)) targetPoint = position;
+            targetPoint = Horizontal.Get(pathfinder.FindSafeGround(bot.Node.Position));
+        else if (!tracks.Path.TryAdvance(position, out targetPoint, out _)) targetPoint = position;
         tracks.DesiredDirection = targetPoint == position ? null : obstacleAvoidance.FindFreeDirection(targetPoint - position);
-        tracks.IsReversing = Clock.Now > _noReverseEndTime
+        tracks.IsReversing = _escape.CanReverse
             && tracks.DesiredDirection is { } direction && obstacleAvoidance.MustReverse(direction);
     }
 
@@ -142,33 +146,5 @@ internal sealed class BotDriver(AIController bot)
         if (!_isInLava || !tracks.Stop) return;
         tracks.Stop = false;
         MoveTo(Destination);
-    }
-
-    /// <summary>
-    /// Frees a stuck bot, usually by reversing. If something behind the bot is in the way, the bot first turns on the spot, and reverses at
-    /// the next attempt.
-    /// </summary>
-    private void Free(AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
-    {
-        const float noReverseSeconds = 8;
-        var isStuckReversing = tracks.IsReversing;
-        if (isStuckReversing) _noReverseEndTime = Clock.Now + noReverseSeconds;
-        var mustTurnFirst = !_hasTriedTurning && (isStuckReversing || _stuckCount++ % 3 == 2 || IsRearBlocked(obstacleAvoidance));
-        if (tracks.DesiredDirection is { } direction)
-            obstacleAvoidance.MarkDirectionBlocked(isStuckReversing ? -AIManager.ToVector2(bot.Node.Forward) : direction);
-        _hasTriedTurning = mustTurnFirst;
-        IsStuck = true;
-        _stuckDetector.OnEscape();
-        if (!mustTurnFirst) bot.DoCommand(new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
-        else if (Vector2.Dot(tracks.DesiredDirection ?? default, AIManager.ToVector2(bot.Node.Right)) > 0)
-            bot.DoCommand(new AICommand_RotateLeft(Dice.NextFloat(0.6f, 2)));
-        else bot.DoCommand(new AICommand_RotateRight(Dice.NextFloat(0.6f, 2)));
-    }
-
-    private bool IsRearBlocked(ObstacleAvoidance obstacleAvoidance)
-    {
-        const float minFreeDistance = 7;
-        var backwards = -Vector2.Normalize(AIManager.ToVector2(bot.Node.Forward));
-        return obstacleAvoidance.GetFreeDistance(backwards, minFreeDistance) < minFreeDistance;
     }
 }

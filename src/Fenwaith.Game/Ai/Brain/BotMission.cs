@@ -26,7 +26,7 @@ internal sealed class BotMission(AIController bot)
 
     public void Update(VehicleController vehicle, BotDriver driver)
     {
-        var newObjective = AIManager.Instance?.ChooseObjective(bot) ?? BotObjective.None;
+        var newObjective = AIManager.Instance?.Objectives.Choose(bot) ?? BotObjective.None;
         if (newObjective != Objective) Begin(newObjective, driver);
         if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle, driver);
         else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.MyPortal!, vehicle, driver);
@@ -44,11 +44,11 @@ internal sealed class BotMission(AIController bot)
     /// <summary>Brakes in time to stop at a flag or base, because a vehicle has to stay there to capture it or to deliver a flag.</summary>
     private void StopAtPortal(CtfPortal portal, VehicleController vehicle, BotDriver driver)
     {
-        if (bot.GetActiveCommand<AICommand_Order>() != null) return;
+        if (bot.Commands.Find<AICommand_Order>() != null) return;
         var speed = vehicle.CurrentSpeed / KmhPerMetresPerSecond;
         var brakeDistance = speed * speed / (2 * BrakeDeceleration);
         var isNear = Vector3.Distance(vehicle.Node.Position, portal.Node.Position) < brakeDistance;
-        if (speed > AICommand_Brake.MaxStoppedSpeed && isNear) bot.DoCommand(new AICommand_Brake());
+        if (speed > AICommand_Brake.MaxStoppedSpeed && isNear) bot.Commands.Begin(new AICommand_Brake());
         else if (IsCommitted && portal.Contains(vehicle)) driver.Stop();
     }
 }

@@ -30,35 +30,25 @@ internal sealed class BotVision(AIController bot)
     /// </summary>
     private const float CapturerDistanceFactor = 0.4f;
 
-    /// <summary>Deviation of a shot that is meant to miss, in metres.</summary>
-    private const float MissSpreadMetres = 15;
-
-    /// <summary>Distance in metres at which a bot's accuracy has dropped to its minimum.</summary>
-    private const float LongRangeMetres = 280;
-    /// <summary>Fraction of its accuracy that a bot loses at long range.</summary>
-    private const float LongRangeAccuracyLoss = 0.5f;
-    /// <summary>Speed above which a target counts as moving, in km/h.</summary>
-    private const float MinMovingKmh = 12;
-    /// <summary>A bot's accuracy against a moving target, as a fraction of its normal accuracy.</summary>
-    private const float MovingTargetAccuracyFactor = 0.9f;
-    /// <summary>Seconds for which a bot aims less accurately after it has begun to fire at a new target.</summary>
-    private const float HastyFireSeconds = 1;
-    /// <summary>A bot's accuracy during its first shots at a new target, as a fraction of its normal accuracy.</summary>
-    private const float HastyFireAccuracyFactor = 0.4f;
-    /// <summary>A bot's accuracy at full leniency, as a fraction of its normal accuracy. Bots are lenient with new players.</summary>
-    private const float LeniencyAccuracyFactor = 0.1f;
-
     private static readonly int _visionLayerMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
     private int _nextVehicleIndex;
     private double _targetFirstSeenTime, _targetLastSeenTime, _lastHitTime = double.NegativeInfinity;
     private VehicleController? _agresorTankController;
 
+    public BotAccuracy Accuracy => field ??= new(bot, this);
+
     /// <summary>The enemy in sight that the bot fights.</summary>
     public VehicleController? Target { get; private set; }
 
+    /// <summary>The target if a player drives it.</summary>
+    public VehicleController? TargetedPlayer => Target is { IsBot: false } player ? player : null;
+
     /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
-    public bool HasReacted => Clock.Now > _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact);
+    public bool HasReacted => Clock.Now > ReactionTime;
+
+    /// <summary>When the bot begins to fire at its target.</summary>
+    public double ReactionTime => _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact);
 
     /// <summary>The enemy who has recently hit the bot.</summary>
     public VehicleController? Aggressor
@@ -88,7 +78,7 @@ internal sealed class BotVision(AIController bot)
             if (enemy is { IsGone: false, IsDestroyed: false } && CanSee(enemy))
             {
                 _targetLastSeenTime = Clock.Now;
-                manager.ReportSighting(enemy);
+                manager.Sightings.Report(enemy);
             }
             else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(null);
         }
@@ -99,29 +89,11 @@ internal sealed class BotVision(AIController bot)
             if (!IsInView(vehicle) || GetWeightedDistance(vehicle) > GetWeightedDistance(Target)) continue;
             if (CanSee(vehicle))
             {
-                manager.ReportSighting(vehicle);
+                manager.Sightings.Report(vehicle);
                 SelectTarget(vehicle);
             }
             break; // check only one new enemy per scan
         }
-    }
-
-    /// <summary>Decides at random whether the next shot is accurate.</summary>
-    /// <returns>The deviation in metres: 0 for an accurate shot, and otherwise <see cref="MissSpreadMetres"/>.</returns>
-    public float ChooseShotDeviation()
-    {
-        if (Target is not { } target) return MissSpreadMetres;
-        return Dice.NextFloat(0, 1) < GetAccuracy(target) ? 0 : MissSpreadMetres;
-    }
-
-    private float GetAccuracy(VehicleController target)
-    {
-        var rangeFraction = Math.Min(1, Vector3.Distance(target.Node.Position, bot.Node.Position) / LongRangeMetres);
-        var accuracy = bot.GetParameter(ParameterType.ScatteringOfShotting) * (1 - LongRangeAccuracyLoss * rangeFraction);
-        if (target.CurrentSpeed > MinMovingKmh) accuracy *= MovingTargetAccuracyFactor;
-        accuracy *= float.Lerp(1, LeniencyAccuracyFactor, bot.GetLeniency(target));
-        var hastyFireEndTime = _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact) + HastyFireSeconds;
-        return Clock.Now < hastyFireEndTime ? accuracy * HastyFireAccuracyFactor : accuracy;
     }
 
     private void SelectTarget(VehicleController? enemy)

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
 /// </summary>
-internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bots, BotDestinations destinations)
+internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bots)
 {
     /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
     private const int LargeTeamSize = 4;
@@ -38,30 +38,38 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
     public BotObjective Choose(AIController bot)
     {
         if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
-        var (fasterCount, slowerCount) = CompareSpeedWithTeammates(bot, vehicle);
-        var isOwnPortalInDanger = ownPortal switch
-        {
-            CtfFlag { Carrier: { } carrier } => carrier.IsDestroyed || bot.IsEnemy(carrier),
-            CtfFlag { CaptureProgress: > 0 } => Vector3.Distance(ownPortal.Node.Position, vehicle.Node.Position) < FlagDefenceRadius,
-            CtbBase ownBase => ownBase.IsUnderAttack,
-            _ => false,
-        };
+        var team = CompareSpeedWithTeammates(bot, vehicle);
+        var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
         // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
         // recover it.
-        if (ownPortal.IsOn(vehicle) || enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && fasterCount + slowerCount == 0))
-            return BotObjective.DeliverFlag;
-        var isLargeTeam = fasterCount + slowerCount + 1 >= LargeTeamSize;
+        var mustRecoverOwnFlag = isOwnPortalInDanger && team.IsAlone;
+        if (ownPortal.IsOn(vehicle) || enemyPortal.IsOn(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
+
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
         var canAttack = CanAttack && manager.VehiclesLeftCount > MaxDuelVehicles;
-        var isRaider = fasterCount < (isLargeTeam ? 2 : 1) && (isEnemyFlagCarried || canAttack);
+        var isRaider = team.FasterCount < (team.IsLarge ? 2 : 1) && (isEnemyFlagCarried || canAttack);
         if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
         if (isOwnPortalInDanger)
-            return isLargeTeam && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
+            return team.IsLarge && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
         if (isRaider) return BotObjective.Raid;
+        return team.SlowerCount == 0 && NeedsGuard(team, canAttack) ? BotObjective.Guard : BotObjective.None;
+    }
+
+    private static bool IsInDanger(CtfPortal ownPortal, AIController bot, VehicleController vehicle) => ownPortal switch
+    {
+        CtfFlag { Carrier: { } carrier } => carrier.IsDestroyed || bot.IsEnemy(carrier),
+        CtfFlag { CaptureProgress: > 0 } => Vector3.Distance(ownPortal.Node.Position, vehicle.Node.Position) < FlagDefenceRadius,
+        CtbBase ownBase => ownBase.IsUnderAttack,
+        _ => false,
+    };
+
+    /// <summary>Whether a team keeps a bot at its flag or base.</summary>
+    private bool NeedsGuard(TeamRank team, bool canAttack)
+    {
+        if (canAttack) return team.IsLarge;
         // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
-        var needsGuard = canAttack ? isLargeTeam : fasterCount > 0 && manager.HasOpposingPlayers && manager.League > BotLeague.Novice;
-        return needsGuard && slowerCount == 0 ? BotObjective.Guard : BotObjective.None;
+        return team.FasterCount > 0 && manager.Handicap is { HasOpposingPlayers: true, League: > BotLeague.Novice };
     }
 
     /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
@@ -73,12 +81,12 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
         {
             BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
             BotObjective.Raid when enemyPortal is CtfFlag { Carrier.IsDestroyed: false } =>
-                destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
+                manager.Destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
             BotObjective.Raid => GetPointBeyond(enemyPortal.CurrentPosition, vehicle),
             BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : GetPointBeyond(ownPortal.Node.Position, vehicle),
-            BotObjective.Intercept => destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
+            BotObjective.Intercept => manager.Destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
             BotObjective.Save when ownPortal is CtfFlag => GetPointBeyond(ownPortal.CurrentPosition, vehicle),
-            _ => destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
+            _ => manager.Destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
         };
     }
 
@@ -100,10 +108,9 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
     /// teams wait equally long, even if their bots have different skill levels.
     /// </summary>
     private bool CanAttack =>
-        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, manager.League);
+        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, manager.Handicap.League);
 
-    /// <summary>Counts the other bots on the team that have a faster vehicle, and those that have a slower one.</summary>
-    private (int FasterCount, int SlowerCount) CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
+    private TeamRank CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);
         var isListedBefore = true;
@@ -117,7 +124,7 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
                 else slowerCount++;
             }
         }
-        return (fasterCount, slowerCount);
+        return new(fasterCount, slowerCount);
     }
 
     private static float GetMaxSpeed(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
@@ -131,5 +138,12 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
         const float minDistance = 4, maxDistance = 12;
         var direction = position - vehicle.Node.Position;
         return position + direction / MathF.Max(direction.Length(), 1) * Dice.NextFloat(minDistance, maxDistance);
+    }
+
+    /// <summary>How a bot's speed compares with that of the other bots on its team.</summary>
+    private readonly record struct TeamRank(int FasterCount, int SlowerCount)
+    {
+        public bool IsAlone => FasterCount + SlowerCount == 0;
+        public bool IsLarge => FasterCount + SlowerCount + 1 >= LargeTeamSize;
     }
 }

@@ -90,7 +90,7 @@ internal sealed class StuckDetector
             return;
         }
         if (desiredDirection is not { } direction) return;
-        var heading = Vector2.Normalize(AIManager.ToVector2(vehicleNode.Forward));
+        var heading = Vector2.Normalize(Horizontal.Get(vehicleNode.Forward));
         var alignment = Vector2.Dot(Vector2.Normalize(direction), heading);
         if (alignment <= _bestAlignment + MinAlignmentGain) return;
         _bestAlignment = alignment;

@@ -27,20 +27,20 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     public override void Update()
     {
-        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.VisibleTank == targetTank;
+        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == targetTank;
         if (!isInSight || Bot.tankController is not { } vehicle)
         {
             Finish();
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
-        var isReservedForNewPlayer = AIManager.Instance?.IsReservedForNewPlayer(targetTank) == true;
+        var isReservedForNewPlayer = AIManager.Instance?.BeginnerHelp.IsReservedForNewPlayer(targetTank) == true;
         var isPhaseOver = Clock.Now > _phaseEndTime;
         var aimCosine = GetAimCosine(vehicle);
         if (_isFiring && (isPhaseOver || aimCosine < HoldFireCosine || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
         else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // stops while something is in the way
         else if (!_isFiring && !isReservedForNewPlayer && isPhaseOver && aimCosine > MaxFireDeviation
-            && Bot.HasReacted && !IsLineOfFireBlocked(vehicle))
+            && Bot.Vision.HasReacted && !IsLineOfFireBlocked(vehicle))
         {
             _isFiring = true;
             _phaseEndTime = Clock.Now + Dice.NextFloat(MinBurstSeconds, MaxBurstSeconds);

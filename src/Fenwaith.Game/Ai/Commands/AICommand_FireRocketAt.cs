@@ -10,7 +10,7 @@ public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICom
 
     public override void Update()
     {
-        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.VisibleTank == targetTank;
+        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == targetTank;
         if (!isInSight || Bot.tankController is not { } vehicle || vehicle.Joints.Barrel is not { } barrel)
         {
             Finish();

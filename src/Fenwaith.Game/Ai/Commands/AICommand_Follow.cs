@@ -20,7 +20,7 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
     public override void Update()
     {
         var isEnemy = Bot.IsEnemy(target);
-        if (Bot.VisibleTank == target || !isEnemy) _lastSeenTime = Clock.Now;
+        if (Bot.Vision.Target == target || !isEnemy) _lastSeenTime = Clock.Now;
         if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _lastSeenTime + Bot.settings.visLostTimeout)
         {
             Finish();
@@ -31,11 +31,11 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
             : (_minDistance, MaxTeammateDistance);
         if (Clock.Now < _nextPathTime || (Bot.DistanceTo(target) < maxDistance && !TargetTooClose)) return;
         _nextPathTime = Clock.Now + PathIntervalSeconds;
-        Bot.DriveTo(GetPosAround(minDistance, maxDistance));
+        Bot.Driver.DriveTo(GetPosAround(minDistance, maxDistance));
     }
 
     protected override void OnActivate() => _lastSeenTime = Clock.Now;
 
     public Vector3 GetPosAround(float minDistance, float maxDistance) =>
-        AIManager.GenerateRandomPositionAround(target.Node.Position, minDistance, maxDistance);
+        Horizontal.ChoosePointAround(target.Node.Position, minDistance, maxDistance);
 }

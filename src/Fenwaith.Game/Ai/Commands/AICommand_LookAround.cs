@@ -12,7 +12,7 @@ public sealed class AICommand_LookAround : AICommand
 
     public override void Update()
     {
-        if (Bot.VisibleTank != null)
+        if (Bot.Vision.Target != null)
         {
             Finish();
             return;
@@ -28,8 +28,8 @@ public sealed class AICommand_LookAround : AICommand
         _nextLookTime = Clock.Now + Dice.NextFloat(MinLookSeconds, MaxLookSeconds);
         _direction = default;
         var looksInRandomDirection = Dice.NextInteger(0, 2) == 0;
-        if (AIManager.Instance?.FindNearestSighting(Bot) is { } sightingPosition && !looksInRandomDirection)
+        if (AIManager.Instance?.Sightings.FindNearest(Bot) is { } sightingPosition && !looksInRandomDirection)
             _direction = Vector3.Normalize(sightingPosition - Bot.Node.Position);
-        else if (looksInRandomDirection) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
+        else if (looksInRandomDirection) _direction = Horizontal.ChoosePointAround(default, 1, 1);
     }
 }

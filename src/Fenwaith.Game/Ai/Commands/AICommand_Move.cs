@@ -5,10 +5,10 @@ public sealed class AICommand_Move(Vector3 targetPos) : AICommand
 {
     public Vector3 TargetPos => targetPos;
 
-    protected override void OnActivate() => Bot.DriveTo(targetPos);
+    protected override void OnActivate() => Bot.Driver.DriveTo(targetPos);
 
     public override void Update()
     {
-        if (!Bot.IsUnderWay) Finish();
+        if (!Bot.Driver.IsUnderWay) Finish();
     }
 }

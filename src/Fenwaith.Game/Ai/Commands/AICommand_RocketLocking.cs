@@ -16,7 +16,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     public override void Update()
     {
         var isFinished = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
-        var hasOtherTarget = Clock.Now < _firingTime && Bot.VisibleTank != null && Bot.VisibleTank != targetTank;
+        var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != targetTank;
         if (isFinished || hasOtherTarget || Bot.tankController is not { rocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
@@ -24,7 +24,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         }
         Bot.lookAtPosition = targetTank.LockPosition;
         if (_firingTime < Clock.Now) return;
-        if (Bot.VisibleTank != targetTank) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
+        if (Bot.Vision.Target != targetTank) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
         if (Clock.Now < _lockingStartTime + rocketLocking.timeToLock) return;
         rocketLocking.SetLock(LockState.locked, targetTank);
         _firingTime = Clock.Now;

@@ -5,8 +5,8 @@ public sealed class AIGoal_Attack : AIGoal
 {
     private const float DecisionSeconds = 3, GuardDecisionSeconds = 10;
 
-    private AIManager.Chance _followChance = null!, _guardChance = null!;
-    private AIManager.Chance _fireChance = null!, _fireAtChasedChance = null!, _fireAtOthersChance = null!;
+    private Chance _followChance = null!, _guardChance = null!;
+    private Chance _fireChance = null!, _fireAtChasedChance = null!, _fireAtOthersChance = null!;
 
     protected override void Activated()
     {
@@ -20,20 +20,20 @@ public sealed class AIGoal_Attack : AIGoal
 
     public override void RequestCommand(RequestReason reason)
     {
-        var chasedEnemy = aiController.GetActiveCommand<AICommand_Follow>()?.Target;
+        var chasedEnemy = aiController.Commands.Find<AICommand_Follow>()?.Target;
         switch (reason)
         {
-            case RequestReason.HitByEnemy when _fireChance.Toss() > 0:
-                aiController.SetCommand(AIAction.FireToAgresor);
+            case RequestReason.HitByEnemy when _fireChance.Decide() == true:
+                aiController.Perform(AIAction.FireToAgresor);
                 break;
-            case RequestReason.EnemyVisible when aiController.VisibleTank is { } enemy:
-                if (chasedEnemy == null && _followChance.Toss() > 0) aiController.DoCommand(new AICommand_Follow(enemy));
-                if ((enemy == chasedEnemy ? _fireAtChasedChance : _fireAtOthersChance).Toss() > 0)
-                    aiController.SetCommand(AIAction.FireToEnemy);
+            case RequestReason.EnemyVisible when aiController.Vision.Target is { } enemy:
+                if (chasedEnemy == null && _followChance.Decide() == true) aiController.Commands.Begin(new AICommand_Follow(enemy));
+                if ((enemy == chasedEnemy ? _fireAtChasedChance : _fireAtOthersChance).Decide() == true)
+                    aiController.Perform(AIAction.FireToEnemy);
                 break;
             case RequestReason.Waiting when chasedEnemy == null:
-                if (_guardChance.Toss() > 0) aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
-                else aiController.SetCommand(AIAction.Search);
+                if (_guardChance.Decide() == true) aiController.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Guard()));
+                else aiController.Perform(AIAction.Search);
                 break;
         }
     }

@@ -7,7 +7,7 @@ public sealed class AIGoal_Guard : AIGoal
     private const float MaxPursuitMetres = 60;
     private const float StopSeconds = 4, FireDecisionSeconds = 3, AttackDecisionSeconds = 5;
 
-    private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
+    private Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
     private Vector3 _guardPosition;
 
     private Vector3 Post => aiController.MyPortal?.Node.Position ?? _guardPosition;
@@ -29,19 +29,19 @@ public sealed class AIGoal_Guard : AIGoal
     {
         switch (reason)
         {
-            case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard):
-                aiController.SetCommand(AIAction.FireToAgresor);
+            case RequestReason.HitByEnemy when Chance.Decide(aiController.settings.probReturnFireInGuard):
+                aiController.Perform(AIAction.FireToAgresor);
                 break;
-            case RequestReason.EnemyVisible when _fireChance.Toss() > 0:
-                aiController.SetCommand(AIAction.FireToEnemy);
+            case RequestReason.EnemyVisible when _fireChance.Decide() == true:
+                aiController.Perform(AIAction.FireToEnemy);
                 break;
-            case RequestReason.TargetReached when _stopChance.Toss() > 0:
-                aiController.DoCommand(new AICommand_Stop(StopSeconds));
+            case RequestReason.TargetReached when _stopChance.Decide() == true:
+                aiController.Commands.Begin(new AICommand_Stop(StopSeconds));
                 break;
-            case RequestReason.Waiting when _attackChance.Toss() > 0:
-                aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Attack()));
+            case RequestReason.Waiting when _attackChance.Decide() == true:
+                aiController.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Attack()));
                 break;
-            case RequestReason.Waiting when _moveChance.Toss() > 0:
+            case RequestReason.Waiting when _moveChance.Decide() == true:
                 Patrol();
                 break;
         }
@@ -49,7 +49,7 @@ public sealed class AIGoal_Guard : AIGoal
 
     private void Patrol()
     {
-        var destination = AIManager.GenerateRandomPositionAround(Post, 0, ObjectivePlanner.GuardRadius);
-        aiController.DoCommand(new AICommand_Move(destination));
+        var destination = Horizontal.ChoosePointAround(Post, 0, ObjectivePlanner.GuardRadius);
+        aiController.Commands.Begin(new AICommand_Move(destination));
     }
 }

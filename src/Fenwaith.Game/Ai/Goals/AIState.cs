@@ -27,13 +27,13 @@ public sealed class AIState_Start : AIState
 /// <summary>The bot stands still until its goal gives it something to do.</summary>
 public sealed class AIState_Wait : AIState
 {
-    public override void OnEnter() => controller.trackController?.ClearPath();
+    public override void OnEnter() => controller.trackController?.Path.Points.Clear();
 
     public override void Update()
     {
-        if (controller.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has given the bot a destination
-        else if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
-        else if (controller.GetActiveCommand<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
+        if (controller.Driver.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has given the bot a destination
+        else if (controller.Vision.Target != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        else if (controller.Commands.Find<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
     }
 }
 
@@ -46,16 +46,16 @@ public sealed class AIState_Move : AIState
 
     public override void Update()
     {
-        if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
-        if (!controller.IsUnderWay)
+        if (controller.Vision.Target != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        if (!controller.Driver.IsUnderWay)
         {
             controller.goal?.RequestCommand(AIGoal.RequestReason.TargetReached);
             controller.GoToState<AIState_Wait>();
         }
-        else if (Clock.Now > lastUpdatePath + UpdatePathEveryNsec && AIManager.IsAnyLiveTankNearby(controller))
+        else if (Clock.Now > lastUpdatePath + UpdatePathEveryNsec && controller.NearbyVehicles.Count > 0)
         {
             lastUpdatePath = Clock.Now;
-            controller.UpdatePath();
+            controller.Driver.RequestPath();
         }
     }
 }

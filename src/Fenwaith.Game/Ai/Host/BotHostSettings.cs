@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Whether and how this process fills battles with bots. The operator changes the settings on the host's first screen. They apply until
 /// the program exits.
 /// </summary>
-internal sealed class BotHostSettings
+public sealed class BotHostSettings
 {
     private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// First screen of a bot host, on which its operator can configure the bots. The host starts automatically when the operator hasn't changed
 /// anything for a minute. Players never see this screen.
 /// </summary>
-public sealed class MenuAiManager : Component
+public sealed partial class MenuAiManager : Component
 {
     /// <summary>
     /// Command-line option that turns this game into a bot host. Its value is the key that gives the host access to the server's rooms.
@@ -27,33 +27,9 @@ public sealed class MenuAiManager : Component
         ("us", UiText.UnitedStates),
     ];
 
+    private readonly BotHostSettings _settings = BotHostSettings.Current;
     private double _autoStartTime;
     private int _secondsLeft;
-
-    private static BotHostSettings Settings => BotHostSettings.Current;
-
-    /// <inheritdoc cref="BotHostSettings.IsActive"/>
-    public static bool IsActiveAI { get => Settings.IsActive; set => Settings.IsActive = value; }
-
-    /// <inheritdoc cref="BotHostSettings.SelectedTankId"/>
-    public static int SelectedTankId { get => Settings.SelectedTankId; set => Settings.SelectedTankId = value; }
-    public static int SelectedWeaponId => Tanks.Get(SelectedTankId).DefaultPrimaryWeapon;
-
-    /// <summary>Whether all bots drive the selected vehicle.</summary>
-    public static bool IsOnlyOneTankSelected
-    {
-        get => Settings.IsOnlyOneTankSelected;
-        set => Settings.IsOnlyOneTankSelected = value;
-    }
-
-    /// <inheritdoc cref="BotHostSettings.PlayerName"/>
-    public static string PlayerName { get => Settings.PlayerName; set => Settings.PlayerName = value; }
-
-    /// <summary>The host's name as entered by the operator. Empty if the host gets a random one each time.</summary>
-    public static string ChosenName => Settings.ChosenName;
-
-    /// <summary>Number of battles since the program was started.</summary>
-    public static int GamesPlayed { get => Settings.GamesPlayed; set => Settings.GamesPlayed = value; }
 
     public required LobbyVehicle Vehicle { get; init; }
     public required Label tankNameLabel { get; init; }
@@ -67,7 +43,7 @@ public sealed class MenuAiManager : Component
 
     public override void OnCreated()
     {
-        IsActiveAI = true;
+        _settings.IsActive = true;
         UserSettings.Instance.IsGameGraphicsLowQuality = true;
         UserSettings.Instance.IsVoiceMesagesEnabled = false;
         OnToggleAudio(isOn: false);
@@ -76,7 +52,7 @@ public sealed class MenuAiManager : Component
     public override void OnStarted()
     {
         var vehicle = App.GetOption("vehicle");
-        if (vehicle != "") SelectedTankId = ConvertUtils.StringToInt(vehicle);
+        if (vehicle != "") _settings.SelectedTankId = ConvertUtils.StringToInt(vehicle);
         ShowSelection();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AccuracyLabels.Count; league++) OnAccuracyChange(league, step: 0);
@@ -102,8 +78,8 @@ public sealed class MenuAiManager : Component
     /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>
     public void OnSelectTankValueChanged(int step)
     {
-        var index = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
-        SelectedTankId = _vehicles[(index + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
+        var index = _vehicles.IndexOf(_vehicles.FirstOrDefault(tank => tank?.GetTankID() == _settings.SelectedTankId));
+        _settings.SelectedTankId = _vehicles[(index + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
         ShowSelection();
         RestartCountdown();
     }
@@ -117,26 +93,26 @@ public sealed class MenuAiManager : Component
         RestartCountdown();
         if (inputTankId.Text == "")
         {
-            SelectedTankId = 0;
+            _settings.SelectedTankId = 0;
             ShowVehicle();
             return;
         }
         var isValidNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
         var isValidId = Tanks.Find(id) != null;
-        SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
+        _settings.SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
         if (!isValidId) tankNameLabel.Text = isValidNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
     public void OnSelectOnlyOneTankValueChanged(bool isOn)
     {
-        IsOnlyOneTankSelected = isOn;
+        _settings.IsOnlyOneTankSelected = isOn;
         RestartCountdown();
     }
 
     public void OnAccuracyChange(int league, int step)
     {
-        var newPercent = Settings.ChangeAccuracy(league, step);
+        var newPercent = _settings.ChangeAccuracy(league, step);
         AccuracyLabels[league].Text = newPercent.ToString(CultureInfo.InvariantCulture);
         Log.Info($"Aggressivity {league} is {newPercent} %");
         RestartCountdown();
@@ -144,7 +120,7 @@ public sealed class MenuAiManager : Component
 
     public void OnInputNickEdited(string nick)
     {
-        Settings.ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
+        _settings.ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
         RestartCountdown();
     }
 
@@ -169,15 +145,16 @@ public sealed class MenuAiManager : Component
 
     private void ShowSelection()
     {
-        inputTankId.Text = SelectedTankId == 0 ? "" : SelectedTankId.ToString(CultureInfo.InvariantCulture);
+        inputTankId.Text = _settings.SelectedTankId == 0 ? "" : _settings.SelectedTankId.ToString(CultureInfo.InvariantCulture);
         ShowVehicle();
     }
 
     private void ShowVehicle()
     {
-        var tank = Tanks.Get(SelectedTankId == 0 ? TankManager.AlwaysUnlockedTankId : SelectedTankId);
-        tankNameLabel.Text = SelectedTankId == 0 ? UiText.MatchedToPlayers : tank.Name;
-        SameVehicleOption.IsOn = SelectedTankId != 0;
+        var isVehicleSelected = _settings.SelectedTankId != 0;
+        var tank = Tanks.Get(isVehicleSelected ? _settings.SelectedTankId : TankManager.AlwaysUnlockedTankId);
+        tankNameLabel.Text = isVehicleSelected ? tank.Name : UiText.MatchedToPlayers;
+        SameVehicleOption.IsOn = isVehicleSelected;
         Vehicle.Show(tank);
     }
 }

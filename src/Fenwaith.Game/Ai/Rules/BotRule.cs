@@ -7,7 +7,7 @@ public sealed record BotRule(ImmutableArray<AISituation> State, params Immutable
     {
         var matchCount = 0;
         foreach (var situation in State)
-            if (bot.IsSituationTrue(situation)) matchCount++;
+            if (bot.Situation.Is(situation)) matchCount++;
         return (float)matchCount / State.Length;
     }
 }

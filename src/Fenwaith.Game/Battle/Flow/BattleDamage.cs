@@ -44,7 +44,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
         if (lostHP > 0)
         {
             target.CurrentHP -= lostHP;
-            if (shooter != null) target.aiController?.HitMe(shooter);
+            if (shooter != null) target.aiController?.Vision.OnHit(shooter);
         }
         if (!phase.IsOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lostHP);
         BattleEvents.NotifyVehicleDamaged(new(target, lostHP, DamageKind.Shot, shooter));

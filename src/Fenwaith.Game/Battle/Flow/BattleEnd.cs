@@ -76,7 +76,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         if (result == GameResultEnum.NA && battle.Reconnection.IsActive) result = GameResultEnum.NetError;
         TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
-        if (!MenuAiManager.IsActiveAI) BattleRewards.CreditPlayer(result);
+        if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(result);
     }
 
     private void StopPlaying()
@@ -104,7 +104,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         if (HasPlayerLeft) return;
         HasPlayerLeft = true;
         if (phase.IsOver) return;
-        if (phase.HasStarted || MenuAiManager.IsActiveAI)
+        if (phase.HasStarted || BotHostSettings.Current.IsActive)
         {
             Finish(GameResultEnum.NA);
             return;
@@ -144,7 +144,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         phase.End();
         GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
         StopPlaying();
-        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
+        if (BotHostSettings.Current.IsActive) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
         else if (!phase.HasStarted) WindowManager.ShowWindowOnDiconnect();
         else WindowManager.ShowWindowOnDiconnectGoToGameResults();
     }

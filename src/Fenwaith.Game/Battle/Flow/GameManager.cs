@@ -156,7 +156,7 @@ public sealed partial class GameManager : Component, IRegistered
         Gui?.WaitingPanel.Show();
         Gui?.WaitingPanel.ShowTeams();
         _countdown.Begin(maxTimeToWaitForOtherPlayers);
-        if (MenuAiManager.IsActiveAI) _botHostDuty.LeaveUnlessStarted();
+        if (BotHostSettings.Current.IsActive) _botHostDuty.LeaveUnlessStarted();
     }
 
     /// <summary>Called for each vehicle once its settings have been applied.</summary>
@@ -166,7 +166,7 @@ public sealed partial class GameManager : Component, IRegistered
         Vehicles.Add(tankController);
         GameStats.Instance.RefreshPlayers(Vehicles.All);
         BattleEvents.NotifyVehiclesChanged(Vehicles.All);
-        if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) View.WatchBot();
+        if (BotHostSettings.Current.IsActive && playerCamera is { Target: null }) View.WatchBot();
         if (!GameConfig.IsTutorial && !LastKnownStates.Has(tankController.PlayerId)) BattleEvents.NotifyVehicleJoined(tankController);
         if (IsGameStarted)
         {
@@ -219,7 +219,7 @@ public sealed partial class GameManager : Component, IRegistered
         BattleEvents.NotifyBattleStarted();
         _survivorRule.AwaitVehicles(mayBattleBeOver: RoomResult.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
-        if (!MenuAiManager.IsActiveAI) return;
+        if (!BotHostSettings.Current.IsActive) return;
         View.WatchBot();
         LeaveWhenHostIsIdle();
     }
@@ -278,7 +278,7 @@ public sealed partial class GameManager : Component, IRegistered
     /// </summary>
     public void LeaveWhenHostIsIdle()
     {
-        if (MenuAiManager.IsActiveAI) _botHostDuty.LeaveWhenIdle(_netManager);
+        if (BotHostSettings.Current.IsActive) _botHostDuty.LeaveWhenIdle(_netManager);
     }
 
     /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>

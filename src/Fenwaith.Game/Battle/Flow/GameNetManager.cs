@@ -17,10 +17,10 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     public BattleStartTime StartTime { get; } = new();
 
     /// <summary>Whether any players are left to fight this bot host's bots. Always true on a player's client.</summary>
-    public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { OtherPlayers.Count: > 0 };
+    public bool IsAnyHumanPlayerInGame => !BotHostSettings.Current.IsActive || GameNetwork.Client.Room is { OtherPlayers.Count: > 0 };
 
     /// <summary>Whether this client reconnects after the connection has been lost. A bot host leaves the battle instead.</summary>
-    public static bool IsReconnectingAvailable => !MenuAiManager.IsActiveAI;
+    public static bool IsReconnectingAvailable => !BotHostSettings.Current.IsActive;
 
     /// <inheritdoc cref="Reconnection.IsActive"/>
     public bool IsReconnecting => gameManager is { Reconnection.IsActive: true };

@@ -36,7 +36,7 @@ internal sealed class StartCountdown
     public void Begin(float maxWaitSeconds)
     {
         _proposalTime = Clock.Now + maxWaitSeconds;
-        if (MenuAiManager.IsActiveAI) _forcedStartTime = Clock.Now + Seconds + HostStartDelay;
+        if (BotHostSettings.Current.IsActive) _forcedStartTime = Clock.Now + Seconds + HostStartDelay;
     }
 
     /// <summary>Proposes a start time, unless the room already has one.</summary>

@@ -24,7 +24,7 @@ internal static class BotRecruiter
     /// </summary>
     public static void AddBots(Room room, int botCount)
     {
-        var roomPlayers = MenuAiManager.IsActiveAI ? room.OtherPlayers : room.Players;
+        var roomPlayers = BotHostSettings.Current.IsActive ? room.OtherPlayers : room.Players;
         var players = roomPlayers.Where(static player => PlayerNames.IsRecord(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
         var existingBotCount = GameNetwork.Bots.Records.Length;

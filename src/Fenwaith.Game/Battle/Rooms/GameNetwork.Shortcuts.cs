@@ -48,7 +48,7 @@ public static partial class GameNetwork
 
     public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
     public static void JoinRandomRoom() => Rooms.JoinRandom();
-    public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: MenuAiManager.SelectedTankId == 0);
+    public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: BotHostSettings.Current.SelectedTankId == 0);
     public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.JoinOrCreateForPlatoon(matchmakingLevel);
     public static void JoinPrivateRoom(string roomName) => Client.JoinRoom(roomName);
     public static void CreateRoom(int maxRoomPlayers) => Rooms.Create("", isVisible: true, maxRoomPlayers);

@@ -46,7 +46,7 @@ internal static class VehicleEquipment
     /// <param name="listedRecord">The bot's record on the starting list.</param>
     public static void EquipBot(TankNetDto record, string listedRecord)
     {
-        var settings = MenuAiManager.IsActiveAI
+        var settings = BotHostSettings.Current.IsActive
             ? UserSettings.Instance.OwnedVehicles.GetSettings(record.TankId)
             : Tanks.Get(record.TankId).GetSettings(protectionLevel: 0, mobilityLevel: 0, viewRangeLevel: 0);
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot

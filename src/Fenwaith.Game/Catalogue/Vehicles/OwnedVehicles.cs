@@ -47,7 +47,7 @@ public sealed class OwnedVehicles(UserSettings profile)
     {
         var (upgrades, vehicle) = (new TankUpgrades(tankId), Tanks.Get(tankId));
         var settings = vehicle.GetSettings(upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
-        return MenuAiManager.IsActiveAI ? RandomizeHitPoints(settings, vehicle) : settings;
+        return BotHostSettings.Current.IsActive ? RandomizeHitPoints(settings, vehicle) : settings;
     }
 
     /// <summary>On a bot host, hit points are random, so that bots differ in toughness.</summary>

@@ -53,7 +53,7 @@ public static class GameServer
     }
 
     /// <summary>Whether there is a server for web requests. Always false for a bot host, because it has no account.</summary>
-    public static bool HasBackEnd => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
+    public static bool HasBackEnd => !BotHostSettings.Current.IsActive && (IsShared || HasAccounts);
 
     /// <summary>
     /// Identity of the server: the certificate that the player trusts if there is one, otherwise the host name.

@@ -73,7 +73,7 @@ public sealed partial class UserSettings
     {
         get
         {
-            if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedTankId;
+            if (BotHostSettings.Current.IsActive) return BotHostSettings.Current.SelectedTankId;
             if (AppManager.era == EnumEra.modernEra) return SelectedTankInNewEraId;
             return GetStoredId(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
         }
@@ -95,7 +95,7 @@ public sealed partial class UserSettings
     {
         get
         {
-            if (MenuAiManager.IsActiveAI) return MenuAiManager.SelectedWeaponId;
+            if (BotHostSettings.Current.IsActive) return MenuAiManager.SelectedWeaponId;
             return GetStoredId(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
         }
         set => Set(Keys.SelectedWeaponId, value);

@@ -5,7 +5,7 @@ public static partial class AppManager
 {
     public static void LoadMenuScene()
     {
-        if (MenuAiManager.IsActiveAI)
+        if (BotHostSettings.Current.IsActive)
         {
             LoadLobbyAiScene();
             return;

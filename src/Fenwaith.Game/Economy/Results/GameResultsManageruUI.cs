@@ -30,7 +30,7 @@ public sealed class GameResultsManageruUI : Component
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().Reward.Experience);
         panelUserRanking.OnPointsCounted = Medals.ShowMedals;
         EndedSession.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
-        if (MenuAiManager.IsActiveAI)
+        if (BotHostSettings.Current.IsActive)
         {
             GameNetwork.DisconnectFromServer();
             RunAfter(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);

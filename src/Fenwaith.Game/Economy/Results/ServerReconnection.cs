@@ -10,7 +10,7 @@ public sealed class ServerReconnection : Component, IRoomListener
 
     public override void OnStarted()
     {
-        if (!MenuAiManager.IsActiveAI) Begin(Reconnect());
+        if (!BotHostSettings.Current.IsActive) Begin(Reconnect());
     }
 
     private static IEnumerator<Wait> Reconnect()

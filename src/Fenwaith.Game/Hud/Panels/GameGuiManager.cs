@@ -135,7 +135,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>Flashes the screen, because the player's vehicle was hit or is burning.</summary>
     public void ShowHitFlash()
     {
-        if (!MenuAiManager.IsActiveAI && _ownVehicle is not { IsAI: true }) HitFlash.Play();
+        if (!BotHostSettings.Current.IsActive && _ownVehicle is not { IsAI: true }) HitFlash.Play();
     }
 
     /// <summary>Shows the button for quick chat messages if the battle has started and the player has switched the chat on.</summary>

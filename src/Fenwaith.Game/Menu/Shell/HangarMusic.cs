@@ -24,7 +24,7 @@ public sealed class HangarMusic : Component
     /// <summary>Starts or stops the music according to the player's settings.</summary>
     public void Refresh()
     {
-        var (isMusicOn, isAudible) = (UserSettings.Instance.IsMusic, !MenuAiManager.IsActiveAI);
+        var (isMusicOn, isAudible) = (UserSettings.Instance.IsMusic, !BotHostSettings.Current.IsActive);
         if (!isMusicOn || !isAudible) Speaker.Stop();
         else if (!Speaker.IsPlaying)
         {

@@ -147,7 +147,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
 
     private static float GetDistanceFromLine(Vector3 point, Vector3 lineStart, Vector3 lineEnd)
     {
-        AITracksController.GetClosestPoint(
+        PathFollower.GetClosestPoint(
             new(point.X, point.Z), new(lineStart.X, lineStart.Z), new(lineEnd.X, lineEnd.Z), out var closestPoint, out _);
         return Vector2.Distance(new(point.X, point.Z), closestPoint);
     }

@@ -46,7 +46,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     /// Whether the vehicle is out of view range. Never true on a machine that hosts bots, because bots fight all over the map.
     /// </summary>
     private bool IsOutOfRange(VehicleController vehicle, Node cameraTarget) =>
-        !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, cameraTarget.Position) >= SquaredViewRange;
+        !BotHostSettings.Current.IsActive && Vector3.DistanceSquared(vehicle.Node.Position, cameraTarget.Position) >= SquaredViewRange;
 
     private bool IsSeenByTeam(VehicleController enemy)
     {

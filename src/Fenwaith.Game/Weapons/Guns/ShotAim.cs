@@ -51,9 +51,9 @@ public sealed class ShotAim(Weapon weapon)
         if (!isHit) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
-        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxAccurateScatter)
+        if (vehicle.IsAI && vehicle.aiController?.Vision.Accuracy.ChooseShotDeviation() > MaxAccurateScatter)
         {
-            var missPoint = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
+            var missPoint = Horizontal.ChoosePointAround(target, MinMissDistance, MaxMissDistance);
             if (Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0) target = missPoint; // shells can't fly backwards
         }
         if (AutoAimCamera is { Targets.AutoAimEnemy: { } enemy }) target = GetContactPosition(target, enemy);

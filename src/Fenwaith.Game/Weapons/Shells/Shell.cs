@@ -210,7 +210,7 @@ public class Shell : OptimBehaviour
         if (hitNode.Tag == "Mine") hitNode.GetAbove<MineController>()?.OnShellHit(tankController.OrNull());
         if (target != null) HitVehicle(battle!, target, hit);
         else HitObject(hitNode, hit);
-        if (tankController.OrNull() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
+        if (tankController.OrNull() is { } shooter) target?.aiController?.Commands.Begin(new AICommand_Hit(shooter, target, hit.Point));
     }
 
     /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>

@@ -1,22 +1,20 @@
 namespace Fenwaith.Game;
 
-// Two-dimensional intersection tests that treat vehicles as rectangles.
-public sealed partial class AIManager
+/// <summary>Two-dimensional intersection tests that treat vehicles as rectangles.</summary>
+internal static class VehicleOutline
 {
-    public static Vector2 ToVector2(Vector3 point) => new(point.X, point.Z);
-
     /// <param name="extent">Half the vehicle's length (X) and half its width (Y), in metres.</param>
-    public static bool PointInTank(Vector2 point, VehicleController vehicle, Vector2 extent)
+    public static bool Contains(Vector2 point, VehicleController vehicle, Vector2 extent)
     {
-        var offset = point - ToVector2(vehicle.Node.Position);
-        var forward = Vector2.Normalize(ToVector2(vehicle.Node.Forward));
+        var offset = point - Horizontal.Get(vehicle.Node.Position);
+        var forward = Vector2.Normalize(Horizontal.Get(vehicle.Node.Forward));
         var right = new Vector2(forward.Y, -forward.X);
         return MathF.Abs(Vector2.Dot(offset, forward)) <= extent.X && MathF.Abs(Vector2.Dot(offset, right)) <= extent.Y;
     }
 
     /// <summary>Whether the segment from start to end crosses the one from otherStart to otherEnd.</summary>
     /// <param name="hitDistance">Metres from start to the crossing.</param>
-    public static bool LineLineIntersection(Vector2 start, Vector2 end, Vector2 otherStart, Vector2 otherEnd, out float hitDistance)
+    public static bool DoLinesCross(Vector2 start, Vector2 end, Vector2 otherStart, Vector2 otherEnd, out float hitDistance)
     {
         var direction = Vector2.Normalize(end - start);
         var otherLine = otherEnd - otherStart;
@@ -29,12 +27,12 @@ public sealed partial class AIManager
     }
 
     /// <summary>Whether a vehicle blocks the segment from start to end, and at which point.</summary>
-    public static bool LineTankIntersection(Vector2 start, Vector2 end, VehicleController vehicle, Vector2 extent, out Vector2 hitPoint)
+    public static bool Blocks(Vector2 start, Vector2 end, VehicleController vehicle, Vector2 extent, out Vector2 hitPoint)
     {
         hitPoint = start;
-        if (PointInTank(start, vehicle, extent)) return true;
-        var centre = ToVector2(vehicle.Node.Position);
-        var forward = Vector2.Normalize(ToVector2(vehicle.Node.Forward));
+        if (Contains(start, vehicle, extent)) return true;
+        var centre = Horizontal.Get(vehicle.Node.Position);
+        var forward = Vector2.Normalize(Horizontal.Get(vehicle.Node.Forward));
         var frontOffset = forward * extent.X;
         var sideOffset = new Vector2(forward.Y, -forward.X) * extent.Y;
         ReadOnlySpan<Vector2> corners =
@@ -46,7 +44,7 @@ public sealed partial class AIManager
         for (var i = 0; i < corners.Length; i++)
         {
             var nextCorner = corners[(i + 1) % corners.Length];
-            if (LineLineIntersection(start, end, corners[i], nextCorner, out var distance)) minDistance = MathF.Min(minDistance, distance);
+            if (DoLinesCross(start, end, corners[i], nextCorner, out var distance)) minDistance = MathF.Min(minDistance, distance);
         }
         if (minDistance == float.PositiveInfinity) return false;
         hitPoint = start + Vector2.Normalize(end - start) * minDistance;

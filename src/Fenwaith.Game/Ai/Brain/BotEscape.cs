@@ -1,0 +1,46 @@
+namespace Fenwaith.Game;
+
+/// <summary>Frees a stuck bot, usually by reversing.</summary>
+internal sealed class BotEscape(AIController bot)
+{
+    /// <summary>After getting stuck in reverse, a bot follows its path only forwards for this many seconds.</summary>
+    private const float NoReverseSeconds = 8;
+
+    /// <summary>Distance behind the bot that must be free for reversing, in metres.</summary>
+    private const float MinFreeDistance = 7;
+
+    private bool _hasTriedTurning;
+    private int _attemptCount;
+    private double _noReverseEndTime;
+
+    /// <summary>Whether the bot may follow its path in reverse.</summary>
+    public bool CanReverse => Clock.Now > _noReverseEndTime;
+
+    /// <summary>
+    /// Makes the bot reverse. If something behind the bot is in the way, the bot first turns on the spot, and reverses at the next attempt.
+    /// </summary>
+    public void Begin(AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
+    {
+        var isStuckReversing = tracks.IsReversing;
+        if (isStuckReversing) _noReverseEndTime = Clock.Now + NoReverseSeconds;
+        var mustTurnFirst = !_hasTriedTurning && (isStuckReversing || _attemptCount++ % 3 == 2 || IsRearBlocked(obstacleAvoidance));
+        if (tracks.DesiredDirection is { } direction)
+            obstacleAvoidance.MarkDirectionBlocked(isStuckReversing ? -Horizontal.Get(bot.Node.Forward) : direction);
+        _hasTriedTurning = mustTurnFirst;
+        bot.Commands.Begin(mustTurnFirst ? CreateTurn(tracks) : new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
+    }
+
+    /// <summary>Turns the bot away from the direction in which it got stuck.</summary>
+    private AICommand CreateTurn(AITracksController tracks)
+    {
+        var isBlockedOnRight = Vector2.Dot(tracks.DesiredDirection ?? default, Horizontal.Get(bot.Node.Right)) > 0;
+        var seconds = Dice.NextFloat(0.6f, 2);
+        return isBlockedOnRight ? new AICommand_RotateLeft(seconds) : new AICommand_RotateRight(seconds);
+    }
+
+    private bool IsRearBlocked(ObstacleAvoidance obstacleAvoidance)
+    {
+        var backwards = -Vector2.Normalize(Horizontal.Get(bot.Node.Forward));
+        return obstacleAvoidance.GetFreeDistance(backwards, MinFreeDistance) < MinFreeDistance;
+    }
+}

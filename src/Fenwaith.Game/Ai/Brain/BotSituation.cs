@@ -1,0 +1,76 @@
+namespace Fenwaith.Game;
+
+/// <summary>Evaluates the conditions of the bots' rules for one bot.</summary>
+internal sealed class BotSituation(AIController bot)
+{
+    public const float CloseRangeMetres = 25;
+
+    private const float BadlyDamagedFraction = 0.3f, MaxHidingSeconds = 25;
+
+    /// <summary>Until when the bot may hide. Null as long as it has enough hit points.</summary>
+    private double? _hidingEndTime;
+
+    /// <summary>Whether the bot hasn't made its first decision yet.</summary>
+    public bool HasJustStarted { get; set; }
+
+    private static bool IsLowOnHitPoints(VehicleController vehicle) => vehicle.CurrentHP < vehicle.MaxHP * BadlyDamagedFraction;
+
+    /// <summary>
+    /// True while the bot hides because it has few hit points left. It hides only for a limited time, because otherwise the last bots could
+    /// hide from each other until the battle ends.
+    /// </summary>
+    private bool IsBadlyDamaged => bot.tankController is { } vehicle && IsLowOnHitPoints(vehicle)
+        && (_hidingEndTime is not { } endTime || Clock.Now < endTime);
+
+    private bool HasRocket => bot.tankController is { rocketLocking: not null } vehicle
+        && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
+        && !launcher.IsReloadingShell();
+
+    private bool IsReloading => bot.tankController?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
+    private LockState? RocketLock => bot.tankController?.rocketLocking?.lockState;
+
+    /// <summary>Called before the bot chooses a rule. The time for hiding begins once the bot has few hit points left.</summary>
+    public void Update(VehicleController vehicle)
+    {
+        if (IsLowOnHitPoints(vehicle)) _hidingEndTime ??= Clock.Now + MaxHidingSeconds;
+    }
+
+    public bool Is(AISituation situation) => situation switch
+    {
+        AISituation.IAmOnStart => HasJustStarted,
+        AISituation.IAmOnCheckPoint => !bot.Driver.IsUnderWay && bot.Driver.LastAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.MoveToCheckPoint => bot.Driver.IsUnderWay && bot.Driver.LastAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.Move => bot.Driver.IsUnderWay,
+        AISituation.Wait => !bot.Driver.IsUnderWay,
+        AISituation.MoveBack => bot.Commands.Find<AICommand_MoveBack>() != null,
+        AISituation.IsCollision => bot.Driver.IsStuck,
+        AISituation.IsNotCollision => !bot.Driver.IsStuck,
+
+        AISituation.ISeeEnemyUnit => bot.Vision.Target != null,
+        AISituation.INotSeeEnemyUnit => bot.Vision.Target == null,
+        AISituation.ISeeHumanEnemyUnit => bot.Vision.TargetedPlayer != null,
+        AISituation.INotSeeHumanEnemyUnit => bot.Vision.TargetedPlayer == null,
+        AISituation.IAmNearToEnemyUnit => bot.Vision.Target is { } enemy && bot.DistanceTo(enemy) < CloseRangeMetres,
+        AISituation.EnemyUnitHitMe => bot.Vision.Aggressor != null,
+        // Bots ignore hits by players they go easy on. A bot that isn't under attack may stop to fire, which makes it an easier target.
+        AISituation.EnemyUnitNotHitMe => bot.Vision.Aggressor is not { } aggressor || bot.GetLeniency(aggressor) > 0,
+        AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.Sightings.FindNearest(bot) != null,
+
+        AISituation.Fire => bot.Commands.Find<AICommand_FireAt>() != null,
+        AISituation.NotFire => bot.Commands.Find<AICommand_FireAt>() == null,
+        AISituation.FireRocket => bot.Commands.Find<AICommand_RocketLocking>() != null,
+        AISituation.IHaveRocket => HasRocket,
+        AISituation.Locked => RocketLock == LockState.locked,
+        AISituation.Locking => RocketLock == LockState.locking,
+        AISituation.Unlock => RocketLock == LockState.unlock,
+        AISituation.IAmLoaded => !IsReloading,
+        AISituation.IAmLoading => IsReloading,
+
+        AISituation.IHaveNoObjective => bot.Mission.Objective == BotObjective.None,
+        AISituation.IAmSentToEnemyPortal => bot.Mission.Objective == BotObjective.Raid,
+        AISituation.IAmNeededAtMyPortal => bot.Mission.Objective is not (BotObjective.None or BotObjective.Raid),
+        AISituation.IAmBadlyDamaged => IsBadlyDamaged,
+        AISituation.IAmHealthy => !IsBadlyDamaged,
+        _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
+    };
+}
