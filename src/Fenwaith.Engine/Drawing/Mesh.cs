@@ -1,47 +1,4 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Engine;
-
-/// <summary>A vertex as it is sent to the graphics card. Light and shadow that never change are baked into it.</summary>
-[StructLayout(LayoutKind.Sequential, Pack = 1)]
-public record struct Vertex
-{
-    public Vector3 Position;
-    public sbyte NormalX, NormalY, NormalZ;
-
-    /// <summary>1 for parts that are too thin to cast a shadow, such as an antenna; otherwise 0.</summary>
-    public sbyte ThinFlag;
-    public byte Red, Green, Blue;
-
-    /// <summary>How much of its own colour the vertex keeps: 255 for all of it, 0 to use the material's colour instead.</summary>
-    public byte OwnColorWeight;
-
-    /// <summary>Index of the node in <see cref="Model.Joints"/> that moves the vertex. Its position is relative to that node.</summary>
-    public byte Joint;
-
-    /// <summary>Baked light from the sky; 255 means that nothing blocks it.</summary>
-    public byte AmbientLight;
-
-    /// <summary>Baked light from the sun; 255 means that nothing blocks it.</summary>
-    public byte SunLight;
-
-    /// <summary>How much the surface glows: 0 is only lit by the scene, and 255 shines by itself.</summary>
-    public byte Glow;
-
-    public Vector3 Normal
-    {
-        readonly get => new(NormalX / 127f, NormalY / 127f, NormalZ / 127f);
-        set => (NormalX, NormalY, NormalZ) = ((sbyte)(value.X * 127), (sbyte)(value.Y * 127), (sbyte)(value.Z * 127));
-    }
-
-    public Color Color
-    {
-        readonly get => new(Red / 255f, Green / 255f, Blue / 255f);
-        set => (Red, Green, Blue) = (ToByte(value.R), ToByte(value.G), ToByte(value.B));
-    }
-
-    internal static byte ToByte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255 + 0.5f);
-}
 
 /// <summary>Triangles in game coordinates, counter-clockwise as seen from outside.</summary>
 public sealed class Mesh(Vertex[] vertices, int[] indices)
@@ -61,10 +18,10 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     /// <summary>
     /// The mesh turned inside out, for drawing its outline. Vertices at the same position are merged, so that the outline has no gaps.
     /// </summary>
-    internal Mesh OutlineMesh => field ??= BuildOutlineMesh();
+    internal Mesh OutlineMesh => field ??= MeshOutline.Build(this);
 
     /// <summary>A few vertices that approximate the convex hull.</summary>
-    internal Vector3[] ConvexHullPoints => _convexHullPoints ??= FindConvexHullPoints();
+    internal Vector3[] ConvexHullPoints => _convexHullPoints ??= ConvexHull.FindPoints(this);
 
     internal int Version { get; private set; }
 
@@ -108,60 +65,5 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
         foreach (ref readonly var vertex in Vertices.AsSpan())
             (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
         return (min, max);
-    }
-
-    /// <summary>Evenly spread directions. The vertex that is farthest out in each of them is part of the approximate convex hull.</summary>
-    private static readonly ImmutableArray<Vector3> Directions = [.. Enumerable.Range(0, 256).Select(static i =>
-    {
-        float y = 1 - (i + 0.5f) / 128, angle = i * 2.399963f, radius = MathF.Sqrt(1 - y * y);
-        return new Vector3(radius * MathF.Cos(angle), y, radius * MathF.Sin(angle));
-    })];
-
-    private Vector3[] FindConvexHullPoints()
-    {
-        if (Vertices.Length == 0) return [Vector3.Zero];
-        const int maxExactPoints = 24;
-        Vector3[] positions = [.. Vertices.Select(static vertex => vertex.Position).Distinct()];
-        if (positions.Length <= maxExactPoints) return positions; // a mesh with few vertices keeps all of them
-
-        List<Vector3> hullPoints = [];
-        var (min, max) = BoundingBox;
-        var size = Vector3.Max(max - min, new(0.001f)); // search relative to the size, or a long wall would lose its corners
-        foreach (var direction in Directions)
-        {
-            var scaledDirection = direction / size;
-            var (maxDistance, farthestPosition) = (float.MinValue, Vector3.Zero);
-            foreach (var position in positions)
-            {
-                var distance = Vector3.Dot(position, scaledDirection);
-                if (distance > maxDistance) (maxDistance, farthestPosition) = (distance, position);
-            }
-            if (!hullPoints.Contains(farthestPosition)) hullPoints.Add(farthestPosition);
-        }
-        return [.. hullPoints];
-    }
-
-    private Mesh BuildOutlineMesh()
-    {
-        var indicesByKey = new Dictionary<(Vector3, byte), int>();
-        var (vertices, normals, indices) = (new List<Vertex>(), new List<Vector3>(), new int[Indices.Length]);
-        for (var i = 0; i < indices.Length; i++)
-        {
-            ref readonly var vertex = ref Vertices[Indices[i]];
-            var key = (Round(vertex.Position), vertex.Joint);
-            if (!indicesByKey.TryGetValue(key, out var index))
-            {
-                indicesByKey[key] = index = vertices.Count;
-                vertices.Add(vertex);
-                normals.Add(default);
-            }
-            normals[index] += vertex.Normal;
-            indices[i - i % 3 + 2 - i % 3] = index;
-        }
-        for (var i = 0; i < vertices.Count; i++)
-            if (normals[i].LengthSquared() > 1e-6f) vertices[i] = vertices[i] with { Normal = Vector3.Normalize(normals[i]) };
-        return new([.. vertices], indices);
-
-        static Vector3 Round(Vector3 position) => new(MathF.Round(position.X, 3), MathF.Round(position.Y, 3), MathF.Round(position.Z, 3));
     }
 }

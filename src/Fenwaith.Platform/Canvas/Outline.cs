@@ -29,13 +29,23 @@ internal sealed class Outline
         (_length, _isClosed) = (0, isClosed);
         for (var i = 0; i < points.Length; i++)
         {
-            var previousEdge = i > 0 ? points[i] - points[i - 1] : isClosed ? points[i] - points[^1] : points[1] - points[0];
-            var nextEdge = i + 1 < points.Length ? points[i + 1] - points[i] : isClosed ? points[0] - points[i] : points[i] - points[i - 1];
+            var (previousEdge, nextEdge) = (GetEdge(points, i - 1), GetEdge(points, i));
             var (previousNormal, nextNormal) = (GetNormal(previousEdge) * orientation, GetNormal(nextEdge) * orientation);
             var mitre = previousNormal + nextNormal;
             mitre = mitre.LengthSquared() < 1e-4f ? previousNormal : Vector2.Normalize(mitre);
             _points[_length++] = (points[i], mitre / MathF.Max(Vector2.Dot(mitre, previousNormal), MinMitreFactor));
         }
+    }
+
+    /// <summary>
+    /// Returns the edge that begins at a point. An open outline has none before its first and after its last point, so these return the
+    /// nearest one.
+    /// </summary>
+    private Vector2 GetEdge(ReadOnlySpan<Vector2> points, int start)
+    {
+        if (!_isClosed) start = Math.Clamp(start, 0, points.Length - 2);
+        else if (start < 0) start += points.Length;
+        return points[(start + 1) % points.Length] - points[start];
     }
 
     private static Vector2 GetNormal(Vector2 direction) =>

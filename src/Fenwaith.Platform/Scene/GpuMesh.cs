@@ -14,7 +14,6 @@ internal sealed unsafe class GpuMesh
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
-    private Vector3[][]? _shadowOutlines;
     private int _version;
 
     public GpuMesh(Mesh mesh)
@@ -121,27 +120,7 @@ internal sealed unsafe class GpuMesh
     }
 
     /// <summary>The outermost vertices of each joint, from which its shadow is made.</summary>
-    public Vector3[][] ShadowOutlines => _shadowOutlines ??= FindShadowOutlines();
-
-    private Vector3[][] FindShadowOutlines()
-    {
-        var directions = Enumerable.Range(0, 26).Select(static i =>
-        {
-            float y = 1 - (i + 0.5f) / 13, angle = i * 2.399963f, radius = MathF.Sqrt(1 - y * y);
-            return new Vector3(radius * MathF.Cos(angle), y, radius * MathF.Sin(angle));
-        }).ToArray();
-        var pointsByJoint = _mesh.Vertices
-            .Where(static vertex => vertex.ThinFlag == 0)
-            .GroupBy(static vertex => vertex.Joint, static vertex => vertex.Position)
-            .ToDictionary(static group => group.Key, static group => group.ToArray());
-        var outlines = new Vector3[pointsByJoint.Count == 0 ? 0 : pointsByJoint.Keys.Max() + 1][];
-        for (var joint = 0; joint < outlines.Length; joint++)
-            outlines[joint] = pointsByJoint.TryGetValue((byte)joint, out var points) ? FindOutline(points) : [];
-        return outlines;
-
-        Vector3[] FindOutline(Vector3[] points) =>
-            [.. directions.Select(direction => points.MaxBy(point => Vector3.Dot(point, direction))).Distinct()];
-    }
+    public Vector3[][] ShadowOutlines => field ??= Platform.ShadowOutlines.Find(_mesh);
 
     public void Unload()
     {

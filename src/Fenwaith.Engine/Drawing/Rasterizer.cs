@@ -1,0 +1,72 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A vertex with its final colour, as linear light.</summary>
+internal readonly record struct LitVertex(Vector3 Position, Vector3 Color);
+
+/// <summary>Draws triangles into an image with a transparent background, using only the CPU.</summary>
+internal sealed class Rasterizer(int width, int height)
+{
+    /// <summary>Anti-aliasing: each pixel is the average of this many samples across and down.</summary>
+    public const int SamplesPerAxis = 4;
+
+    private readonly float[] _depths = new float[width * height * SamplesPerAxis * SamplesPerAxis];
+    private readonly Vector3[] _colors = new Vector3[width * height * SamplesPerAxis * SamplesPerAxis];
+
+    /// <summary>Number of samples in each row.</summary>
+    public int Columns { get; } = width * SamplesPerAxis;
+    public int Rows { get; } = height * SamplesPerAxis;
+
+    public void Clear() => Array.Fill(_depths, float.PositiveInfinity);
+
+    /// <summary>Draws a triangle. Positions are in samples, with y pointing down and z away from the camera.</summary>
+    public void Draw(in LitVertex a, in LitVertex b, in LitVertex c)
+    {
+        var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
+        var area = ab.X * ac.Y - ab.Y * ac.X;
+        if (area >= 0) return; // the triangle is seen from behind
+        var min = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
+        var max = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
+        for (var y = (int)min.Y; y <= (int)max.Y; y++)
+            for (var x = (int)min.X; x <= (int)max.X; x++)
+            {
+                var (dx, dy) = (x + 0.5f - a.Position.X, y + 0.5f - a.Position.Y);
+                var (u, v) = ((dx * ac.Y - dy * ac.X) / area, (dy * ab.X - dx * ab.Y) / area);
+                if (u < 0 || v < 0 || u + v > 1) continue;
+                var (index, depth) = (y * Columns + x, a.Position.Z + u * ab.Z + v * ac.Z);
+                if (depth >= _depths[index]) continue;
+                _depths[index] = depth;
+                _colors[index] = a.Color + u * (b.Color - a.Color) + v * (c.Color - a.Color);
+            }
+    }
+
+    public byte[] ToPixels()
+    {
+        var pixels = new byte[width * height * 4];
+        for (var i = 0; i < width * height; i++)
+        {
+            var (sum, coveredSamples) = (Vector3.Zero, 0);
+            for (var sample = 0; sample < SamplesPerAxis * SamplesPerAxis; sample++)
+            {
+                var (column, row) =
+                    (i % width * SamplesPerAxis + sample % SamplesPerAxis, i / width * SamplesPerAxis + sample / SamplesPerAxis);
+                var index = row * Columns + column;
+                if (float.IsPositiveInfinity(_depths[index])) continue;
+                sum += ToneMap(_colors[index]);
+                coveredSamples++;
+            }
+            if (coveredSamples == 0) continue;
+            for (var channel = 0; channel < 3; channel++)
+                pixels[i * 4 + channel] = (byte)(255 * Math.Clamp(sum[channel] / coveredSamples, 0, 1));
+            pixels[i * 4 + 3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
+        }
+        return pixels;
+    }
+
+    /// <summary>Tone mapping: converts linear light to a screen colour, and compresses highlights instead of clipping them.</summary>
+    private static Vector3 ToneMap(Vector3 light)
+    {
+        var screenColor = Vector3.SquareRoot(light);
+        var highlight = Vector3.Max(screenColor - new Vector3(0.8f), Vector3.Zero);
+        return Vector3.Min(screenColor, new(0.8f)) + highlight / (Vector3.One + 2.2f * highlight);
+    }
+}
