@@ -15,15 +15,10 @@ public sealed class ScrollArea : Widget
     // Minimum length of the scroll bar, in logical pixels.
     private const float MinBarLength = 44;
 
-    // Time constant of smooth scrolling.
-    private const float SmoothingSeconds = 0.06f;
-
-    // After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.
-    private const float SwipeSeconds = 0.16f;
-
+    private readonly ScrollMotion _motion = new();
     private Node? _attachedContent;
     private float? _requestedPosition;
-    private float _scrollOffset, _targetOffset, _maxOffset, _contentLength, _scrollSpeed, _dragStartOffset;
+    private float _contentLength;
     private Vector2 _dragStartPosition;
     private bool _isBarHeld;
 
@@ -46,17 +41,17 @@ public sealed class ScrollArea : Widget
     {
         get
         {
-            var fraction = _requestedPosition ?? (_maxOffset > 0 ? _scrollOffset / _maxOffset : 0);
+            var fraction = _requestedPosition ?? (CanScroll ? _motion.Offset / _motion.MaxOffset : 0);
             return IsHorizontal ? new(fraction, 1) : new(0, 1 - fraction);
         }
         set => _requestedPosition = Math.Clamp(IsHorizontal ? value.X : 1 - value.Y, 0, 1);
     }
 
     /// <summary>Whether the content is longer than the visible part.</summary>
-    public bool CanScroll => _maxOffset > 0;
+    public bool CanScroll => _motion.MaxOffset > 0;
 
     /// <summary>Scrolled distance in local units.</summary>
-    internal float Offset => _scrollOffset;
+    internal float Offset => _motion.Offset;
     internal bool IsDragged { get; private set; }
 
     /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
@@ -85,19 +80,18 @@ public sealed class ScrollArea : Widget
         var (hiddenLengthBefore, hiddenLengthAfter) = IsHorizontal
             ? (corner.X - topLeft.X, bottomRight.X - corner.X - size.X)
             : (topLeft.Y - corner.Y - size.Y, corner.Y - bottomRight.Y);
-        if (hiddenLengthBefore > 0) ScrollTo(_scrollOffset - hiddenLengthBefore);
-        else if (hiddenLengthAfter > 0) ScrollTo(_scrollOffset + hiddenLengthAfter);
+        if (hiddenLengthBefore > 0) _motion.ScrollTo(_motion.Offset - hiddenLengthBefore);
+        else if (hiddenLengthAfter > 0) _motion.ScrollTo(_motion.Offset + hiddenLengthAfter);
     }
 
     // ---- input ----
 
-    internal void ScrollByWheel(float notches) => ScrollTo(_targetOffset - notches * WheelStep);
+    internal void ScrollByWheel(float notches) => _motion.ScrollBy(-notches * WheelStep);
 
     internal void BeginDrag(Vector2 pointer, Node grabbedNode)
     {
         _dragStartPosition = pointer;
-        _dragStartOffset = _targetOffset = _scrollOffset;
-        _scrollSpeed = 0;
+        _motion.BeginDrag();
         IsDragged = _isBarHeld = false;
         for (var node = grabbedNode; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
     }
@@ -109,32 +103,23 @@ public sealed class ScrollArea : Widget
         var distance = IsHorizontal ? -delta.X : delta.Y;
         if (!IsDragged && MathF.Abs(distance) < MinDragDistance) return false;
         IsDragged = true;
-        var previousOffset = _scrollOffset;
-        var newOffset = _isBarHeld
-            ? _dragStartOffset - distance * _maxOffset / MathF.Max(1, VisibleLength - BarLength)
-            : _dragStartOffset + distance;
-        _scrollOffset = _targetOffset = Math.Clamp(newOffset, 0, _maxOffset);
-        if (Clock.UnscaledDelta > 0) _scrollSpeed = float.Lerp(_scrollSpeed, (_scrollOffset - previousOffset) / Clock.UnscaledDelta, 0.5f);
+        _motion.Drag(_isBarHeld ? -distance * _motion.MaxOffset / MathF.Max(1, VisibleLength - BarLength) : distance);
         return true;
     }
 
     internal void Release()
     {
-        if (IsDragged && !_isBarHeld) ScrollTo(_scrollOffset + _scrollSpeed * SwipeSeconds);
+        if (IsDragged && !_isBarHeld) _motion.Swipe();
         IsDragged = false;
     }
-
-    private void ScrollTo(float offset) => _targetOffset = Math.Clamp(offset, 0, _maxOffset);
 
     // ---- frame updates ----
 
     /// <summary>Scrolls smoothly towards the position set by the mouse wheel or a swipe.</summary>
     internal void Animate()
     {
-        IsMoving = IsDragged || _scrollOffset != _targetOffset;
-        if (_scrollOffset == _targetOffset) return;
-        _scrollOffset = float.Lerp(_targetOffset, _scrollOffset, MathF.Exp(-Clock.UnscaledDelta / SmoothingSeconds));
-        if (MathF.Abs(_scrollOffset - _targetOffset) < 0.5f) _scrollOffset = _targetOffset;
+        IsMoving = IsDragged || _motion.IsMoving;
+        _motion.Advance();
     }
 
     /// <summary>Updates the scroll range, the content's position and the scroll bar after a layout.</summary>
@@ -142,27 +127,31 @@ public sealed class ScrollArea : Widget
     {
         if (Content is not { IsGone: false } content) return;
         if (_attachedContent != content) AttachContent(content);
-        var length = content.Area.Size[Axis];
-        if (GrowsAtStart && _scrollOffset > 0 && _contentLength > 0)
-        {
-            var growth = length - _contentLength;
-            (_scrollOffset, _targetOffset, _dragStartOffset) = (_scrollOffset + growth, _targetOffset + growth, _dragStartOffset + growth);
-        }
-        (_contentLength, _maxOffset) = (length, MathF.Max(0, length - VisibleLength));
-        if (_requestedPosition is { } fraction) _scrollOffset = _targetOffset = fraction * _maxOffset;
-        if (length > 0 && VisibleLength > 0) _requestedPosition = null;
-        (_scrollOffset, _targetOffset) = (Math.Clamp(_scrollOffset, 0, _maxOffset), Math.Clamp(_targetOffset, 0, _maxOffset));
+        UpdateRange(content.Area.Size[Axis]);
 
         // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
         var pixelsPerUnit = Node.WorldScale.X * Widgets.Current.Zoom;
-        var roundedOffset = MathF.Round(_scrollOffset * pixelsPerUnit) / pixelsPerUnit;
+        var roundedOffset = MathF.Round(_motion.Offset * pixelsPerUnit) / pixelsPerUnit;
         content.Area.OffsetLow = content.Area.OffsetHigh = IsHorizontal ? new(-roundedOffset, 0) : new(0, roundedOffset);
-        MoreContentHint?.IsOn = _scrollOffset < _maxOffset - 1;
-        if (Bar is not { } bar) return;
-        bar.IsOn = _maxOffset > 1;
+        MoreContentHint?.IsOn = _motion.Offset < _motion.MaxOffset - 1;
+        if (Bar is { } bar) PlaceBar(bar);
+    }
+
+    private void UpdateRange(float length)
+    {
+        if (GrowsAtStart && _motion.Offset > 0 && _contentLength > 0) _motion.Shift(length - _contentLength);
+        _contentLength = length;
+        _motion.SetRange(MathF.Max(0, length - VisibleLength));
+        if (_requestedPosition is { } fraction) _motion.JumpTo(fraction * _motion.MaxOffset);
+        if (length > 0 && VisibleLength > 0) _requestedPosition = null;
+    }
+
+    private void PlaceBar(Node bar)
+    {
+        bar.IsOn = _motion.MaxOffset > 1;
         if (!bar.IsOn) return;
-        var (size, offset, barPosition) =
-            (bar.Area.ExplicitSize, bar.Area.OffsetLow, (VisibleLength - BarLength) * _scrollOffset / _maxOffset);
+        var barPosition = (VisibleLength - BarLength) * _motion.Offset / _motion.MaxOffset;
+        var (size, offset) = (bar.Area.ExplicitSize, bar.Area.OffsetLow);
         (size[Axis], offset[Axis]) = (BarLength, IsHorizontal ? barPosition : -barPosition);
         (bar.Area.Size, bar.Area.OffsetLow) = (size, offset);
     }

@@ -1,0 +1,67 @@
+namespace Fenwaith.Engine;
+
+/// <summary>How far content is scrolled, and how it moves there. All distances are in local units.</summary>
+internal sealed class ScrollMotion
+{
+    // Time constant of smooth scrolling.
+    private const float SmoothingSeconds = 0.06f;
+
+    // After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.
+    private const float SwipeSeconds = 0.16f;
+
+    private const float SnapDistance = 0.5f;
+
+    private float _targetOffset, _dragStartOffset, _dragSpeed;
+
+    public float Offset { get; private set; }
+    public float MaxOffset { get; private set; }
+
+    /// <summary>Whether the content is still moving from the wheel or a swipe.</summary>
+    public bool IsMoving => Offset != _targetOffset;
+
+    /// <summary>Scrolls smoothly to an offset.</summary>
+    public void ScrollTo(float offset) => _targetOffset = Math.Clamp(offset, 0, MaxOffset);
+
+    /// <summary>Scrolls smoothly by a distance, which is added to that of earlier calls.</summary>
+    public void ScrollBy(float distance) => ScrollTo(_targetOffset + distance);
+
+    public void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
+
+    public void BeginDrag()
+    {
+        _dragStartOffset = _targetOffset = Offset;
+        _dragSpeed = 0;
+    }
+
+    /// <param name="distance">Distance from the offset at which the drag has begun.</param>
+    public void Drag(float distance)
+    {
+        var previousOffset = Offset;
+        JumpTo(_dragStartOffset + distance);
+        if (Clock.UnscaledDelta > 0) _dragSpeed = float.Lerp(_dragSpeed, (Offset - previousOffset) / Clock.UnscaledDelta, 0.5f);
+    }
+
+    /// <summary>Keeps scrolling for a moment after a swipe.</summary>
+    public void Swipe() => ScrollTo(Offset + _dragSpeed * SwipeSeconds);
+
+    public void Advance()
+    {
+        if (!IsMoving) return;
+        Offset = float.Lerp(_targetOffset, Offset, MathF.Exp(-Clock.UnscaledDelta / SmoothingSeconds));
+        if (MathF.Abs(Offset - _targetOffset) < SnapDistance) Offset = _targetOffset;
+    }
+
+    /// <summary>Adapts to content that has been added at the start, so that the player keeps looking at the same part.</summary>
+    public void Shift(float addedLength)
+    {
+        Offset += addedLength;
+        _targetOffset += addedLength;
+        _dragStartOffset += addedLength;
+    }
+
+    public void SetRange(float maxOffset)
+    {
+        MaxOffset = maxOffset;
+        (Offset, _targetOffset) = (Math.Clamp(Offset, 0, maxOffset), Math.Clamp(_targetOffset, 0, maxOffset));
+    }
+}
