@@ -5,12 +5,7 @@ public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _builders = [];
     private static readonly List<(string Name, Node Root)> _openScenes = [];
-    private static readonly List<string> _scenesToAdd = [];
-    private static string? _nextScene;
-    private static PreparedScene? _preparedScene;
-
-    /// <summary>A scene that has been built but not opened yet, with the light and fog that its builder has set.</summary>
-    private sealed record PreparedScene(string Name, Node Root, Atmosphere Atmosphere);
+    private static SceneRequests _requests = new(Build);
 
     /// <summary>Registers a scene. Scenes with a <see cref="SceneAttribute"/> are registered automatically.</summary>
     public static void Define(string name, Func<Node> build) => _builders[name] = build;
@@ -22,7 +17,7 @@ public static class Scenes
     public static Node Root => _openScenes[^1].Root;
 
     /// <summary>Whether a scene has been requested but isn't open yet.</summary>
-    public static bool IsChanging => _nextScene != null || _scenesToAdd.Count > 0;
+    public static bool IsChanging => !_requests.IsEmpty;
 
     /// <summary>The newest live camera that is marked as the main camera.</summary>
     public static Camera? MainCamera => Camera.Main;
@@ -39,9 +34,7 @@ public static class Scenes
     public static bool Load(string name)
     {
         if (!SceneExists(name)) return false;
-        (_nextScene, _preparedScene) = (name, null);
-        _scenesToAdd.Clear();
-        Library.Prepare(name);
+        _requests.Replace(name);
         return true;
     }
 
@@ -52,9 +45,7 @@ public static class Scenes
     public static bool LoadOnTop(string name)
     {
         if (!SceneExists(name)) return false;
-        if (_nextScene != null) return true;
-        _scenesToAdd.Add(name);
-        Library.Prepare(name);
+        _requests.AddOnTop(name);
         return true;
     }
 
@@ -93,11 +84,9 @@ public static class Scenes
     /// <returns>Whether any scene was opened.</returns>
     internal static bool OpenRequestedScenes()
     {
-        if (!IsChanging || Clock.IsRealTime && !PrepareNextScene()) return false;
+        if (!IsChanging || Clock.IsRealTime && !_requests.PrepareNextPart()) return false;
         Preparations.Finish();
-        var (nextScene, addedScenes) = (_nextScene == null ? null : _preparedScene ?? Build(_nextScene), _scenesToAdd.ToArray());
-        (_nextScene, _preparedScene) = (null, null);
-        _scenesToAdd.Clear();
+        var (nextScene, addedScenes) = _requests.Take();
         if (nextScene != null)
         {
             CloseAll();
@@ -107,20 +96,6 @@ public static class Scenes
         UpdatePasses.StartComponents();
         Clock.SkipLoadingTime();
         return true;
-    }
-
-    /// <summary>
-    /// Builds or uploads part of the next scene. Called every frame, which spreads the work so that the game doesn't freeze.
-    /// </summary>
-    /// <returns>Whether the next scene is ready.</returns>
-    private static bool PrepareNextScene()
-    {
-        if (!Preparations.AreAllDone) return false;
-        if (_nextScene == null) return true;
-        if (_preparedScene != null) return GameHost.Current?.Platform?.PrepareScene(_preparedScene.Root) ?? true;
-        _preparedScene = Build(_nextScene);
-        Clock.SkipLoadingTime();
-        return false;
     }
 
     private static PreparedScene Build(string name)
@@ -159,8 +134,7 @@ public static class Scenes
     {
         _builders.Clear();
         _openScenes.Clear();
-        _scenesToAdd.Clear();
-        (_nextScene, _preparedScene) = (null, null);
+        _requests = new(Build);
         _openScenes.Add(("", new Node("Scene") { IsSceneRoot = true }));
     }
 }
