@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Access to the running program: command line arguments, quitting, and opening links in the browser.</summary>
@@ -29,46 +27,11 @@ public static class App
     public static void Quit() => IsQuitting = true;
 
     /// <summary>Function that opens a link in the browser or the mail program. Tests replace it.</summary>
-    public static Action<Uri> LinkOpener { get; set; } = OpenInDefaultProgram;
-
-    private static void OpenInDefaultProgram(Uri link) =>
-        Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+    public static Action<Uri> LinkOpener { get; set; } = Links.OpenInDefaultProgram;
 
     /// <summary>Opens a web address in the browser, or a mailto address in the mail program.</summary>
     /// <returns>Whether the link was opened.</returns>
-    public static bool OpenLink(string address)
-    {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || !IsWebOrMailLink(link))
-        {
-            Log.Error($"\"{address}\" isn't a web or email address, so it wasn't opened.");
-            return false;
-        }
-        try
-        {
-            LinkOpener(link.Scheme == Uri.UriSchemeMailto ? RemoveAttachments(link) : link);
-            return true;
-        }
-        catch (Exception error)
-        {
-            Log.Error($"Can't open {link.AbsoluteUri}: {error.Message}");
-            return false;
-        }
-    }
-
-    private static bool IsWebOrMailLink(Uri link) =>
-        link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto;
-
-    /// <summary>
-    /// Removes everything but the address, subject and body from a mailto link. A link from another player could otherwise attach files
-    /// from this computer.
-    /// </summary>
-    private static Uri RemoveAttachments(Uri link)
-    {
-        var fields = link.Query.TrimStart('?').Split('&').Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));
-        return new(link.GetLeftPart(UriPartial.Path) + '?' + string.Join('&', fields));
-
-        static bool IsNamed(string field, string name) => field.StartsWith(name + '=', StringComparison.OrdinalIgnoreCase);
-    }
+    public static bool OpenLink(string address) => Links.TryOpen(address, LinkOpener);
 
     internal static bool IsQuitting { get; private set; }
 
@@ -80,27 +43,8 @@ public static class App
         Arguments = options.Arguments;
         _options = options.Options;
         IsQuitting = false;
-        LinkOpener = OpenInDefaultProgram;
+        LinkOpener = Links.OpenInDefaultProgram;
         _quittingHandlers.Clear();
         _frameStartingHandlers.Clear();
-    }
-
-    /// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
-    private sealed class HandlerList(string name)
-    {
-        private readonly List<Action> _handlers = [];
-
-        public void Add(Action handler) => _handlers.Add(handler);
-        public void Remove(Action handler) => _handlers.Remove(handler);
-        public void Clear() => _handlers.Clear();
-
-        public void CallAll(bool isReversed = false)
-        {
-            for (var i = 0; i < _handlers.Count; i++)
-            {
-                try { _handlers[isReversed ? _handlers.Count - 1 - i : i](); }
-                catch (Exception error) { Log.Exception(error, name); }
-            }
-        }
     }
 }
