@@ -50,7 +50,7 @@ public sealed class ContentTests
                 Assert.InRange(shape.Mesh.Indices.Length / 3, 500, 2600);
                 Assert.InRange(shape.LowDetailMesh.Indices.Length / 3, 100, 820);
                 Assert.InRange(shape.Joints.Length, 3, 24);
-                Assert.Equal(shape.Armament.BoxCount * shape.Armament.ColumnCount * shape.Armament.RowCount, shape.TubePositions.Length);
+                Assert.Equal(shape.Armament.Launcher.BoxCount * shape.Armament.Launcher.TubesPerBox, shape.TubePositions.Length);
                 Assert.All(shape.Mesh.Vertices, vertex => Assert.True(vertex.Joint < shape.Joints.Length));
             }
     }

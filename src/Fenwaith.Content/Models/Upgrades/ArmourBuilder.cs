@@ -125,7 +125,12 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
 
         public Vector2 CrownPosition => new(0, CrownHeight);
 
-        public static ShieldShape GetShape(int nation) => nation switch { 1 => _round, 2 => _pointed, _ => _square };
+        public static ShieldShape GetShape(TankNation nation) => nation switch
+        {
+            TankNation.Russia => _round,
+            TankNation.Germany => _pointed,
+            _ => _square,
+        };
 
         /// <summary>Moves a point of the outline towards the crown.</summary>
         /// <param name="fraction">1 leaves the point on the outline, and 0 moves it to the edge of the crown.</param>

@@ -19,15 +19,15 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     public LauncherBuilder(VehicleDesign design, int stage) : base(design, stage)
     {
         const float maxCellSize = 0.46f, maxWidth = 1.7f, maxHeight = 1.3f, casingThickness = 0.14f;
-        var armament = design.Armament;
+        var launcher = design.Armament.Launcher;
         _cellSize = MathF.Min(maxCellSize,
-            MathF.Min(maxWidth / (armament.ColumnCount * armament.BoxCount), maxHeight / armament.RowCount));
+            MathF.Min(maxWidth / (launcher.ColumnCount * launcher.BoxCount), maxHeight / launcher.RowCount));
         var length = 1.3f + 0.1f * stage;
-        _boxSize = new(armament.ColumnCount * _cellSize + casingThickness, armament.RowCount * _cellSize + casingThickness, length);
+        _boxSize = new(launcher.ColumnCount * _cellSize + casingThickness, launcher.RowCount * _cellSize + casingThickness, length);
         _axleHeight = _boxSize.Y / 2 + 0.5f;
     }
 
-    private bool HasTwoBoxes => Design.Armament.BoxCount == 2;
+    private bool HasTwoBoxes => Design.Armament.Launcher.BoxCount == 2;
     private float FrontZ => _boxSize.Z / 2;
     private float RearZ => -_boxSize.Z / 2;
 
@@ -84,9 +84,9 @@ internal sealed class LauncherBuilder : UpgradeBuilder
             Mesh.UsePaint(VehiclePaints.Gold);
             AddCasing(_boxSize, FrontZ - 0.16f, FrontZ - 0.06f, margin: 0.07f);
         }
-        for (var i = 0; i < Design.Armament.TubesPerBox; i++)
+        for (var i = 0; i < Design.Armament.Launcher.TubesPerBox; i++)
         {
-            var position = Design.Armament.GetTubeCell(i) * _cellSize;
+            var position = Design.Armament.Launcher.GetTubeCell(i) * _cellSize;
             AddTube(new(position, FrontZ), _cellSize * 0.42f);
             AddExhaust(position);
         }
@@ -99,8 +99,8 @@ internal sealed class LauncherBuilder : UpgradeBuilder
         var (width, height) = (boxSize.X / 2 + margin, boxSize.Y / 2 + margin);
         var (topCut, bottomCut) = Design.Nation switch
         {
-            1 => (new Vector2(0.12f), new Vector2(0.12f)),
-            2 => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)),
+            TankNation.Russia => (new Vector2(0.12f), new Vector2(0.12f)),
+            TankNation.Germany => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)),
             _ => (new Vector2(0.035f), new Vector2(0.035f)),
         };
         Mesh.AddHull(new(startZ, width, -height, height, topCut, bottomCut), new(endZ, width, -height, height, topCut, bottomCut));

@@ -58,8 +58,8 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     {
         var (sideCount, rimRadius) = Design.Nation switch
         {
-            1 => (14, _dishRadius),
-            2 => (6, _dishRadius * 1.06f),
+            TankNation.Russia => (14, _dishRadius),
+            TankNation.Germany => (6, _dishRadius * 1.06f),
             _ => (4, _dishRadius * 1.24f),
         };
         var rimColor = IsLastStage ? VehiclePaints.Gold : Paints.Accent;

@@ -12,20 +12,20 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         Mesh.WithMirroredCopy(() =>
         {
             AddRotors();
-            AddRocketBox(new(0.72f, 0.42f, 0.25f), 0.46f + 0.14f * Design.TierFraction);
+            RocketBoxes.AddBox(this, new(0.72f, 0.42f, 0.25f), 0.46f + 0.14f * Design.TierFraction);
             AddTailFin();
         });
         AddEngine(new(0, 0.68f, -2.2f), new(0.66f, 0.56f, 0.8f), jetCount: 1);
         AddGun();
     }
 
-    protected override void AddLuggage(LuggageBuilder luggage)
+    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
     {
-        luggage.AttachFromAbove(0, -1.7f, () => luggage.AddBackLuggage(0.7f));
-        luggage.AttachToBack(0, 1.09f, () => luggage.AddEmblem(0.26f));
+        surface.AttachFromAbove(0, -1.7f, () => luggage.AddBackLuggage(0.7f));
+        surface.AttachToBack(0, 1.09f, () => luggage.AddEmblem(0.26f));
         // emblems on the tail fins
         foreach (var side in LuggageBuilder.SideSigns)
-            luggage.AttachPart(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => luggage.AddEmblem(0.38f));
+            surface.AttachPart(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => luggage.AddEmblem(0.38f));
     }
 
     private void AddFuselage()
@@ -84,7 +84,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         AddLimb(new(0.4f, 0.95f, hub.Z * 0.8f), hub, 0.5f, 0.2f, 0.7f);
         AddRotorRing(hub - Vector3.UnitY * 0.16f, radius);
         AddSideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), new(-0.08f, 0, 0));
-        Mesh.Joint = AddJoint("Rotor", BodyJoint, hub);
+        Mesh.Joint = AddJoint(JointKind.Rotor, BodyJoint, hub);
         if (IsLowDetail) // from far away, the blades look like a dark disc
             Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(hub + Vector3.UnitY * 0.2f, Vector3.UnitY, radius * 0.88f, 6);
         else AddRotorBlades(hub, radius);

@@ -6,22 +6,22 @@ namespace Fenwaith.Content;
 /// </summary>
 internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints, bool isLowDetail)
 {
-    protected MeshBuilder Mesh { get; } = new() { HasBevels = !isLowDetail };
-    protected VehicleDesign Design { get; } = design;
-    protected VehiclePaints Paints { get; } = paints;
+    public MeshBuilder Mesh { get; } = new() { HasBevels = !isLowDetail };
+    public VehicleDesign Design { get; } = design;
+    public VehiclePaints Paints { get; } = paints;
 
     /// <summary>Whether to build the coarse level of detail, which has fewer sides and no small parts.</summary>
-    protected bool IsLowDetail { get; } = isLowDetail;
+    public bool IsLowDetail { get; } = isLowDetail;
 
     /// <summary>Number of stripes in the accent colour: one to three, more for higher tiers.</summary>
-    protected int StripeCount => 1 + Design.Tier / 4;
+    public int StripeCount => 1 + Design.Tier / 4;
 
-    protected int GetSideCount(int fullCount) => IsLowDetail ? Math.Max(5, fullCount / 2) : fullCount;
-    protected MeshBuilder UseMainPaint() => UsePaint(Paints.Main);
-    protected MeshBuilder UseSecondaryPaint() => UsePaint(Paints.Secondary);
+    public int GetSideCount(int fullCount) => IsLowDetail ? Math.Max(5, fullCount / 2) : fullCount;
+    public MeshBuilder UseMainPaint() => UsePaint(Paints.Main);
+    public MeshBuilder UseSecondaryPaint() => UsePaint(Paints.Secondary);
 
     /// <summary>Switches to a colour whose edges have the vehicle's trim. Small parts without trim use the mesh's own method.</summary>
-    protected MeshBuilder UsePaint(Color color)
+    public MeshBuilder UsePaint(Color color)
     {
         Mesh.UsePaint(color);
         if (Paints.Trim is { } trim) Mesh.EdgeColor = trim;
@@ -30,13 +30,13 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
 
     /// <summary>Adds the main body of a hull, turret or cabin in the main paint and in the nation's style.</summary>
     /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
-    protected void AddMainBody(Vector3 centre, Vector3 size, float sharpness)
+    public void AddMainBody(Vector3 centre, Vector3 size, float sharpness)
     {
         UseMainPaint();
         Mesh.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {
-            if (Paints.Trim is { } trim && Design.Nation != 3) AddShoulderLine(trim, size);
-            Mesh.AddHull(NationHulls.CreateSections(Design.Nation, size, sharpness, IsLowDetail));
+            if (Paints.Trim is { } trim && Design.Style.ShoulderLine is { } line) AddShoulderLine(line, trim, size);
+            Mesh.AddHull([.. Design.Style.GetHullSections(sharpness, IsLowDetail).Select(section => section.ToMetres(size))]);
         });
     }
 
@@ -44,34 +44,34 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     /// Adds a golden line along the shoulder of an elite vehicle. It replaces the bright edges of other vehicles, so that the wide slopes
     /// stay dark.
     /// </summary>
-    private void AddShoulderLine(Color trimColor, Vector3 size)
+    private void AddShoulderLine(ShoulderLine line, Color trimColor, Vector3 hullSize)
     {
+        const float width = 0.07f;
         Mesh.EdgeColor = Mesh.Paint.Shade(1.3f);
         var bodyColor = Mesh.Paint;
         Mesh.UsePaint(trimColor);
-        var isRound = Design.Nation == 1;
-        float height = (isRound ? 0.08f : -0.1f) * size.Y, startZ = isRound ? -0.16f : -0.4f, endZ = 0.14f;
+        var centre = new Vector3(hullSize.X / 2, line.Height * hullSize.Y, (line.StartZ + line.EndZ) / 2 * hullSize.Z);
         foreach (var side in new[] { -1, 1 })
-            Mesh.AddBox(new(side * (size.X / 2), height, (startZ + endZ) / 2 * size.Z), new(0.07f, 0.07f, (endZ - startZ) * size.Z));
+            Mesh.AddBox(centre with { X = side * centre.X }, new(width, width, (line.EndZ - line.StartZ) * hullSize.Z));
         Mesh.UsePaint(bodyColor, 1.3f);
     }
 
     /// <summary>Adds the vehicle's eye: a slot in a dark frame, lit in the team's colour.</summary>
-    protected void AddEye(Vector3 position, float width, float height = 0.1f)
+    public void AddEye(Vector3 position, float width, float height = 0.1f)
     {
         Mesh.UsePaint(VehiclePaints.GapColor).AddBox(position, new(width + 0.12f, height + 0.12f, 0.08f), 0.02f);
         Mesh.UseTintedGlow().AddBox(position + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
     }
 
     /// <summary>Adds a sensor to the roof: a small head with an eye.</summary>
-    protected void AddRoofSensor(Vector3 position, float width)
+    public void AddRoofSensor(Vector3 position, float width)
     {
         UseSecondaryPaint().AddBox(position + new Vector3(0, 0.08f, 0), new(width + 0.16f, 0.24f, 0.36f), 0.04f);
         Mesh.UseTintedGlow().AddBox(position + new Vector3(0, 0.08f, 0.19f), new(width, 0.1f, 0.04f));
     }
 
     /// <summary>Adds a piece of an arm or a leg between two points.</summary>
-    protected void AddLimb(Vector3 start, Vector3 end, float width, float depth, float taper = 0.75f)
+    public void AddLimb(Vector3 start, Vector3 end, float width, float depth, float taper = 0.75f)
     {
         var limbAxis = Vector3.Normalize(end - start);
         var sideAxis = Vector3.Normalize(Vector3.Cross(limbAxis, MathF.Abs(limbAxis.Z) > 0.9f ? Vector3.UnitY : Vector3.UnitZ));
@@ -109,7 +109,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
         }
     }
 
-    protected void AddKnuckle(Vector3 position, float radius, float width, Color? color = null)
+    public void AddKnuckle(Vector3 position, float radius, float width, Color? color = null)
     {
         Mesh.UsePaint(color ?? VehiclePaints.Gunmetal);
         if (IsLowDetail)

@@ -18,7 +18,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
 
     protected override void AddParts()
     {
-        Mesh.Joint = AddJoint("Ball", BodyJoint, new(0, BallRadius, 0));
+        Mesh.Joint = AddJoint(JointKind.Ball, BodyJoint, new(0, BallRadius, 0));
         AddTread();
         Mesh.WithMirroredCopy(AddBallCap);
         Mesh.Joint = BodyJoint; // the fork doesn't roll with the ball
@@ -31,14 +31,14 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
             calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.5f + 0.4f * Design.TierFraction);
     }
 
-    protected override void AddLuggage(LuggageBuilder luggage)
+    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
     {
         foreach (var side in LuggageBuilder.SideSigns)
         {
             // luggage on the back of the fork
-            luggage.BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => luggage.AddBackLuggage(0.56f));
-            luggage.AttachToBack(side * 0.85f, 3, () => luggage.AddBars(0.15f));
-            luggage.AttachToSide(side, 2.6f, 0.1f, () => luggage.AddEmblem(0.45f));
+            surface.BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => luggage.AddBackLuggage(0.56f));
+            surface.AttachToBack(side * 0.85f, 3, () => luggage.AddBars(0.15f));
+            surface.AttachToSide(side, 2.6f, 0.1f, () => luggage.AddEmblem(0.45f));
         }
     }
 

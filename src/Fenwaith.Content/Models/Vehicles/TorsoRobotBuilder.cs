@@ -23,19 +23,20 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
         {
             AddArm();
             Mesh.Joint = TurretJoint;
-            AddRocketBox(GetPoint(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * Design.TierFraction, new(0, -0.45f, 0));
+            RocketBoxes.AddBox(this, GetPoint(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * Design.TierFraction,
+                bracketOffset: new(0, -0.45f, 0));
         });
     }
 
     /// <summary>Attaches luggage below and above the lamp on the robot's back, like a rucksack.</summary>
-    protected override void AddLuggage(LuggageBuilder luggage)
+    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
     {
         Mesh.Joint = TurretJoint;
-        luggage.AttachToBack(0, torsoCentre.Y - torsoSize.Y * 0.27f, () => luggage.AddBackLuggage(0.9f));
-        luggage.AttachToBack(0, torsoCentre.Y + torsoSize.Y * 0.25f, () => luggage.AddSideLuggage(0.8f));
+        surface.AttachToBack(0, torsoCentre.Y - torsoSize.Y * 0.27f, () => luggage.AddBackLuggage(0.9f));
+        surface.AttachToBack(0, torsoCentre.Y + torsoSize.Y * 0.25f, () => luggage.AddSideLuggage(0.8f));
         if (Design.IsLarge) return;
         Mesh.Joint = GunJoint;
-        foreach (var side in LuggageBuilder.SideSigns) luggage.AttachToBack(side * _armX, _armHeight, () => luggage.AddEmblem(0.4f));
+        foreach (var side in LuggageBuilder.SideSigns) surface.AttachToBack(side * _armX, _armHeight, () => luggage.AddEmblem(0.4f));
     }
 
     /// <summary>Adds stripes, a lamp, a grille and an antenna to the roof and the back of the cabin.</summary>
@@ -47,8 +48,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
                 new(torsoSize.X * 0.6f, 0.05f + torsoSize.Y * 0.04f, torsoSize.Z * 0.04f));
         AddSideLamp(torsoCentre + new Vector3(0, torsoSize.Y * 0.02f, -torsoSize.Z / 2 - 0.02f), new(torsoSize.X * 0.46f, 0.13f, 0.06f),
             new(0, 0, 0.3f));
-        var roofDrop = Design.Nation == 1 ? 0.06f : 0; // the rounded hulls of nation 1 are lower at the back
-        AddGrille(GetPoint(0, 0.46f - roofDrop, -0.36f), new(torsoSize.X * 0.5f, 0.05f + torsoSize.Y * 0.06f, torsoSize.Z * 0.12f), 3);
+        AddGrille(GetPoint(0, 0.46f - Design.Style.CabinRoofDrop, -0.36f), new(torsoSize.X * 0.5f, 0.05f + torsoSize.Y * 0.06f, torsoSize.Z * 0.12f), 3);
         if (Design.Tier >= 3) AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * Design.TierFraction);
     }
 

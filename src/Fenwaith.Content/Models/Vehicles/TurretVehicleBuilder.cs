@@ -17,7 +17,8 @@ internal abstract class TurretVehicleBuilder(VehicleDesign design, bool isLowDet
         AddHatch(GetPoint(0.2f, 1, -0.08f), 0.3f);
         if (Design.Tier >= 3) AddAntenna(GetPoint(-0.36f, 0.8f, -0.42f), 0.8f + 0.4f * Design.TierFraction);
         var rocketBoxPosition = bottomCentre + new Vector3(size.X / 2 + 0.24f, size.Y * 0.66f, -size.Z * 0.06f);
-        Mesh.WithMirroredCopy(() => AddRocketBox(rocketBoxPosition, 0.5f + 0.16f * Design.TierFraction, new(-0.5f, 0, 0)));
+        Mesh.WithMirroredCopy(
+            () => RocketBoxes.AddBox(this, rocketBoxPosition, 0.5f + 0.16f * Design.TierFraction, bracketOffset: new(-0.5f, 0, 0)));
         AddGunMantlet(new(0, bottomCentre.Y + size.Y * 0.46f, bottomCentre.Z + size.Z / 2), calibre, gunLength);
         Mesh.Joint = TurretJoint;
         AddRoofSensor(new(-size.X * 0.2f, bottomCentre.Y + size.Y, bottomCentre.Z + size.Z / 2 - size.Z * 0.44f), 0.26f);

@@ -3,25 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>Everything that determines how a vehicle looks.</summary>
 public readonly record struct VehicleDesign(VehicleKind Kind, Armament Armament, bool IsElite = false)
 {
-    public int Nation => Armament.Nation;
+    public TankNation Nation => Armament.Nation;
     public int Tier => Armament.Tier;
+    internal NationStyle Style => NationStyle.GetStyle(Nation);
 
-    /// <summary>The feet of walking robots, which differ between nations.</summary>
-    public FootPrintEnum FootprintKind => Nation switch
-    {
-        1 => FootPrintEnum.ThreeFingers,
-        2 => FootPrintEnum.FourFingers,
-        _ => FootPrintEnum.ZeroFingers,
-    };
-
-    /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
-    public bool HasReverseFeet => FootprintKind == FootPrintEnum.FourFingers;
-
-    /// <summary>
-    /// Whether the vehicle is a half-track, with two steered wheels in front of its tracks. This applies to all tracked vehicles of nation
-    /// 3 (Sand).
-    /// </summary>
-    public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
+    /// <summary>Whether the vehicle is a half-track, with two steered wheels in front of its tracks.</summary>
+    public bool IsHalfTrack => Kind == VehicleKind.Tracked && Style.HasHalfTracks;
 
     /// <summary>Whether the vehicle is large enough to carry more luggage, and emblems on its rocket boxes.</summary>
     public bool IsLarge => Tier >= 6;

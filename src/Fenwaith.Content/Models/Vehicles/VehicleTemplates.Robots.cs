@@ -61,12 +61,12 @@ public static partial class VehicleTemplates
             var footController = new StepController
             {
                 Owner = controller,
-                FootPrintType = design.FootprintKind,
-                IsReverseFoot = design.HasReverseFeet,
+                FootPrintType = design.Style.FootprintKind,
+                IsReverseFoot = design.Style.HasReverseFeet,
                 FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale,
                 FootPrintEffect = dust,
             };
-            var forwardOffset = (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
+            var forwardOffset = (design.Style.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
             controller.IntactModel!.Find(footName)!.Add(
                 new Node("Sole", position: new(0, -anklePosition.Y, forwardOffset)) { footController, dust });
             return footController;
@@ -77,7 +77,7 @@ public static partial class VehicleTemplates
     {
         var controller = new RidingVehicleController();
         var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.7f, _riderBoxes);
-        var wheels = shape.FindJoints("Wheel");
+        var wheels = shape.FindJoints(JointKind.Wheel);
         var wheelsPerSide = wheels.Length / 2;
         var drive = new DriveParameters { Engines = { Dust = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)) } };
         drive.axles = [.. Enumerable.Range(0, wheelsPerSide).Select(i => new CarAxle
@@ -99,7 +99,7 @@ public static partial class VehicleTemplates
     {
         var controller = new RidingVehicleController();
         var shape = AddRobotBody(vehicle, controller, tank, design, clearance: 0.7f, _rollerBoxes);
-        var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
+        var ball = shape.Joints.First(static joint => joint.Kind == JointKind.Ball);
         var drive = new RolloParameters
         {
             Engines = { Dust = CreateDust(controller, new(0, 0.3f, shape.Bounds.Min.Z)) },
@@ -117,7 +117,7 @@ public static partial class VehicleTemplates
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
         drive.Engines.Dust = CreateDust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
         AddDrive(vehicle, drive, shape, design);
-        var rotors = shape.FindJoints("Rotor");
+        var rotors = shape.FindJoints(JointKind.Rotor);
         vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(joint => controller.IntactModel!.Find(joint.Name)!)] });
         drive.Engines.Right = CreateJets(1);
         drive.Engines.Left = CreateJets(-1);
@@ -137,7 +137,7 @@ public static partial class VehicleTemplates
     private static (Vector3 Centre, Vector3 Size) GetRotorBox(VehicleShape shape, float scale)
     {
         const float thickness = 0.4f;
-        Vector3[] hubPositions = [.. shape.FindJoints("Rotor").Select(joint => joint.Pivot / scale)];
+        Vector3[] hubPositions = [.. shape.FindJoints(JointKind.Rotor).Select(joint => joint.Pivot / scale)];
         var halfWidth = shape.Bounds.Max.X / scale;
         var radius = halfWidth - hubPositions.Max(static hub => hub.X);
         var (frontZ, rearZ) = (hubPositions.Max(static hub => hub.Z), hubPositions.Min(static hub => hub.Z));

@@ -14,7 +14,7 @@ public static partial class VehicleTemplates
     {
         var (shape, scale) = (VehicleShape.GetShape(design), design.Scale);
         var mass = ReferenceMass * scale * scale;
-        var (wheels, frontWheels, links) = (shape.FindJoints("Wheel"), shape.FindJoints("Front"), shape.FindJoints("Track"));
+        var (wheels, frontWheels, links) = (shape.FindJoints(JointKind.Wheel), shape.FindJoints(JointKind.Front), shape.FindJoints(JointKind.Track));
         var radius = wheels[0].Pivot.Y + TrackThickness * scale;
         // Light vehicles accelerate a little faster than heavy ones.
         var torque = mass * radius / (ReferenceMass * ReferenceRadius) * float.Lerp(1.15f, 0.9f, design.TierFraction);
@@ -60,10 +60,10 @@ public static partial class VehicleTemplates
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
         if (design.IsHalfTrack) vehicle.Add(CreateFrontAxle(vehicle, controller.IntactModel!, frontWheels, wheel, torque));
-        drive.rightTrackWheels = FindNodes(wheels[..TrackedVehicleBuilder.RoadWheelCount]);
-        drive.leftTrackWheels = FindNodes(wheels[TrackedVehicleBuilder.RoadWheelCount..]);
-        drive.RightTrackLinks = FindNodes(links[..TrackedVehicleBuilder.LinkPositionCount]);
-        drive.LeftTrackLinks = FindNodes(links[TrackedVehicleBuilder.LinkPositionCount..]);
+        drive.rightTrackWheels = FindNodes(wheels[..TrackBuilder.RoadWheelCount]);
+        drive.leftTrackWheels = FindNodes(wheels[TrackBuilder.RoadWheelCount..]);
+        drive.RightTrackLinks = FindNodes(links[..TrackBuilder.LinkPositionCount]);
+        drive.LeftTrackLinks = FindNodes(links[TrackBuilder.LinkPositionCount..]);
 
         var lastWheelZ = wheels[^1].Pivot.Z;
         AddTrackMarks(vehicle, controller, links[0].Pivot with { Z = lastWheelZ }, 0.58f * scale);

@@ -17,7 +17,7 @@ public static partial class VehicleTemplates
     {
         var (shape, scale) = (VehicleShape.GetShape(design), design.Scale);
         var mass = 2000 * scale * scale;
-        var wheels = shape.FindJoints("Wheel"); // the front wheels come first
+        var wheels = shape.FindJoints(JointKind.Wheel); // the front wheels come first
         var (axleCount, radius, massPerWheel) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
 
         var controller = new TankController();

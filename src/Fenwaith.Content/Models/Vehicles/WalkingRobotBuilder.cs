@@ -22,19 +22,19 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
 
     private void AddLeg()
     {
-        Mesh.Joint = AddJoint("Thigh", BodyJoint, _hip);
+        Mesh.Joint = AddJoint(JointKind.Thigh, BodyJoint, _hip);
         UseSecondaryPaint();
         AddLimb(_hip + new Vector3(0.1f, 0.1f, 0.08f), _knee, 0.5f, 0.62f);
         AddKnuckle(_hip + new Vector3(0.05f, 0, 0), 0.34f, 0.5f);
 
-        Mesh.Joint = AddJoint("Shin", Mesh.Joint, _knee);
+        Mesh.Joint = AddJoint(JointKind.Shin, Mesh.Joint, _knee);
         UseMainPaint();
         AddLimb(_knee + new Vector3(0, 0.06f, 0), _ankle, 0.42f, 0.56f, 0.6f);
         AddKnuckle(_knee, 0.27f, 0.56f, Paints.Accent);
         if (Design.Tier >= 4) // shin guard
             UsePaint(Paints.Light).AddBox((_knee + _ankle) / 2 + new Vector3(0, 0.12f, 0.22f), new(0.4f, 0.7f, 0.12f), 0.05f);
 
-        Mesh.Joint = AddJoint("Foot", Mesh.Joint, _ankle);
+        Mesh.Joint = AddJoint(JointKind.Foot, Mesh.Joint, _ankle);
         AddFoot();
         Mesh.Joint = BodyJoint;
     }
@@ -46,16 +46,16 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         AddKnuckle(_ankle, 0.2f, 0.44f);
         Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(_ankle + new Vector3(0, -0.2f, 0.06f), new(0.62f, 0.24f, 0.6f), 0.06f, 0.8f);
         UseMainPaint();
-        if (Design.FootprintKind == FootPrintEnum.ZeroFingers)
+        if (Design.Style.FootprintKind == FootPrintEnum.ZeroFingers)
         {
             AddPlate(x: 0, halfWidth: 0.31f, 0.05f,
                 new(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(halfLength, 0.1f), new(halfLength, 0));
             return;
         }
-        var (toeOffsets, halfToeWidth) = Design.FootprintKind == FootPrintEnum.ThreeFingers
+        var (toeOffsets, halfToeWidth) = Design.Style.FootprintKind == FootPrintEnum.ThreeFingers
             ? (new[] { -0.17f, 0.17f }, 0.13f)
             : ([-0.22f, 0, 0.22f], 0.09f);
-        Mesh.WithTransform(Design.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, _ankle) : Matrix4x4.Identity, () =>
+        Mesh.WithTransform(Design.Style.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, _ankle) : Matrix4x4.Identity, () =>
         {
             foreach (var x in toeOffsets)
                 AddPlate(x, halfToeWidth, 0.03f,

@@ -6,20 +6,23 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     /// <summary>Distance from the centre of the vehicle to its first and last axle.</summary>
     private const float OuterAxleZ = 1.95f;
 
+    private const float WheelX = 1.32f, WheelWidth = 0.5f;
+
     /// <summary>Height of the roof on which the turret turns.</summary>
     private const float RoofHeight = 2.13f;
 
     private int AxleCount => Design.Tier switch { <= 3 => 2, <= 7 => 3, _ => 4 };
     private float WheelRadius => AxleCount switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };
+    private float WheelArchLength => WheelRadius * 1.7f;
+
+    private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
+    private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
 
     protected override void AddParts()
     {
-        Mesh.WithMirroredCopy(() =>
-        {
-            for (var i = 0; i < AxleCount; i++) AddWheel(new(1.32f, WheelRadius, GetAxleZ(i)), WheelRadius, 0.5f);
-        });
+        Mesh.WithMirroredCopy(AddWheels);
         AddHull();
-        AddGrille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), 4);
+        AddGrille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), slatCount: 4);
         AddEngine(new(0, 1.24f, -2.9f), new(1.1f, 0.46f, 0.7f), jetCount: 2);
         AddBonnetPlate();
         if (Design.Tier >= 6) AddRamBar();
@@ -28,22 +31,25 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
             calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.9f + 0.5f * Design.TierFraction);
     }
 
-    protected override void AddLuggage(LuggageBuilder luggage)
+    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
     {
-        if (Design.Nation == 3) luggage.AttachToBack(0, 1.76f, () => luggage.AddSpareTyre(0.3f));
-        else luggage.AttachToBack(0, 1.93f, () => luggage.AddBackLuggage(1));
-        var (emblemHeight, luggageHeight) = Design.Nation switch { 1 => (1.5f, 1.52f), 2 => (1.76f, 1.43f), _ => (1.62f, 1.6f) };
+        var hull = Design.Style.CarHull;
+        if (hull.HasSpareTyre) surface.AttachToBack(0, 1.76f, () => luggage.AddSpareTyre(0.3f));
+        else surface.AttachToBack(0, 1.93f, () => luggage.AddBackLuggage(1));
         var lastArch = GetWheelArchPosition(AxleCount - 1);
-        var lastArchEndZ = lastArch.Z - WheelArchLength / 2;
+        var flapPosition = new Vector3(1.42f, lastArch.Y - 0.17f, lastArch.Z - WheelArchLength / 2 - 0.01f);
         foreach (var side in LuggageBuilder.SideSigns)
         {
-            luggage.BuildOnSurface(new(side * 1.42f, lastArch.Y - 0.17f, lastArchEndZ - 0.01f), -Vector3.UnitZ, luggage.AddMudFlap);
-            if (Design.IsLarge || side > 0) luggage.AttachToSide(side, luggageHeight, 0.95f, () => luggage.AddSideLuggage(0.75f));
-            else luggage.AttachToSide(side, emblemHeight, 0, () => luggage.AddEmblem(0.42f));
+            surface.BuildOnSurface(flapPosition with { X = side * flapPosition.X }, -Vector3.UnitZ, luggage.AddMudFlap);
+            if (Design.IsLarge || side > 0) surface.AttachToSide(side, hull.LuggageHeight, 0.95f, () => luggage.AddSideLuggage(0.75f));
+            else surface.AttachToSide(side, hull.EmblemHeight, 0, () => luggage.AddEmblem(0.42f));
         }
     }
 
-    private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
+    private void AddWheels()
+    {
+        for (var i = 0; i < AxleCount; i++) AddWheel(new(WheelX, WheelRadius, GetAxleZ(i)), WheelRadius, WheelWidth);
+    }
 
     private void AddHull()
     {
@@ -65,17 +71,10 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
         });
     }
 
-    private void AddHeadlight()
-    {
-        // nation 3 has blunt noses, so its lamps are further forward
-        var position = new Vector3(0.78f, 1.5f, Design.Nation == 3 ? 2.81f : 2.62f);
-        Mesh.UseGlow(VehiclePaints.Headlight, 0.85f).AddLathe(position, Vector3.UnitZ, GetSideCount(8),
-            static i => i == 0 ? VehiclePaints.GapColor : null,
-            new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
-    }
-
-    private float WheelArchLength => WheelRadius * 1.7f;
-    private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
+    private void AddHeadlight() => Mesh.UseGlow(VehiclePaints.Headlight, 0.85f).AddLathe(
+        new(0.78f, 1.5f, Design.Style.CarHull.HeadlightZ), Vector3.UnitZ, GetSideCount(8),
+        static ring => ring == 0 ? VehiclePaints.GapColor : null,
+        new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
 
     /// <summary>
     /// Adds a wheel arch that is deep enough to reach into the hull even where its nose is narrow. From far away, only the top and the
@@ -96,8 +95,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     private void AddBonnetPlate()
     {
         const float centreZ = 1.7f, roofHeight = 2.03f;
-        // z coordinate at which the bonnet begins, and its slope; both depend on the nation
-        var (startZ, slope) = Design.Nation switch { 1 => (0.74f, 0.143f), 2 => (0.02f, 0.194f), _ => (1.34f, 0.286f) };
+        var (startZ, slope) = (Design.Style.CarHull.BonnetStartZ, Design.Style.CarHull.BonnetSlope);
         var translation = Matrix4x4.CreateTranslation(0, roofHeight - slope * (centreZ - startZ), centreZ);
         Mesh.UsePaint(Paints.Accent);
         Mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation,

@@ -13,54 +13,58 @@ public enum CannonKind
     Laser,
 }
 
-/// <summary>The two weapons of a vehicle: its cannon, which other vehicles can carry too, and its rocket launcher.</summary>
-/// <param name="BoxCount">Number of rocket boxes: one on the left, or one on each side.</param>
-public sealed record Armament(
-    Tank Vehicle, CannonKind Cannon, int BarrelCount, int BoxCount, int ColumnCount, int RowCount, int SalvoSize,
-    float SecondsBetweenRockets)
+/// <summary>The rocket boxes of a vehicle.</summary>
+/// <param name="BoxCount">Number of boxes: one on the left, or one on each side.</param>
+/// <param name="ColumnCount">Number of columns of tubes in each box.</param>
+/// <param name="RowCount">Number of rows of tubes in each box.</param>
+/// <param name="SalvoSize">Number of rockets in a salvo. A full load of rockets always consists of complete salvos.</param>
+public sealed record RocketLauncher(int BoxCount, int ColumnCount, int RowCount, int SalvoSize, float SecondsBetweenRockets)
 {
-    private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
-
-    // A full load of rockets always consists of complete salvos.
-    private static readonly ImmutableArray<Armament> _armaments =
-    [
-        // Vehicle, cannon type, barrels, rocket boxes, columns and rows of tubes in each box, rockets in a salvo, seconds between two
-        // rockets.
-        new(Tanks.Mosquito, Gun,    1,     1,     1, 3,       3,     0.3f),
-        new(Tanks.Hawker,   Gun,    1,     1,     1, 3,       3,     0.3f),
-        new(Tanks.Stinger,  Gun,    2,     1,     1, 3,       3,     0.3f),
-        new(Tanks.Gremlin,  Rotary, 2,     1,     2, 2,       4,     0.3f),
-        new(Tanks.Gadfly,   Gun,    1,     2,     1, 2,       4,     0.3f),
-        new(Tanks.Hornet,   Gun,    2,     2,     2, 2,       4,     0.3f),
-        new(Tanks.Gecko,    Gun,    2,     2,     2, 3,       3,     0.35f),
-        new(Tanks.Firefly,  Laser,  2,     2,     2, 3,       3,     0.35f),
-        new(Tanks.Rapier,   Gun,    2,     2,     3, 3,       3,     0.4f),
-        new(Tanks.Triton,   Gun,    4,     2,     3, 3,       3,     0.4f),
-        new(Tanks.Reaper,   Gun,    1,     1,     1, 3,       3,     0.18f),
-        new(Tanks.Hunter,   Gun,    1,     1,     1, 3,       3,     0.18f),
-        new(Tanks.Inferno,  Rotary, 1,     1,     1, 3,       3,     0.18f),
-        new(Tanks.Shadow,   Gun,    2,     1,     2, 2,       4,     0.18f),
-        new(Tanks.Raven,    Laser,  1,     2,     1, 2,       4,     0.18f),
-        new(Tanks.Zephyr,   Rotary, 2,     2,     2, 2,       4,     0.18f),
-        new(Tanks.Seth,     Laser,  2,     2,     2, 3,       3,     0.2f),
-        new(Tanks.Trident,  Gun,    3,     2,     2, 3,       3,     0.2f),
-        new(Tanks.Draco,    Laser,  2,     2,     3, 3,       3,     0.22f),
-        new(Tanks.Lucipher, Laser,  4,     2,     3, 3,       3,     0.22f),
-        new(Tanks.Bertha,   Gun,    1,     1,     3, 1,       3,     0.4f),
-        new(Tanks.FatMary,  Gun,    1,     1,     3, 1,       3,     0.4f),
-        new(Tanks.Edna,     Gun,    2,     1,     3, 1,       3,     0.4f),
-        new(Tanks.Lilly,    Rotary, 2,     1,     2, 2,       4,     0.4f),
-        new(Tanks.Marlin,   Rotary, 1,     2,     1, 2,       4,     0.4f),
-        new(Tanks.Test_Tank, Gun,   2,     2,     3, 3,       3,     0.4f),
-    ];
-
-    public int Tier => Vehicle.Tier;
-    public int Nation => (int)Vehicle.Nation;
     public int TubesPerBox => ColumnCount * RowCount;
 
     /// <summary>Returns the position of a tube in its box, in cells from the centre.</summary>
     public Vector2 GetTubeCell(int tubeIndex) =>
         new(tubeIndex % ColumnCount - (ColumnCount - 1) / 2f, tubeIndex / ColumnCount - (RowCount - 1) / 2f);
+}
+
+/// <summary>The two weapons of a vehicle: its cannon, which other vehicles can carry too, and its rocket launcher.</summary>
+public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, RocketLauncher Launcher)
+{
+    private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
+
+    private static readonly ImmutableArray<Armament> _armaments =
+    [
+        //  vehicle         cannon  barrels  boxes columns rows salvo seconds
+        new(Tanks.Mosquito, Gun,    1,   new(1,    1,      3,   3,    0.3f)),
+        new(Tanks.Hawker,   Gun,    1,   new(1,    1,      3,   3,    0.3f)),
+        new(Tanks.Stinger,  Gun,    2,   new(1,    1,      3,   3,    0.3f)),
+        new(Tanks.Gremlin,  Rotary, 2,   new(1,    2,      2,   4,    0.3f)),
+        new(Tanks.Gadfly,   Gun,    1,   new(2,    1,      2,   4,    0.3f)),
+        new(Tanks.Hornet,   Gun,    2,   new(2,    2,      2,   4,    0.3f)),
+        new(Tanks.Gecko,    Gun,    2,   new(2,    2,      3,   3,    0.35f)),
+        new(Tanks.Firefly,  Laser,  2,   new(2,    2,      3,   3,    0.35f)),
+        new(Tanks.Rapier,   Gun,    2,   new(2,    3,      3,   3,    0.4f)),
+        new(Tanks.Triton,   Gun,    4,   new(2,    3,      3,   3,    0.4f)),
+        new(Tanks.Reaper,   Gun,    1,   new(1,    1,      3,   3,    0.18f)),
+        new(Tanks.Hunter,   Gun,    1,   new(1,    1,      3,   3,    0.18f)),
+        new(Tanks.Inferno,  Rotary, 1,   new(1,    1,      3,   3,    0.18f)),
+        new(Tanks.Shadow,   Gun,    2,   new(1,    2,      2,   4,    0.18f)),
+        new(Tanks.Raven,    Laser,  1,   new(2,    1,      2,   4,    0.18f)),
+        new(Tanks.Zephyr,   Rotary, 2,   new(2,    2,      2,   4,    0.18f)),
+        new(Tanks.Seth,     Laser,  2,   new(2,    2,      3,   3,    0.2f)),
+        new(Tanks.Trident,  Gun,    3,   new(2,    2,      3,   3,    0.2f)),
+        new(Tanks.Draco,    Laser,  2,   new(2,    3,      3,   3,    0.22f)),
+        new(Tanks.Lucipher, Laser,  4,   new(2,    3,      3,   3,    0.22f)),
+        new(Tanks.Bertha,   Gun,    1,   new(1,    3,      1,   3,    0.4f)),
+        new(Tanks.FatMary,  Gun,    1,   new(1,    3,      1,   3,    0.4f)),
+        new(Tanks.Edna,     Gun,    2,   new(1,    3,      1,   3,    0.4f)),
+        new(Tanks.Lilly,    Rotary, 2,   new(1,    2,      2,   4,    0.4f)),
+        new(Tanks.Marlin,   Rotary, 1,   new(2,    1,      2,   4,    0.4f)),
+        new(Tanks.Test_Tank, Gun,   2,   new(2,    3,      3,   3,    0.4f)),
+    ];
+
+    public int Tier => Vehicle.Tier;
+    public TankNation Nation => Vehicle.Nation;
 
     /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
     public static Armament GetArmament(Tank vehicle) =>
@@ -68,13 +72,10 @@ public sealed record Armament(
 
     internal static Armament? FindArmament(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
-    /// <summary>
-    /// Returns the accuracy of the cannon. Moss cannons are average; Steel cannons are accurate, and their spread changes slowly; Sand
-    /// cannons have a wide spread that changes quickly. Higher tiers are more accurate.
-    /// </summary>
+    /// <summary>Returns the accuracy of the cannon, which depends on the nation. Higher tiers are more accurate.</summary>
     public StretchingReticleSettings GetReticleSettings()
     {
-        var (minSize, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
+        var (minSize, speed, spread) = NationStyle.GetStyle(Nation).CannonAccuracy;
         return new()
         {
             MinStretchingReticleSize = minSize,

@@ -16,8 +16,8 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
     public static CannonShape GetShape(Armament armament, bool isElite, GunMount mount) =>
         _shapes.Get((armament, isElite, mount), () => CannonBuilder.BuildCannon(armament, isElite, mount));
 
-    /// <param name="fireAnimators">The animation to play for each barrel when it fires. Rotary barrels share one.</param>
-    public Node BuildModel(out ImmutableArray<Animator> fireAnimators)
+    /// <returns>The cannon's node, and the animation to play for each barrel when it fires. Rotary barrels share one.</returns>
+    public (Node Node, ImmutableArray<Animator> FireAnimators) BuildModel()
     {
         var cannonNode = new Node("Cannon");
         var joints = new Node[barrelPositions.Length + 1];
@@ -32,15 +32,12 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
             CastsShadow = true,
             Materials = { new Material(MaterialKind.Solid, Color.White) },
         });
-        if (kind == CannonKind.Rotary)
-        {
-            var rotationAnimator =
-                new Animator { { "", new Animation(0.16f, (_, progress) => RotateBarrels(joints, progress), Loops: true) } };
-            cannonNode.Add(rotationAnimator);
-            fireAnimators = [.. barrelPositions.Select(_ => rotationAnimator)];
-        }
-        else fireAnimators = [.. barrelPositions.Select((restPosition, i) => CreateRecoil(joints[i + 1], restPosition))];
-        return cannonNode;
+        if (kind != CannonKind.Rotary)
+            return (cannonNode, [.. barrelPositions.Select((restPosition, i) => CreateRecoil(joints[i + 1], restPosition))]);
+        var rotationAnimator =
+            new Animator { { "", new Animation(0.16f, (_, progress) => RotateBarrels(joints, progress), Loops: true) } };
+        cannonNode.Add(rotationAnimator);
+        return (cannonNode, [.. barrelPositions.Select(_ => rotationAnimator)]);
     }
 
     /// <summary>Turns a rotary barrel by one sixth, which moves each tube to the position of the next one.</summary>

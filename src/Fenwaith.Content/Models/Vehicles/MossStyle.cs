@@ -1,0 +1,81 @@
+namespace Fenwaith.Content;
+
+/// <summary>Cast, round hulls, plain guns, and a leaf as the emblem. Crews carry tarpaulins and cables.</summary>
+internal sealed class MossStyle : NationStyle
+{
+    public override ShoulderLine? ShoulderLine => new(Height: 0.08f, StartZ: -0.16f);
+
+    public override CarHull CarHull { get; } =
+        new(HeadlightZ: 2.62f, BonnetStartZ: 0.74f, BonnetSlope: 0.143f, EmblemHeight: 1.5f, LuggageHeight: 1.52f);
+
+    /// <summary>A plain tube with a bulb at the muzzle.</summary>
+    public override GunBarrel GunBarrel { get; } = new(
+        [new(0, 1.8f), new(0.34f, 1.5f), new(0.36f, 1), new(0.82f, 0.95f), new(0.85f, 1.55f), new(1, 1.4f)], ColoredRingCount: 1);
+
+    public override CannonAccuracy CannonAccuracy => new(MinReticleSize: 32, ReticleSpeed: 0.5f, Spread: 0.3f);
+
+    /// <summary>A leaf with its vein.</summary>
+    public override ImmutableArray<EmblemShape> Emblem { get; } =
+    [
+        new([new(0, 0.5f), new(0.28f, 0.12f), new(0.25f, -0.18f), new(0, -0.42f), new(-0.25f, -0.18f), new(-0.28f, 0.12f)]),
+        new([new(0, 0.3f), new(0.03f, -0.5f), new(-0.03f, -0.5f)], IsCutOut: true),
+    ];
+
+    public override FootPrintEnum FootprintKind => FootPrintEnum.ThreeFingers;
+    public override float TankLuggageHeight => 1.28f;
+    public override float CabinRoofDrop => 0.06f;
+
+    public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
+    {
+        const float bottomCut = 0.12f;
+        var front = new RelativeSection(0.5f, 0.74f - 0.2f * sharpness, 0.12f, 0.68f - 0.22f * sharpness, 0.36f, 0.4f, bottomCut);
+        if (isLowDetail)
+            return
+            [
+                new(-0.5f, 0.62f, 0.15f, 0.74f, 0.34f, 0.4f, bottomCut),
+                new(-0.3f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
+                new(0.16f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
+                front,
+            ];
+        return
+        [
+            new(-0.5f, 0.55f, 0.22f, 0.66f, 0.34f, 0.4f, bottomCut),
+            new(-0.41f, 0.86f, 0.06f, 0.9f, 0.34f, 0.4f, bottomCut),
+            new(-0.16f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
+            new(0.14f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
+            new(0.37f, 0.94f - 0.1f * sharpness, 0.03f, 0.92f - 0.16f * sharpness, 0.36f, 0.42f, bottomCut),
+            front,
+        ];
+    }
+
+    /// <summary>Adds a rolled-up tarpaulin, tied with two straps.</summary>
+    public override void AddBackLuggage(LuggageBuilder luggage, float width)
+    {
+        const float strapWidth = 0.07f, strapScale = 1.12f;
+        Vector2[] profile = [new(-0.16f, -0.03f), new(-0.13f, 0.08f), new(0, 0.13f), new(0.13f, 0.08f), new(0.16f, -0.03f)];
+        luggage.Mesh.UsePaint(VehiclePaints.Canvas);
+        luggage.AddBentStrip(width, hasEnds: true, profile);
+        luggage.Mesh.UsePaint(luggage.Paints.Accent);
+        foreach (var side in LuggageBuilder.SideSigns)
+            luggage.Mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.28f, 0, 0),
+                () => luggage.AddBentStrip(strapWidth, hasEnds: false, [.. profile.Select(static point => point * strapScale)]));
+    }
+
+    /// <summary>Adds a cable that sags between two hooks.</summary>
+    public override void AddSideLuggage(LuggageBuilder luggage, float length)
+    {
+        const float radius = 0.055f, thickness = 0.07f;
+        var mesh = luggage.Mesh;
+        Vector2[] line = [new(-0.5f, 0.08f), new(-0.25f, -0.05f), new(0.25f, -0.05f), new(0.5f, 0.08f)];
+        mesh.UsePaint(VehiclePaints.Canvas);
+        for (var i = 0; i + 1 < line.Length; i++)
+        {
+            mesh.AddQuad(GetPoint(i, thickness), GetPoint(i, 0, -radius), GetPoint(i + 1, 0, -radius), GetPoint(i + 1, thickness));
+            mesh.AddQuad(GetPoint(i, 0, radius), GetPoint(i, thickness), GetPoint(i + 1, thickness), GetPoint(i + 1, 0, radius));
+        }
+        mesh.UsePaint(VehiclePaints.Gunmetal);
+        foreach (var hookIndex in new[] { 0, 3 }) mesh.AddBox(GetPoint(hookIndex, 0.03f), new(0.13f, 0.1f, 0.13f));
+
+        Vector3 GetPoint(int i, float y, float z = 0) => new(line[i].X * length, y, line[i].Y + z);
+    }
+}

@@ -1,0 +1,93 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A cross-section of a hull, whose measures are fractions of the hull's size. Its corners are cut off, at the top more than at the bottom.
+/// </summary>
+/// <param name="Z">-0.5 is the rear end of the hull, and 0.5 its front end.</param>
+/// <param name="CutWidth">Width of the upper corners that are cut off.</param>
+/// <param name="CutHeight">Height of the upper corners that are cut off.</param>
+internal readonly record struct RelativeSection(
+    float Z, float Width, float Bottom, float Top, float CutWidth, float CutHeight, float BottomCut)
+{
+    /// <summary>Returns the section in metres. The centre of the hull is the origin.</summary>
+    public HullSection ToMetres(Vector3 hullSize)
+    {
+        var (halfWidth, height) = (hullSize.X / 2, hullSize.Y);
+        var topCut = new Vector2(CutWidth * halfWidth * Width, CutHeight * height * (Top - Bottom));
+        var bottomCut = new Vector2(BottomCut * halfWidth, BottomCut * height);
+        return new(Z * hullSize.Z, halfWidth * Width, (Bottom - 0.5f) * height, (Top - 0.5f) * height, topCut, bottomCut);
+    }
+}
+
+/// <summary>A golden line along the shoulder of an elite vehicle. Its measures are fractions of the hull's size.</summary>
+internal readonly record struct ShoulderLine(float Height, float StartZ, float EndZ = 0.14f);
+
+/// <summary>Where other parts meet the hull of an armoured car, in metres at scale 1.</summary>
+/// <param name="BonnetStartZ">Z coordinate at which the bonnet begins.</param>
+/// <param name="BonnetSlope">Metres by which the bonnet falls for each metre of length.</param>
+/// <param name="EmblemHeight">Height at which an emblem fits on the side.</param>
+/// <param name="LuggageHeight">Height at which luggage fits on the side.</param>
+internal sealed record CarHull(float HeadlightZ, float BonnetStartZ, float BonnetSlope, float EmblemHeight, float LuggageHeight)
+{
+    /// <summary>Whether a spare tyre is at the back instead of luggage.</summary>
+    public bool HasSpareTyre { get; init; }
+}
+
+/// <summary>The barrel of an ordinary gun.</summary>
+/// <param name="Profile">Points from its rear to its muzzle: fractions of its length, and multiples of its radius.</param>
+/// <param name="ColoredRingCount">Number of rings at the rear that have the vehicle's second colour.</param>
+internal sealed record GunBarrel(ImmutableArray<Vector2> Profile, int ColoredRingCount);
+
+/// <summary>How accurate the cannons of a nation are.</summary>
+/// <param name="MinReticleSize">Size of the reticle while nothing moves.</param>
+/// <param name="ReticleSpeed">How quickly the reticle changes its size.</param>
+/// <param name="Spread">Spread of the shells for tier 1.</param>
+internal readonly record struct CannonAccuracy(int MinReticleSize, float ReticleSpeed, float Spread);
+
+/// <summary>One of the painted shapes of an emblem, which lie on top of each other.</summary>
+/// <param name="IsCutOut">Whether the shape has the colour of the vehicle instead of the emblem's.</param>
+internal readonly record struct EmblemShape(Vector2[] Outline, bool IsCutOut = false);
+
+/// <summary>What tells the vehicles of a nation apart: their hulls, guns, feet, luggage and emblem.</summary>
+internal abstract class NationStyle
+{
+    private static readonly NationStyle _moss = new MossStyle(), _steel = new SteelStyle(), _sand = new SandStyle();
+
+    public static NationStyle GetStyle(TankNation nation) => nation switch
+    {
+        TankNation.Russia => _moss,
+        TankNation.Germany => _steel,
+        _ => _sand,
+    };
+
+    /// <summary>Null if the edges of the hull itself are golden.</summary>
+    public virtual ShoulderLine? ShoulderLine => null;
+
+    public abstract CarHull CarHull { get; }
+    public abstract GunBarrel GunBarrel { get; }
+    public abstract CannonAccuracy CannonAccuracy { get; }
+    public abstract ImmutableArray<EmblemShape> Emblem { get; }
+    public abstract FootPrintEnum FootprintKind { get; }
+
+    /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
+    public virtual bool HasReverseFeet => false;
+
+    /// <summary>Whether tanks have two steered wheels in front of their tracks.</summary>
+    public virtual bool HasHalfTracks => false;
+
+    /// <summary>Height in metres at which luggage fits on the side of a tank without armour skirts.</summary>
+    public abstract float TankLuggageHeight { get; }
+
+    /// <summary>How much lower the roof of a robot's cabin is at the back, as a fraction of the cabin's height.</summary>
+    public virtual float CabinRoofDrop => 0;
+
+    /// <summary>Returns the cross-sections of a hull from its rear to its front.</summary>
+    /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
+    public abstract RelativeSection[] GetHullSections(float sharpness, bool isLowDetail);
+
+    /// <summary>Adds luggage for the back of a vehicle.</summary>
+    public abstract void AddBackLuggage(LuggageBuilder luggage, float width);
+
+    /// <summary>Adds luggage for the side of a vehicle.</summary>
+    public abstract void AddSideLuggage(LuggageBuilder luggage, float length);
+}

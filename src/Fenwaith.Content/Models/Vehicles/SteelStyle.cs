@@ -1,0 +1,63 @@
+namespace Fenwaith.Content;
+
+/// <summary>Hulls folded from sloped plates, slim guns, and two chevrons as the emblem. Crews carry cans and spare armour.</summary>
+internal sealed class SteelStyle : NationStyle
+{
+    public override ShoulderLine? ShoulderLine => new(Height: -0.1f, StartZ: -0.4f);
+
+    public override CarHull CarHull { get; } =
+        new(HeadlightZ: 2.62f, BonnetStartZ: 0.02f, BonnetSlope: 0.194f, EmblemHeight: 1.76f, LuggageHeight: 1.43f);
+
+    /// <summary>A slim tube with a two-chamber muzzle brake.</summary>
+    public override GunBarrel GunBarrel { get; } = new(
+    [
+        new(0, 1.7f), new(0.25f, 1.7f), new(0.27f, 1), new(0.8f, 0.85f),
+        new(0.82f, 1.8f), new(0.9f, 1), new(0.93f, 1.8f), new(1, 1.6f),
+    ], ColoredRingCount: 1);
+
+    /// <summary>Cannons are accurate, and their spread changes slowly.</summary>
+    public override CannonAccuracy CannonAccuracy => new(MinReticleSize: 28, ReticleSpeed: 0.42f, Spread: 0.25f);
+
+    /// <summary>Two chevrons, each consisting of two halves.</summary>
+    public override ImmutableArray<EmblemShape> Emblem { get; } =
+        [CreateHalfChevron(0.1f, 1), CreateHalfChevron(0.1f, -1), CreateHalfChevron(-0.3f, 1), CreateHalfChevron(-0.3f, -1)];
+
+    private static EmblemShape CreateHalfChevron(float z, int side) =>
+        new([new(0, z + 0.35f), new(side * 0.45f, z), new(side * 0.45f, z - 0.25f), new(0, z + 0.1f)]);
+
+    public override FootPrintEnum FootprintKind => FootPrintEnum.FourFingers;
+    public override bool HasReverseFeet => true;
+    public override float TankLuggageHeight => 1.43f;
+
+    public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
+    {
+        const float bottomCut = 0.08f;
+        return
+        [
+            new(-0.5f, 0.78f, 0.16f, 0.82f, 0.3f, 0.5f, bottomCut),
+            new(-0.4f, 1, 0, 1, 0.3f, 0.6f, bottomCut),
+            new(0.16f - 0.14f * sharpness, 1, 0, 1, 0.3f, 0.6f, bottomCut),
+            new(0.5f, 0.9f - 0.32f * sharpness, 0.1f, 0.72f - 0.4f * sharpness, 0.22f, 0.55f, 0.06f),
+        ];
+    }
+
+    /// <summary>Adds a row of cans, one of them in another colour, with a strap around them.</summary>
+    public override void AddBackLuggage(LuggageBuilder luggage, float width)
+    {
+        const float spacing = 0.33f, strapHeight = 0.127f;
+        var canCount = (int)MathF.Round(width / spacing);
+        for (var i = 0; i < canCount; i++)
+            luggage.Mesh.UsePaint(i == 1 ? luggage.Paints.Accent : luggage.Paints.Secondary)
+                .AddBox(new((i - (canCount - 1) / 2f) * spacing, 0.04f, 0), new(0.28f, 0.16f, 0.34f));
+        luggage.Mesh.UsePaint(VehiclePaints.GapColor);
+        luggage.AddBentStrip(canCount * spacing - 0.05f, hasEnds: false, [new(-0.03f, strapHeight), new(0.03f, strapHeight)]);
+    }
+
+    /// <summary>Adds extra armour plates. They are only decoration.</summary>
+    public override void AddSideLuggage(LuggageBuilder luggage, float length)
+    {
+        luggage.Mesh.UsePaint(luggage.Paints.Secondary);
+        foreach (var side in LuggageBuilder.SideSigns)
+            luggage.Mesh.AddBox(new(side * 0.2f, 0.02f, 0), new(0.35f, 0.1f, 0.31f), taper: 0.88f);
+    }
+}

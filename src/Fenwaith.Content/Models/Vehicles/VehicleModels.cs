@@ -1,0 +1,60 @@
+namespace Fenwaith.Content;
+
+/// <summary>Creates the nodes of vehicles from their shapes.</summary>
+public static class VehicleModels
+{
+    private const float LowDetailDistance = 32;
+
+    /// <summary>Creates the vehicle's nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
+    /// <param name="teamColor">Colour of the lamps, which show the vehicle's team.</param>
+    public static Node BuildModel(this VehicleShape shape, Color teamColor) => shape.BuildModel(teamColor, shape.Cannon);
+
+    /// <param name="cannon">A cannon for this vehicle's mount. If it is null, the node "joint_gunbarrel" stays empty.</param>
+    public static Node BuildModel(this VehicleShape shape, Color teamColor, CannonShape? cannon)
+    {
+        var joints = CreateJoints(shape);
+        joints[VehicleBuilder.GunJoint].Add(CreateMount(shape, cannon));
+        var tubeJoint = shape.Joints[shape.TubeJoint];
+        for (var i = 0; i < shape.TubePositions.Length; i++)
+            joints[shape.TubeJoint].Add(new Node($"Tube{i}", position: shape.TubePositions[i] - tubeJoint.Pivot));
+        var body = joints[VehicleBuilder.BodyJoint];
+        body.Add(new Model
+        {
+            Mesh = shape.Mesh,
+            Lods = [(LowDetailDistance, shape.LowDetailMesh)],
+            Joints = joints,
+            CastsShadow = true,
+            Materials = { new Material(MaterialKind.Solid, teamColor) },
+        });
+        return body;
+    }
+
+    private static Node[] CreateJoints(VehicleShape shape)
+    {
+        var nodes = new Node[shape.Joints.Length];
+        for (var i = 0; i < nodes.Length; i++)
+        {
+            var joint = shape.Joints[i];
+            var parentPivot = joint.ParentIndex < 0 ? default : shape.Joints[joint.ParentIndex].Pivot;
+            nodes[i] = new Node(joint.Name, position: joint.Pivot - parentPivot);
+            if (joint.ParentIndex >= 0) nodes[joint.ParentIndex].Add(nodes[i]);
+            if (joint.IsHidden) nodes[i].LocalScale = TankTrack.HiddenLinkScale;
+        }
+        return nodes;
+    }
+
+    /// <summary>Creates the node that carries the cannon.</summary>
+    private static Node CreateMount(VehicleShape shape, CannonShape? cannon)
+    {
+        var gunPivot = shape.Joints[VehicleBuilder.GunJoint].Pivot;
+        var mountNode = new Node("joint_gunbarrel", position: shape.MountPosition - gunPivot)
+        {
+            new GunMount.MountNode { Mount = shape.Mount },
+        };
+        if (cannon == null) return mountNode;
+        var (cannonNode, _) = cannon.BuildModel();
+        for (var i = 0; i < cannon.BarrelCount; i++) cannonNode.Add(new Node($"Muzzle{i}", position: cannon.GetMuzzlePosition(i)));
+        mountNode.Add(cannonNode);
+        return mountNode;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Fenwaith.Content;
+
+/// <summary>The solid surface of a finished vehicle, to which luggage and emblems are attached.</summary>
+/// <param name="thicknessFactor">Thickness of attached parts, relative to how they are built.</param>
+internal sealed class VehicleSurface(MeshBuilder mesh, float thicknessFactor)
+{
+    /// <summary>Metres from the centre of the vehicle, beyond all of its parts.</summary>
+    private const float OuterDistance = 6, OuterHeight = 3;
+
+    private readonly Mesh _surface = MeshBuilder.ToMesh([.. mesh.Vertices.Where(static corner => corner.ThinFlag == 0)]);
+
+    public void AttachToBack(float x, float y, Action buildPart) => AttachPart(new(x, y, -OuterDistance), Vector3.UnitZ, buildPart);
+    public void AttachFromAbove(float x, float z, Action buildPart) => AttachPart(new(x, OuterHeight, z), -Vector3.UnitY, buildPart);
+
+    /// <param name="side">1 for the right side, and -1 for the left one.</param>
+    public void AttachToSide(int side, float y, float z, Action buildPart) =>
+        AttachPart(new(side * OuterDistance, y, z), new(-side, 0, 0), buildPart);
+
+    /// <summary>Attaches a part to the first surface that a ray hits, so that the part fits the hulls of all nations.</summary>
+    public void AttachPart(Vector3 origin, Vector3 direction, Action buildPart)
+    {
+        if (_surface.Raycast(origin, direction, out var normal, out var distance))
+            BuildOnSurface(origin + direction * distance, Vector3.Normalize(normal), buildPart);
+    }
+
+    /// <summary>
+    /// Builds a part on a surface. In the part's own coordinates, y points away from the surface. On a wall, z points up, and on a roof, it
+    /// points forwards.
+    /// </summary>
+    public void BuildOnSurface(Vector3 position, Vector3 normal, Action buildPart)
+    {
+        var sideAxis = Vector3.Normalize(Vector3.Cross(normal, normal.Y > 0.97f ? Vector3.UnitZ : Vector3.UnitY));
+        var upAxis = Vector3.Cross(sideAxis, normal);
+        var outwardAxis = normal * thicknessFactor;
+        var transform = new Matrix4x4(
+            sideAxis.X, sideAxis.Y, sideAxis.Z, 0,
+            outwardAxis.X, outwardAxis.Y, outwardAxis.Z, 0,
+            upAxis.X, upAxis.Y, upAxis.Z, 0,
+            position.X, position.Y, position.Z, 1);
+        mesh.WithTransform(transform, buildPart);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds guns, whose barrels have the shape of their nation. They fire slowly, so they are thick and long.</summary>
+internal sealed class GunBuilder(VehicleDesign design, CannonSize size, bool isLowDetail) : CannonBuilder(design, size, isLowDetail)
+{
+    public static CannonSize GetSize(GunMount mount, VehicleDesign design)
+    {
+        var barrelRadius = mount.Calibre * (design.Armament.BarrelCount == 1 ? 1.12f : 1);
+        return new(mount.Length * float.Lerp(0.94f, 1.06f, design.TierFraction), barrelRadius, BarrelSpacing: 3.7f * barrelRadius);
+    }
+
+    protected override void AddBarrel(Vector3 position)
+    {
+        var barrel = Design.Style.GunBarrel;
+        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(position, Vector3.UnitZ, 6,
+            ring => ring < barrel.ColoredRingCount ? Paints.Secondary : null, ToMetres(barrel.Profile));
+        Mesh.UsePaint(VehiclePaints.GapColor);
+        AddMuzzleDisc(position, 0.9f, 6);
+    }
+}
