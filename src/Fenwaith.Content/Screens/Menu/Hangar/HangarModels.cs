@@ -58,7 +58,7 @@ internal static class HangarModels
 
     /// <summary>The area in which a tap counts as a tap on a model. It is a little larger than the model itself.</summary>
     private static Node CreateTapArea(Vector3 min, Vector3 max) =>
-        VehicleTemplates.CreateCollider("Touched", "VehicleInfo", centre: (min + max) / 2, size: max - min + new Vector3(2 * TapMargin));
+        new HitBox((min + max) / 2, max - min + new Vector3(2 * TapMargin)).CreateCollider("Touched", "VehicleInfo");
 
     private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);
 

@@ -1,0 +1,38 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds flying vehicles for battles.</summary>
+internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler(tank, new FlyingVehicleParameters())
+{
+    private static readonly HitBox _fuselage = new(new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
+
+    protected override void AddParts()
+    {
+        var rotors = Shape.FindJoints(JointKind.Rotor);
+        AddBody([_fuselage, GetRotorBox(rotors)], finHeight: 0.5f);
+        var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
+        drive.Engines.Dust = CreateDust(new(0, 0.2f - drive.HeightFromGround, 0));
+        AddDrive(drive);
+        Vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(FindPart)] });
+        drive.Engines.Right = [.. rotors.Where(static rotor => rotor.Pivot.X > 0).Select(AddJet)];
+        drive.Engines.Left = [.. rotors.Where(static rotor => rotor.Pivot.X < 0).Select(AddJet)];
+    }
+
+    /// <summary>Adds the jet below a rotor.</summary>
+    private Emitter AddJet(JointPlan rotor)
+    {
+        var jet = VehicleEffects.CreateJet(Scale);
+        Model.Add(new Node("Jet", position: rotor.Pivot - new Vector3(0, 0.3f * Scale, 0), rotation: new(90, 0, 0)) { jet });
+        return jet;
+    }
+
+    /// <summary>Returns the flat box around the rotors, in metres at scale 1.</summary>
+    private HitBox GetRotorBox(JointPlan[] rotors)
+    {
+        const float thickness = 0.4f;
+        Vector3[] hubs = [.. rotors.Select(rotor => rotor.Pivot / Scale)];
+        var halfWidth = Shape.Bounds.Max.X / Scale;
+        var radius = halfWidth - hubs.Max(static hub => hub.X);
+        var (frontZ, rearZ) = (hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
+        return new(new(0, hubs[0].Y, (frontZ + rearZ) / 2), new(2 * halfWidth, thickness, frontZ - rearZ + 2 * radius));
+    }
+}

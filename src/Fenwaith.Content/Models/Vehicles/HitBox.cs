@@ -1,0 +1,36 @@
+namespace Fenwaith.Content;
+
+/// <summary>A box that shots or other vehicles hit, in the vehicle's space.</summary>
+internal readonly record struct HitBox(Vector3 Centre, Vector3 Size)
+{
+    /// <summary>Fraction of a hull's length, measured from the back, that has thin armour.</summary>
+    private const float RearArmourFraction = 0.35f;
+
+    public static HitBox operator *(HitBox box, float scale) => new(box.Centre * scale, box.Size * scale);
+
+    public static HitBox FromBounds(Vector3 min, Vector3 max) => new((min + max) / 2, max - min);
+
+    /// <summary>Returns the same box on the other side of the vehicle.</summary>
+    public HitBox Mirror() => this with { Centre = Centre * new Vector3(-1, 1, 1) };
+
+    /// <param name="parent">The node that will contain the new one. If it is null, the vehicle will.</param>
+    public Node CreateCollider(string name, string layer, Node? parent = null) =>
+        new(name, position: Centre - (parent?.LocalPosition ?? default), layer: Layers.GetNumber(layer))
+        {
+            new Collider { Shape = ColliderShape.Box(Size.X, Size.Y, Size.Z) },
+        };
+
+    /// <summary>
+    /// Creates the colliders of a hull: the front, the thinly armoured rear, where shots do far more damage, and the engine, which shots can
+    /// set on fire.
+    /// </summary>
+    public Node CreateHull(string name, HitBox engine)
+    {
+        var rearSize = Size with { Z = Size.Z * RearArmourFraction };
+        var front = new HitBox(Centre + new Vector3(0, 0, rearSize.Z / 2), Size with { Z = Size.Z - rearSize.Z });
+        var frontNode = front.CreateCollider(name, "Vehicle");
+        frontNode.Add(new HitBox(new(0, 0, -Size.Z / 2), rearSize).CreateCollider("Back_0.4x", "Vehicle"));
+        frontNode.Add(engine.CreateCollider("EngineCollider", "Vehicle", frontNode));
+        return frontNode;
+    }
+}

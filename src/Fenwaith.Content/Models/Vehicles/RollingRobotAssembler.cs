@@ -1,0 +1,24 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds robots on a ball for battles.</summary>
+internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler(tank, new RidingVehicleController())
+{
+    private static readonly HitBox[] _hitBoxes =
+    [
+        new(new(0, 1.8f, -0.21f), new(2.7f, 2.5f, 2.94f)), // ball and fork, with everything in front of the engine's jets
+        new(new(0, 3.5f, 0.1f), new(2.4f, 0.7f, 1.75f)), // turret
+    ];
+
+    protected override void AddParts()
+    {
+        AddBody(_hitBoxes, clearance: 0.7f);
+        var ball = Shape.FindJoints(JointKind.Ball)[0];
+        var drive = new RolloParameters
+        {
+            Engines = { Dust = CreateWheelDust() },
+            axles = [new() { leftWheelJoint = FindPart(ball), WhellRadius = ball.Pivot.Y }],
+        };
+        AddGroundDrive(drive, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
+        AddTrackMarks(ball.Pivot, 0.8f * Scale);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds armoured cars for battles.</summary>
+internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssembler(tank, new TankController())
+{
+    /// <summary>Mass in kilograms of a car of scale 1.</summary>
+    private const float CarMass = 2000;
+
+    /// <summary>Acceleration of the lightest vehicles at full throttle, in m/s².</summary>
+    private const float LightVehicleAcceleration = 7.5f;
+
+    /// <summary>Acceleration of the heaviest vehicles at full throttle, in m/s².</summary>
+    private const float HeavyVehicleAcceleration = 6.3f;
+
+    /// <summary>Deceleration of a braking vehicle, in m/s².</summary>
+    private const float BrakingDeceleration = 8;
+
+    private const float MaxSteeringAngle = 15;
+
+    protected override void AddParts()
+    {
+        var mass = CarMass * Scale * Scale;
+        var wheels = Shape.FindJoints(JointKind.Wheel); // the front wheels come first
+        Vehicle.Add(CreateBody(mass, Scale, centreHeight: 0.7f, inertiaSize: new(2.8f, 1.2f, 5.4f)));
+        AddCommonParts();
+        Vehicle.Add(CreateDrive(wheels, mass, CreateDust()));
+        AddTrackMarks(wheels[wheels.Length / 2 - 1].Pivot, 0.45f * Scale);
+        AddTrackMarks(wheels[^1].Pivot, 0.45f * Scale);
+        AddColliders(
+            hull: new(new(0, 1.35f, 0), new(3, 1.4f, 5.9f)),
+            side: new(new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)),
+            turret: new(new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f)));
+    }
+
+    private PlayerWheelsController CreateDrive(JointPlan[] wheels, float mass, Emitter dust)
+    {
+        var (axleCount, radius, massPerWheel) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
+        return new()
+        {
+            VehicleAxles = [.. Enumerable.Range(0, axleCount).Select(axle => new CarAxle
+            {
+                rightWheelJoint = FindPart(wheels[axle]),
+                leftWheelJoint = FindPart(wheels[axleCount + axle]),
+                IsMotor = true,
+                IsRotateY = axle == 0,
+                IsReverseRotateY = axle == axleCount - 1,
+            })],
+            wheelRadius = radius,
+            wheelWeight = 0.24f * massPerWheel,
+            suspensionDistance = SuspensionTravel,
+            springs = 100 * massPerWheel,
+            dampers = 11 * massPerWheel,
+            Motor = { Torque = mass * radius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, Design.TierFraction) },
+            brakeTorque = massPerWheel * radius * BrakingDeceleration,
+            fwdStiffness = massPerWheel * 0.0006f,
+            swyStiffness = massPerWheel * 0.0012f,
+            maxSteerAngle = MaxSteeringAngle,
+            wheelReturn = 8,
+            dusttrail = dust,
+        };
+    }
+
+    private Emitter CreateDust()
+    {
+        var dust = VehicleEffects.CreateDustTrail();
+        dust.IsEmitting = false;
+        dust.EmissionRate = 24;
+        dust.Lifetime = 1.3f;
+        dust.StartSize = 0.9f * Scale;
+        dust.StartRadius = 1.1f * Scale;
+        dust.StartColor = Color.White.Fade(0.5f);
+        // the dust has the same parent as the model, so that both are hidden together
+        Model.Parent!.Add(new Node("Dust", position: new(0, 0.6f * Scale, Shape.Bounds.Min.Z), rotation: new(-20, 180, 0)) { dust });
+        return dust;
+    }
+}
