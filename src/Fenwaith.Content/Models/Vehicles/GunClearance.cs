@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>Computes how far a vehicle's gun can be lowered before it touches the hull, for each direction of the turret.</summary>
-internal static class GunClearance
+internal sealed class GunClearance
 {
     private const int StepCount = 24, PointsPerEdge = 4;
 
@@ -16,60 +16,90 @@ internal static class GunClearance
     /// </summary>
     private const float StackedBarrelRadius = 3.8f;
 
+    private readonly VehicleShape _shape;
+    private readonly Vector3 _turretPivot, _gunPivot;
+
+    /// <summary>Distance from the gun's pivot to its muzzle.</summary>
+    private readonly float _muzzleDistance;
+
+    /// <summary>Distance from the middle of the barrels to their left and right edge.</summary>
+    private readonly float _halfWidth;
+
+    /// <summary>Height of the lower edge of the barrels above the gun's pivot. It is usually negative.</summary>
+    private readonly float _undersideHeight;
+
+    private GunClearance(VehicleShape shape)
+    {
+        var (mount, mountPosition) = (shape.Mount, shape.MountPosition);
+        var isOnArms = mount.ArmCount == 2;
+        _shape = shape;
+        (_turretPivot, _gunPivot) = (shape.Joints[VehicleBuilder.TurretJoint].Pivot, shape.Joints[VehicleBuilder.GunJoint].Pivot);
+        _muzzleDistance = mountPosition.Z - _gunPivot.Z + mount.Length;
+        _halfWidth = mount.Calibre * (isOnArms ? SingleBarrelRadius : TripleBarrelRadius);
+        _undersideHeight = mountPosition.Y - _gunPivot.Y - mount.Calibre * (isOnArms ? StackedBarrelRadius : SingleBarrelRadius);
+    }
+
     /// <returns>Degrees by which the gun can be lowered for each direction of the turret: first straight ahead, and then in equal steps to
     /// the right.</returns>
     public static ImmutableArray<float> ComputeAngles(VehicleShape shape)
     {
-        var (turretPivot, gunPivot, mount) = (shape.Joints[VehicleBuilder.TurretJoint].Pivot, shape.Joints[VehicleBuilder.GunJoint].Pivot,
-            shape.Mount);
-        var halfWidth = mount.Calibre * (mount.ArmCount == 1 ? TripleBarrelRadius : SingleBarrelRadius);
-        var maxDistance = shape.MountPosition.Z - gunPivot.Z + mount.Length;
-        var undersideHeight = shape.MountPosition.Y - gunPivot.Y
-            - mount.Calibre * (mount.ArmCount == 1 ? SingleBarrelRadius : StackedBarrelRadius);
-        var hullPoints = FindPointsBelow(shape.MountPosition.Y, shape);
-        var minAngles = new float[StepCount];
-        Array.Fill(minAngles, 90);
-        for (var step = 0; step < StepCount; step++)
+        var clearance = new GunClearance(shape);
+        var hullPoints = clearance.FindPointsBelow(shape.MountPosition.Y);
+        return [.. Enumerable.Range(0, StepCount).Select(step => clearance.GetMinAngle(hullPoints, step * MathF.Tau / StepCount))];
+    }
+
+    private float GetMinAngle(List<Vector3> hullPoints, float turretAngle)
+    {
+        var (minAngle, (sin, cos)) = (90f, MathF.SinCos(turretAngle));
+        foreach (var point in hullPoints)
         {
-            var (sin, cos) = MathF.SinCos(step * MathF.Tau / StepCount);
-            foreach (var point in hullPoints)
-            {
-                var (x, y, z) = (point.X - turretPivot.X, point.Y - gunPivot.Y, point.Z - turretPivot.Z);
-                if (MathF.Abs(MathF.Abs(x * cos - z * sin) - mount.ArmOffset) > halfWidth) continue; // the barrels pass beside this point
-                var forwardDistance = x * sin + z * cos + turretPivot.Z - gunPivot.Z;
-                var distance = MathF.Sqrt(y * y + forwardDistance * forwardDistance);
-                if (forwardDistance <= 0 || distance > maxDistance || distance < -undersideHeight) continue;
-                minAngles[step] = MathF.Min(minAngles[step],
-                    float.RadiansToDegrees(MathF.Asin(undersideHeight / distance) - MathF.Atan2(y, forwardDistance)));
-            }
+            var (x, z) = (point.X - _turretPivot.X, point.Z - _turretPivot.Z);
+            var sideDistance = MathF.Abs(x * cos - z * sin);
+            if (MathF.Abs(sideDistance - _shape.Mount.ArmOffset) > _halfWidth) continue; // the barrels pass beside this point
+            var forwardDistance = x * sin + z * cos + _turretPivot.Z - _gunPivot.Z;
+            if (FindTouchingAngle(forwardDistance, point.Y - _gunPivot.Y) is { } angle) minAngle = MathF.Min(minAngle, angle);
         }
-        return [.. minAngles.Select(static angle => MathF.Max(angle, 0))];
+        return MathF.Max(minAngle, 0);
+    }
+
+    /// <summary>
+    /// Returns the degrees by which the gun can be lowered until the underside of its barrels touches a point, or null if it never does.
+    /// </summary>
+    /// <param name="forwardDistance">Metres from the gun's pivot to the point, in the direction of the barrels.</param>
+    /// <param name="height">Height of the point above the gun's pivot.</param>
+    private float? FindTouchingAngle(float forwardDistance, float height)
+    {
+        var distance = MathF.Sqrt(height * height + forwardDistance * forwardDistance);
+        if (forwardDistance <= 0 || distance > _muzzleDistance || distance < -_undersideHeight) return null;
+        // The underside turns about the pivot at a constant distance. These are the angles at which the point and the underside lie.
+        float pointAngle = MathF.Atan2(height, forwardDistance), undersideAngle = MathF.Asin(_undersideHeight / distance);
+        return float.RadiansToDegrees(undersideAngle - pointAngle);
     }
 
     /// <summary>
     /// Returns points along all edges of the vehicle that don't turn with the gun. Points above the barrels are left out, because the gun
     /// is lowered away from them.
     /// </summary>
-    private static List<Vector3> FindPointsBelow(float height, VehicleShape shape)
+    private List<Vector3> FindPointsBelow(float height)
     {
-        var (vertices, indices, joints) = (shape.Mesh.Vertices, shape.Mesh.Indices, shape.Joints);
+        var (vertices, indices) = (_shape.Mesh.Vertices, _shape.Mesh.Indices);
         var points = new List<Vector3>();
         for (var i = 0; i < indices.Length; i++)
         {
             var (start, end) = (vertices[indices[i]], vertices[indices[i % 3 == 2 ? i - 2 : i + 1]]);
             if (start.ThinFlag != 0 || TurnsWithGun(start.Joint)) continue;
-            for (var pointIndex = 0; pointIndex < PointsPerEdge; pointIndex++)
+            for (var k = 0; k < PointsPerEdge; k++)
             {
-                var point = joints[start.Joint].Pivot + Vector3.Lerp(start.Position, end.Position, (float)pointIndex / PointsPerEdge);
+                var point = _shape.Joints[start.Joint].Pivot + Vector3.Lerp(start.Position, end.Position, (float)k / PointsPerEdge);
                 if (point.Y < height) points.Add(point);
             }
         }
         return points;
+    }
 
-        bool TurnsWithGun(int joint)
-        {
-            while (joint > VehicleBuilder.TurretJoint) joint = joints[joint].ParentIndex;
-            return joint == VehicleBuilder.TurretJoint;
-        }
+    private bool TurnsWithGun(int joint)
+    {
+        while (joint > VehicleBuilder.TurretJoint) joint = _shape.Joints[joint].ParentIndex;
+        return joint == VehicleBuilder.TurretJoint;
     }
 }

@@ -21,8 +21,8 @@ internal readonly record struct HitBox(Vector3 Centre, Vector3 Size)
         };
 
     /// <summary>
-    /// Creates the colliders of a hull: the front, the thinly armoured rear, where shots do far more damage, and the engine, which shots can
-    /// set on fire.
+    /// Creates the colliders of a hull: the front, the thinly armoured rear, where shots do far more damage, and the engine, which can
+    /// catch fire.
     /// </summary>
     public Node CreateHull(string name, HitBox engine)
     {

@@ -15,7 +15,7 @@ public enum JointKind
 }
 
 /// <summary>A moving part, which turns about its pivot and follows its parent. Pivots are in the vehicle's space.</summary>
-/// <param name="Number">Number among all parts of the same kind, beginning with 1 on the right side. 0 for the only part of its kind.</param>
+/// <param name="Number">Number among all parts of the same kind, beginning with 1 on the right side. 0 for body, turret and gun.</param>
 /// <param name="ParentIndex">Index of the joint that this one follows, or -1 for the body.</param>
 public readonly record struct JointPlan(JointKind Kind, int Number, int ParentIndex, Vector3 Pivot)
 {

@@ -5,6 +5,9 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
 {
     private const float BallRadius = 1.42f;
 
+    /// <summary>Half of the width of the tread. The caps of the ball begin at its edges.</summary>
+    private const float TreadHalfWidth = 0.5f;
+
     /// <summary>Height of the cross-piece that connects both sides of the fork above the ball.</summary>
     private const float BridgeHeight = BallRadius + 1.62f;
 
@@ -14,11 +17,11 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Z coordinate of the axis about which the turret turns.</summary>
     private const float TurretZ = 0.14f;
 
-    private static readonly Vector3 _engineCentre = new(0, BallRadius + 1.05f, -1.5f);
+    private static readonly Vector3 _ballCentre = new(0, BallRadius, 0), _engineCentre = new(0, BallRadius + 1.05f, -1.5f);
 
     protected override void AddParts()
     {
-        Mesh.Joint = AddJoint(JointKind.Ball, BodyJoint, new(0, BallRadius, 0));
+        Mesh.Joint = AddJoint(JointKind.Ball, BodyJoint, _ballCentre);
         AddTread();
         Mesh.WithMirroredCopy(AddBallCap);
         Mesh.Joint = BodyJoint; // the fork doesn't roll with the ball
@@ -45,12 +48,13 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Adds the ribbed tread around the middle of the ball.</summary>
     private void AddTread()
     {
-        const float halfWidth = 0.5f, innerRadius = 0.9f; // the inner edge is hidden inside the ball
+        const float innerRadius = 0.9f; // the inner edge is hidden inside the ball
+        const float grooveFactor = 0.955f, edgeFactor = 0.96f;
         var ribCount = IsLowDetail ? 12 : 22;
         for (var i = 0; i < ribCount; i++)
         {
             var isHigh = i % 2 == 0;
-            var radius = BallRadius * (isHigh ? 1 : 0.955f);
+            var radius = BallRadius * (isHigh ? 1 : grooveFactor);
             Mesh.UsePaint(isHigh ? VehiclePaints.Gunmetal : VehiclePaints.Rubber)
                 .AddLoft([GetOutline(i * MathF.Tau / ribCount, radius), GetOutline((i + 1) * MathF.Tau / ribCount, radius)]);
         }
@@ -58,26 +62,27 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
         // returns the outline of a strip across the tread
         static Vector3[] GetOutline(float angle, float radius) =>
         [
-            GetPoint(angle, -halfWidth, radius * 0.96f),
+            GetPoint(angle, -TreadHalfWidth, radius * edgeFactor),
             GetPoint(angle, 0, radius),
-            GetPoint(angle, halfWidth, radius * 0.96f),
-            GetPoint(angle, halfWidth, innerRadius),
-            GetPoint(angle, -halfWidth, innerRadius),
+            GetPoint(angle, TreadHalfWidth, radius * edgeFactor),
+            GetPoint(angle, TreadHalfWidth, innerRadius),
+            GetPoint(angle, -TreadHalfWidth, innerRadius),
         ];
 
         static Vector3 GetPoint(float angle, float x, float radius) =>
             new(x, BallRadius + MathF.Cos(angle) * radius, MathF.Sin(angle) * radius);
     }
 
-    private void AddBallCap() => UseMainPaint().AddLathe(new(0.5f, BallRadius, 0), Vector3.UnitX, GetSideCount(16),
-        i => i switch { 1 => Paints.Light, 3 => Paints.Secondary, _ => null },
+    private void AddBallCap() => UseMainPaint().AddLathe(_ballCentre with { X = TreadHalfWidth }, Vector3.UnitX, GetSideCount(16),
+        ring => ring switch { 1 => Paints.Light, 3 => Paints.Secondary, _ => null },
         new(-0.1f, 1.2f), new(0.05f, 1.24f), new(0.16f, 1.12f), new(0.42f, 0.86f), new(0.6f, 0.5f));
 
+    /// <summary>Adds one side of the fork, with the bearing and its lamp.</summary>
     private void AddForkSide()
     {
-        UseSecondaryPaint().AddLathe(new(1.02f, BallRadius, 0), Vector3.UnitX, GetSideCount(12),
+        UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),
             new Vector2(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
-        Mesh.UseTintedGlow().AddLathe(new(1.4f, BallRadius, 0), Vector3.UnitX, 8, new Vector2(0, 0.22f), new(0.05f, 0.2f));
+        Mesh.UseTintedGlow().AddLathe(_ballCentre with { X = 1.4f }, Vector3.UnitX, 8, new Vector2(0, 0.22f), new(0.05f, 0.2f));
         UseMainPaint().AddPlate(1.12f, 1.36f, 0.05f,
             new(-0.36f, BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
             new(0.5f, BallRadius + 1.66f), new(0.6f, BallRadius + 1.3f), new(0.36f, BallRadius - 0.1f));

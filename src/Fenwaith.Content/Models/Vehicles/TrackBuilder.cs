@@ -18,7 +18,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     private const float RoadWheelInset = 0.95f;
 
     // The centres of the wheels as seen from the side: z and y.
-    private readonly Vector2 _frontHub = new(frontZ - EndWheelRadius, EndWheelHeight), _rearHub = new(RearZ + EndWheelRadius, EndWheelHeight);
+    private readonly Vector2 _frontHub = new(frontZ - EndWheelRadius, EndWheelHeight);
+    private readonly Vector2 _rearHub = new(RearZ + EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _firstRoadHub = new(frontZ - RoadWheelInset, RoadWheelRadius);
     private readonly Vector2 _lastRoadHub = new(RearZ + RoadWheelInset, RoadWheelRadius);
     private readonly Vector2 _centre = new((frontZ + RearZ) / 2, Height / 2);

@@ -24,7 +24,7 @@ internal sealed class WalkAnimator
     private const float MinMovement = 1e-4f;
 
     private readonly Node _body;
-    private readonly Leg[] _legs;
+    private readonly WalkingLeg[] _legs;
     private readonly float _scale;
     private Vector3 _lastPosition, _lastForward;
 
@@ -115,69 +115,5 @@ internal sealed class WalkAnimator
         var lift = MathF.Sin(MathF.PI * _swingProgress);
         _legs[_swingingLeg].PlaceFoot(lift * FootLift * _scale - bob, lift * ToeAngle);
         _legs[1 - _swingingLeg].PlaceFoot(-bob, toeAngle: 0);
-    }
-
-    /// <summary>
-    /// A leg with thigh, shin and foot, each of which turns about its x axis. The knee points backwards. To reach sideways, the whole leg
-    /// tilts.
-    /// </summary>
-    private sealed class Leg(Node body, int legNumber)
-    {
-        private readonly Node _thigh = body.Find($"Thigh{legNumber}")!;
-        private readonly Node _shin = body.Find($"Shin{legNumber}")!;
-        private readonly Node _foot = body.Find($"Foot{legNumber}")!;
-
-        /// <summary>Yaw of the foot relative to the body, in radians; positive is to the right.</summary>
-        private float _footYaw;
-
-        /// <summary>Offset of the foot from its resting position, in metres to the right and forwards.</summary>
-        public Vector2 Offset { get; private set; }
-
-        /// <summary>Metres from the centre of the body to the foot's resting position, measured to the right.</summary>
-        private float SideOffset => _thigh.LocalPosition.X + _shin.LocalPosition.X + _foot.LocalPosition.X;
-
-        /// <summary>Keeps the foot in place on the ground while the body moves and turns above it.</summary>
-        public void KeepOnGround(Vector2 movement, float yawChange)
-        {
-            Offset += yawChange * new Vector2(-Offset.Y, SideOffset + Offset.X) - movement;
-            _footYaw -= yawChange;
-        }
-
-        /// <summary>Moves the foot through the air, towards the point ahead of the body where it will land.</summary>
-        /// <param name="movement">Distance in metres that the body moves during half of the foot's time on the ground.</param>
-        /// <param name="yawChange">Radians that the body turns in the same time.</param>
-        public void SwingFoot(float startProgress, float endProgress, Vector2 movement, float yawChange)
-        {
-            var progress = 1 - GetRemainingFraction(endProgress) / GetRemainingFraction(startProgress);
-            Offset = Vector2.Lerp(Offset, movement - new Vector2(0, yawChange * SideOffset), progress);
-            _footYaw = float.Lerp(_footYaw, yawChange, progress);
-
-            // the movement starts and ends smoothly
-            static float GetRemainingFraction(float stepProgress) => (1 - stepProgress) * (1 - stepProgress) * (1 + 2 * stepProgress);
-        }
-
-        /// <param name="height">Metres by which the foot is above its resting position.</param>
-        public void PlaceFoot(float height, float toeAngle)
-        {
-            var (thighVector, shinVector) = (ToSideView(_shin.LocalPosition), ToSideView(_foot.LocalPosition));
-            var (thighLength, shinLength) = (thighVector.Length(), shinVector.Length());
-            var ankle = thighVector + shinVector + new Vector2(height, Offset.Y);
-            var tilt = MathF.Atan2(Offset.X, -ankle.X);
-            ankle.X /= MathF.Cos(tilt);
-            var distance = Math.Clamp(ankle.Length(), MathF.Abs(thighLength - shinLength) + 0.01f, thighLength + shinLength - 0.01f);
-            var thighAngle = GetAngle(ankle)
-                + MathF.Acos((thighLength * thighLength + distance * distance - shinLength * shinLength) / (2 * thighLength * distance));
-            var thighRotation = thighAngle - GetAngle(thighVector);
-            var shinRotation = GetAngle(ankle - thighLength * new Vector2(MathF.Cos(thighAngle), MathF.Sin(thighAngle)))
-                - GetAngle(shinVector);
-            _thigh.LocalRotation = RotateAbout(Vector3.UnitZ, tilt) * RotateAbout(Vector3.UnitX, thighRotation);
-            _shin.LocalRotation = RotateAbout(Vector3.UnitX, shinRotation - thighRotation);
-            _foot.LocalRotation = RotateAbout(Vector3.UnitX, -shinRotation) * RotateAbout(Vector3.UnitZ, -tilt)
-                * RotateAbout(Vector3.UnitY, _footYaw) * RotateAbout(Vector3.UnitX, toeAngle);
-        }
-
-        private static Vector2 ToSideView(Vector3 offset) => new(offset.Y, offset.Z);
-        private static float GetAngle(Vector2 direction) => MathF.Atan2(direction.Y, direction.X);
-        private static Quaternion RotateAbout(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
     }
 }
