@@ -95,9 +95,9 @@ public sealed class Mining : MapDesign
         foreach (var northSign in new[] { -1, 1 })
         {
             AddToRim(-205, 300 * northSign, 1.1f * northSign, scale: 1.8f,
-                () => Pithead.AddWindingTower(mesh, PropColors.Steel, MiningColors.Machine));
+                () => MiningBuildings.AddWindingTower(mesh, PropColors.Steel, MiningColors.Machine));
             AddToRim(310, 128 * northSign, 0.6f * northSign, scale: 1.8f,
-                () => Pithead.AddSmelter(mesh, MiningColors.Building, MiningColors.Accent));
+                () => MiningBuildings.AddSmelter(mesh, MiningColors.Building, MiningColors.Accent));
         }
         mesh.AddToHorizon(count: 16, minDistance: 400, distanceRange: 260, baseHeight: rimHeight - 2, i => // heaps of waste rock
         {

@@ -26,7 +26,7 @@ internal sealed class MiningScenery(Scenery scenery)
     private const float EastHeading = MathF.PI / 2;
 
     private static readonly Prop _undercarriage =
-        new("undercarriage", static m => GiantDigger.AddUndercarriage(m, MiningColors.Machine)) { ShadeRange = 6 };
+        new("undercarriage", static m => DiggerUndercarriage.AddTo(m, MiningColors.Machine)) { ShadeRange = 6 };
     private static readonly Prop _superstructure = new("superstructure", static m => GiantDigger.AddSuperstructure(m, MiningColors.Machine))
     {
         ShadeRange = 6,
@@ -41,16 +41,16 @@ internal sealed class MiningScenery(Scenery scenery)
         BuildCollider = Conveyor.AddPieceCollider,
     };
     private static readonly Prop _hopper = new("hopper", static m => Conveyor.AddHopper(m, MiningColors.Machine)) { ShadeRange = 4 };
-    private static readonly Prop _crusher = new("crusher", static m => Conveyor.AddCrusher(m, MiningColors.Machine)) { ShadeRange = 6 };
+    private static readonly Prop _crusher = new("crusher", static m => Crusher.AddTo(m, MiningColors.Machine)) { ShadeRange = 6 };
 
-    private static readonly Prop _spreader = new("spreader", static m => Pithead.AddSpreader(m, MiningColors.Machine))
+    private static readonly Prop _spreader = new("spreader", static m => Spreader.AddTo(m, MiningColors.Machine))
     {
         ShadeRange = 4,
-        BuildCollider = Pithead.AddSpreaderCollider,
+        BuildCollider = Spreader.AddCollider,
     };
     private static readonly Prop _freshSpoil =
-        new("fresh spoil", static m => Pithead.AddFreshSpoil(m, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
-    private static readonly Prop _truck = new("truck", static m => Pithead.AddTruck(m, MiningColors.Machine)) { ShadeRange = 4 };
+        new("fresh spoil", static m => Spreader.AddFreshSpoil(m, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
+    private static readonly Prop _truck = new("truck", static m => HaulTruck.AddTo(m, MiningColors.Machine)) { ShadeRange = 4 };
 
     private static readonly Prop _barrier = new("barrier", static m => Industry.AddBarrier(m, MiningColors.Machine));
     private static readonly Prop _edgePole =

@@ -41,9 +41,9 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     private void AddSpreaderLoads(Vector2 position, float heading)
     {
         var transform = Matrix4x4.CreateRotationY(heading) * Matrix4x4.CreateTranslation(terrain.GetPoint(position));
-        var (start, end) = (Vector3.Transform(Pithead.BeltStart, transform), Vector3.Transform(Pithead.BeltEnd, transform));
+        var (start, end) = (Vector3.Transform(Spreader.BeltStart, transform), Vector3.Transform(Spreader.BeltEnd, transform));
         AddClods(4, start, end, BeltMetresPerSecond);
-        AddClods(2, end, Vector3.Transform(Pithead.HeapTop, transform), FallMetresPerSecond);
+        AddClods(2, end, Vector3.Transform(Spreader.HeapTop, transform), FallMetresPerSecond);
     }
 
     private void AddClods(int count, Vector3 start, Vector3 end, float metresPerSecond)

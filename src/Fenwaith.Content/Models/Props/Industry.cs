@@ -98,12 +98,12 @@ public static class Industry
         mesh.UsePaint(frameColor);
         for (var side = 0; side < 4; side++)
         {
-            AddBeam(mesh, GetCorner(side, -0.04f), GetCorner(side, 1), 0.5f);
+            Beam.Add(mesh, GetCorner(side, -0.04f), GetCorner(side, 1), 0.5f);
             for (var floor = 0; floor < floorCount; floor++) AddBraces(side, floor);
         }
         mesh.UsePaint(accentColor).AddBox(new(0, height + 0.7f, 0), new(4, 1.6f, 4), 0.3f); // head
         mesh.UsePaint(PropColors.Rubber);
-        AddBeam(mesh, new(0, 1, 0), new(0, height, 0), 0.4f);
+        Beam.Add(mesh, new(0, 1, 0), new(0, height, 0), 0.4f);
         mesh.UsePaint(accentColor).AddBox(new(0, height * 0.45f, 0), new(1.6f, 2.4f, 1.6f), 0.2f); // load
         mesh.UseGlow(0xFFD05A).AddBall(new(0, height + 2.1f, 0), new(0.5f), 0);
 
@@ -113,8 +113,8 @@ public static class Industry
             var nextSide = (side + 1) % 4;
             var (lowerFraction, upperFraction) = (floor / (float)floorCount, (floor + 1f) / floorCount);
             var (startSide, endSide) = floor % 2 == 0 ? (side, nextSide) : (nextSide, side);
-            AddBeam(mesh, GetCorner(side, upperFraction), GetCorner(nextSide, upperFraction), 0.3f);
-            AddBeam(mesh, GetCorner(startSide, lowerFraction), GetCorner(endSide, upperFraction), 0.22f);
+            Beam.Add(mesh, GetCorner(side, upperFraction), GetCorner(nextSide, upperFraction), 0.3f);
+            Beam.Add(mesh, GetCorner(startSide, lowerFraction), GetCorner(endSide, upperFraction), 0.22f);
         }
 
         Vector3 GetCorner(int side, float fraction)
@@ -129,7 +129,7 @@ public static class Industry
     {
         const float lampTop = 4.25f;
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, 0.2f, 0), new(0.9f, 1, 0.9f), 0.1f);
-        AddBeam(mesh, new(0, 0.5f, 0), new(0, lampTop - 0.65f, 0), 0.16f);
+        Beam.Add(mesh, new(0, 0.5f, 0), new(0, lampTop - 0.65f, 0), 0.16f);
         mesh.UseGlow(lightColor, 0.95f).AddBox(new(0, lampTop - 0.35f, 0), new(0.5f, 0.7f, 0.5f));
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, lampTop + 0.1f, 0), new(0.8f, 0.2f, 0.8f));
     }
@@ -153,7 +153,7 @@ public static class Industry
             mesh.UsePaint(accentColor).AddBox(new(railX, railHeight, 0), new(0.3f, 0.3f, length));
             mesh.UsePaint(frameColor);
             for (var z = -length / 2; z < length / 2 - 1; z += panelLength)
-                AddBeam(mesh, new(railX, GangwayHeight, z), new(railX, railHeight, z + panelLength), 0.2f);
+                Beam.Add(mesh, new(railX, GangwayHeight, z), new(railX, railHeight, z + panelLength), 0.2f);
         });
     }
 
@@ -181,8 +181,8 @@ public static class Industry
     {
         const float tipBottom = 1.9f;
         mesh.UsePaint(PropColors.WhiteMarking);
-        AddBeam(mesh, new(0, -0.4f, 0), new(0, tipBottom, 0), 0.13f);
+        Beam.Add(mesh, new(0, -0.4f, 0), new(0, tipBottom, 0), 0.13f);
         mesh.UsePaint(accentColor);
-        AddBeam(mesh, new(0, tipBottom, 0), new(0, tipBottom + 0.8f, 0), 0.16f);
+        Beam.Add(mesh, new(0, tipBottom, 0), new(0, tipBottom + 0.8f, 0), 0.16f);
     }
 }

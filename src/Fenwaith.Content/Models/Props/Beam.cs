@@ -1,0 +1,16 @@
+namespace Fenwaith.Content;
+
+/// <summary>Adds bars from one point to another, of which steel structures consist.</summary>
+internal static class Beam
+{
+    public static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width) => Add(mesh, start, end, width, sideCount: 4);
+
+    /// <summary>Adds a bar with three sides, which are enough if it is thin.</summary>
+    public static void AddThin(MeshBuilder mesh, Vector3 start, Vector3 end, float width) => Add(mesh, start, end, width, sideCount: 3);
+
+    private static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width, int sideCount)
+    {
+        var radius = width * 0.7f;
+        mesh.AddLathe(start, end - start, sideCount, new Vector2(0, radius), new(Vector3.Distance(start, end), radius));
+    }
+}

@@ -1,0 +1,90 @@
+namespace Fenwaith.Content;
+
+/// <summary>A truck as big as a house, which hauls rock. It stands at y = 0 around the origin and faces along z.</summary>
+internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
+{
+    private const float WheelRadius = 1.8f, HubHeight = 1.7f;
+
+    /// <summary>The front of the radiator, below the cabin.</summary>
+    private const float FrontZ = 5.9f;
+
+    // the body that carries the rock
+    private const float BodyHalfWidth = 3.5f, BodyRearZ = -6.4f, BodyRearHeight = 4.2f;
+
+    // the driver's cabin, which is on the right
+    private const float CabinLeft = 0.1f, CabinRight = 2.7f, CabinZ = 4, WindowHeight = 4.3f;
+
+    public static void AddTo(MeshBuilder mesh, Color paint) => new HaulTruck(mesh, paint).AddParts();
+
+    private void AddParts()
+    {
+        AddWheels(x: 2.7f, z: 3.6f, width: 1.3f);
+        AddWheels(x: 2.3f, z: -2.9f, width: 2.1f);
+        AddFrame();
+        AddCabin();
+        AddBody();
+        mesh.AddToWall(0, FrontZ, AddFront, isLarge: true);
+        AddSideWindows();
+    }
+
+    private void AddWheels(float x, float z, float width)
+    {
+        var (innerX, outerX) = (x - width / 2, x + width / 2);
+        mesh.WithMirroredCopy(() =>
+        {
+            mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, 10,
+                new Vector2(0, 0.1f), new(0, WheelRadius), new(width, WheelRadius));
+            mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, 8);
+            mesh.AddToWall(90, outerX, () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, 0.42f, 6));
+        });
+    }
+
+    /// <summary>Adds the fuel tanks, which fill the gaps between the wheels, the frame and the bumper.</summary>
+    private void AddFrame()
+    {
+        mesh.UsePaint(PropColors.Steel);
+        mesh.WithMirroredCopy(() => mesh.AddBox(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f));
+        mesh.AddBox(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), 0.1f);
+        mesh.AddBox(new(0, 2.4f, FrontZ - 0.6f), new(6.4f, 1.5f, 1.2f), 0.15f);
+    }
+
+    private void AddCabin()
+    {
+        const float centreX = (CabinLeft + CabinRight) / 2;
+        mesh.UsePaint(PropColors.Cabin).AddBox(new(centreX, 4, CabinZ), new(2.6f, 2, 2.2f), 0.15f);
+        mesh.UsePaint(PropColors.Glass).AddBox(new(centreX, WindowHeight, 5.12f), new(2.2f, 1, 0.06f));
+    }
+
+    private void AddSideWindows()
+    {
+        mesh.UsePaint(PropColors.Glass);
+        mesh.AddToWall(90, CabinRight, () => mesh.AddRectangle(-CabinZ, WindowHeight, 1.5f, 0.9f), isLarge: true);
+        mesh.AddToWall(270, -CabinLeft, () => mesh.AddRectangle(CabinZ, WindowHeight, 1.5f, 0.9f), isLarge: true);
+    }
+
+    /// <summary>Adds the body with its roof over the cabin, its ribs, and stripes at the back.</summary>
+    private void AddBody()
+    {
+        mesh.UsePaint(paint).AddPlate(-BodyHalfWidth, BodyHalfWidth, 0.2f,
+            new(BodyRearZ, BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
+            new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
+        mesh.WithMirroredCopy(() => mesh.AddToWall(90, BodyHalfWidth, AddRibs, isLarge: true));
+        mesh.AddToWall(180, -BodyRearZ, () => mesh.AddStripes(0, 0.75f, 6.2f, 0.7f, PropColors.Cabin), footHeight: BodyRearHeight,
+            lean: 0.09f, isLarge: true);
+    }
+
+    private void AddRibs()
+    {
+        mesh.UsePaint(paint.Shade(0.9f));
+        for (var i = 0; i < 4; i++) mesh.AddRib(4.2f - i * 1.85f, 3.15f, 6.1f);
+    }
+
+    /// <summary>Adds the radiator and the headlights.</summary>
+    private void AddFront()
+    {
+        const float headlightX = 2.4f, height = 2.4f;
+        mesh.AddVent(0, 2.35f, 2.6f, 1, PropColors.Steel);
+        mesh.UsePaint(PropColors.Headlight);
+        foreach (var x in new[] { -headlightX, headlightX }) mesh.AddRectangle(x, height, 0.8f, 0.5f);
+    }
+}

@@ -1,0 +1,119 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A spreader, which piles up waste rock: a crawler with a long belt, high enough to drive below. It stands at y = 0 around the origin, and
+/// its belt points along z.
+/// </summary>
+internal sealed class Spreader(MeshBuilder mesh, Color paint)
+{
+    /// <summary>The point at which rock gets onto the belt.</summary>
+    public static readonly Vector3 BeltStart = new(0, 5.2f, 2);
+
+    /// <summary>The point at which rock falls off the belt.</summary>
+    public static readonly Vector3 BeltEnd = new(0, 9.6f, 25);
+
+    /// <summary>The point at which rock from the belt lands.</summary>
+    public static readonly Vector3 HeapTop = new(0, 0.9f, 26.4f);
+
+    private static readonly Vector3 _mastTop = new(0, 12, -1.6f), _counterweight = new(0, 6.4f, -10);
+
+    // the house on the crawler
+    private static readonly Vector3 _houseCentre = new(0, 3.6f, -0.8f), _houseSize = new(3.8f, 2.8f, 5.6f);
+
+    // the driver's cabin beside the boom
+    private static readonly Vector3 _cabinCentre = new(1.8f, 4, 2), _cabinSize = new(1.3f, 2.2f, 2.4f);
+
+    private const float CrawlerInnerX = 1, CrawlerOuterX = 2.4f;
+
+    /// <summary>Number of panels of the boom, which carries the belt.</summary>
+    private const int PanelCount = 6;
+
+    private const float BoomHeight = 1.1f;
+
+    public static void AddTo(MeshBuilder mesh, Color paint) => new Spreader(mesh, paint).AddParts();
+
+    /// <summary>Adds the part that stops vehicles and shells.</summary>
+    public static void AddCollider(MeshBuilder mesh) => mesh.AddBox(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
+
+    /// <summary>Adds the rock that falls off the belt, and the heap below it. Vehicles drive through both.</summary>
+    public static void AddFreshSpoil(MeshBuilder mesh, Color color)
+    {
+        var heapBase = HeapTop with { Y = 0 };
+        mesh.UsePaint(color, 1).AddLathe(heapBase, Vector3.UnitY, 9, new Vector2(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
+        mesh.UsePaint(color.Shade(1.12f), 1).AddLathe(heapBase, BeltEnd + Vector3.UnitZ * 0.6f - heapBase, 5,
+            new Vector2(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
+    }
+
+    private void AddParts()
+    {
+        mesh.WithMirroredCopy(() =>
+        {
+            AddCrawler();
+            AddMastAndBoom();
+            AddCables();
+            mesh.AddToWall(90, CrawlerOuterX, AddRollers, isLarge: true);
+            mesh.AddToWall(90, _houseSize.X / 2, () => mesh.AddVent(1.3f, 3.7f, 2.6f, 1.2f, PropColors.Steel), isLarge: true);
+        });
+        AddBody();
+        mesh.UsePaint(PropColors.Rubber).AddLoft([GetBeltSection(BeltStart), GetBeltSection(BeltEnd)]);
+        mesh.UseGlow(PropColors.WarningLight).AddBall(_mastTop + new Vector3(0, 0.5f, 0), new(0.28f), 0);
+    }
+
+    private void AddCrawler() => mesh.UsePaint(PropColors.Rubber).AddPlate(CrawlerInnerX, CrawlerOuterX, 0.15f,
+        new(-3, -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
+
+    private void AddRollers()
+    {
+        mesh.UsePaint(PropColors.Steel);
+        for (var x = -2.4f; x < 3; x += 1.6f) mesh.AddDisc(new(x, 0.4f, 0.06f), Vector3.UnitZ, 0.6f, 8);
+    }
+
+    /// <summary>Adds the right half of the mast, of the counterweight's arm, and of the boom.</summary>
+    private void AddMastAndBoom()
+    {
+        mesh.UsePaint(paint);
+        Beam.Add(mesh, new(1.5f, 5, -0.4f), _mastTop, 0.42f);
+        Beam.AddThin(mesh, new(1.1f, 5, -2), _counterweight + Vector3.UnitX, 0.5f);
+        Beam.Add(mesh, GetBoomPoint(0, 0), GetBoomPoint(PanelCount, 0), 0.34f);
+        Beam.AddThin(mesh, GetBoomPoint(1, BoomHeight), GetBoomPoint(PanelCount - 1, BoomHeight), 0.24f);
+        for (var i = 0; i < PanelCount; i++) // from far away, only the struts at both ends are visible
+            if (mesh.HasBevels || i is 0 or PanelCount - 1)
+                Beam.AddThin(mesh, GetBoomPoint(i + i % 2, 0), GetBoomPoint(i + 1 - i % 2, BoomHeight), 0.16f);
+    }
+
+    private void AddCables()
+    {
+        const float width = 0.14f;
+        mesh.UsePaint(PropColors.Cable);
+        Beam.AddThin(mesh, _mastTop, _counterweight + new Vector3(1, 1.2f, 0), width);
+        Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount - 1, BoomHeight), width);
+        if (mesh.HasBevels) Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount / 2, BoomHeight), width);
+    }
+
+    private void AddBody()
+    {
+        mesh.UsePaint(PropColors.Steel);
+        mesh.AddBox(new(0, 1.2f, 0), new(2.6f, 2.4f, 5));
+        mesh.AddBox(_counterweight, new(3.2f, 2.6f, 2.4f), 0.25f);
+        mesh.WithUndersides(() =>
+        {
+            mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, 0.25f);
+            mesh.UsePaint(PropColors.Cabin).AddBox(_cabinCentre, _cabinSize, 0.15f);
+        });
+        mesh.UsePaint(PropColors.Cabin).AddBox(BeltEnd + new Vector3(0, 0.2f, 0.4f), new(2.5f, 1.6f, 1.6f), 0.2f); // the end of the boom
+        mesh.AddToWall(180, _houseSize.Z / 2 - _houseCentre.Z, () => mesh.AddStripes(0, 2.7f, 3.2f, 0.45f, paint));
+        mesh.UsePaint(PropColors.Glass).AddBox(_cabinCentre + new Vector3(0, 0.3f, 0.1f), new(1.36f, 0.9f, 2.3f));
+    }
+
+    /// <summary>Returns the point on the right side of the boom where a panel begins.</summary>
+    /// <param name="height">Metres above the boom's lower edge.</param>
+    private static Vector3 GetBoomPoint(int panelIndex, float height) =>
+        Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)PanelCount) + new Vector3(1.1f, height - 0.4f, 0);
+
+    private static Vector3[] GetBeltSection(Vector3 centre)
+    {
+        const float halfWidth = 0.9f, top = -0.1f, bottom = -0.4f;
+        Vector3[] outline = [new(halfWidth, top, 0), new(halfWidth, bottom, 0), new(-halfWidth, bottom, 0), new(-halfWidth, top, 0)];
+        return [.. outline.Select(offset => centre + offset)];
+    }
+}
