@@ -3,13 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>The ice, the rocks and the buildings of the arctic map.</summary>
 internal sealed class ArcticScenery(Scenery scenery)
 {
-    private static readonly Prop _lostStation = new("lost station", ArcticStation.AddRemains) { ShadeRange = 5 };
-    private static readonly Prop _fallenModule = new("fallen", ArcticStation.AddFallenModule) { ShadeRange = 3 };
-    private static readonly Prop _landingPad = new("pad", ArcticStation.AddLandingPad) { DrawDistance = 400 };
-    private static readonly Prop _crawler = new("crawler", ArcticStation.AddCrawler) { ShadeRange = 3 };
-    private static readonly Prop _hall = new("hall", ArcticStation.AddHall) { ShadeRange = 4 };
-    private static readonly Prop _dish = new("dish", ArcticStation.AddDish) { ShadeRange = 3 };
-    private static readonly Prop _dishPost = new("dish post", ArcticStation.AddDishPost) { ShadeRange = 3 };
+    private static readonly Prop _lostStation = new("lost station", LostStation.AddTo) { ShadeRange = 5 };
+    private static readonly Prop _fallenModule = new("fallen", StationModule.AddFallen) { ShadeRange = 3 };
+    private static readonly Prop _landingPad = new("pad", SnowMarks.AddLandingPad) { DrawDistance = 400 };
+    private static readonly Prop _crawler = new("crawler", SnowCrawler.AddTo) { ShadeRange = 3 };
+    private static readonly Prop _hall = new("hall", SnowHall.AddTo) { ShadeRange = 4 };
+    private static readonly Prop _dish = new("dish", DishAntenna.AddDish) { ShadeRange = 3 };
+    private static readonly Prop _dishPost = new("dish post", DishAntenna.AddPost) { ShadeRange = 3 };
 
     private static readonly Prop _dome =
         new("dome", static m => Outpost.AddDome(m, ArcticColors.Building, ArcticColors.Accent)) { ShadeRange = 3 };

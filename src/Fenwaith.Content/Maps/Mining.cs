@@ -89,8 +89,8 @@ public sealed class Mining : MapDesign
         const float rimHeight = 51;
         mesh.AddClouds(10, 260, 0xFFFFFF, 15);
         mesh.AddPlain(rimHeight, MiningColors.Sand);
-        AddToRim(-300, 120, heading: 0, scale: 1, () => Industry.AddDerrick(mesh, PropColors.Steel, MiningColors.Machine, 46));
-        AddToRim(-310, -150, heading: 0, scale: 1, () => Industry.AddDerrick(mesh, PropColors.Steel, MiningColors.Machine, 38));
+        AddToRim(-300, 120, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, 46));
+        AddToRim(-310, -150, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, 38));
         // these buildings are in view of players who start on the opposite side of the pit
         foreach (var northSign in new[] { -1, 1 })
         {

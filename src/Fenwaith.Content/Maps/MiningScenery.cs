@@ -52,9 +52,9 @@ internal sealed class MiningScenery(Scenery scenery)
         new("fresh spoil", static m => Spreader.AddFreshSpoil(m, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _truck = new("truck", static m => HaulTruck.AddTo(m, MiningColors.Machine)) { ShadeRange = 4 };
 
-    private static readonly Prop _barrier = new("barrier", static m => Industry.AddBarrier(m, MiningColors.Machine));
+    private static readonly Prop _barrier = new("barrier", static m => RoadMarks.AddBarrier(m, MiningColors.Machine));
     private static readonly Prop _edgePole =
-        new("marker", static m => Industry.AddMarker(m, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
+        new("marker", static m => RoadMarks.AddEdgePole(m, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _tower =
         new("tower", static m => Outpost.AddTower(m, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
     private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, MiningColors.Building, MiningColors.Machine));
@@ -129,10 +129,10 @@ internal sealed class MiningScenery(Scenery scenery)
         // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
         const float solidLength = 24;
         const float barrierDistance = length / 2 + 1;
-        var bridge = new Prop("gangway", static m => Industry.AddGangway(m, PropColors.Steel, MiningColors.Machine, length))
+        var bridge = new Prop("gangway", static m => Gangway.AddTo(m, PropColors.Steel, MiningColors.Machine, length))
         {
             ShadeRange = 4,
-            BuildCollider = static m => Industry.AddGangwayCollider(m, solidLength),
+            BuildCollider = static m => Gangway.AddCollider(m, solidLength),
         };
         scenery.PlaceInBothHalves(
         [

@@ -12,15 +12,15 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new("vent", static m => Rocks.AddVent(m, 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
 
     private static readonly Prop _derrick =
-        new("derrick", static m => Industry.AddDerrick(m, VolcanoColors.Iron, VolcanoColors.Accent, 30)) { ShadeRange = 4 };
+        new("derrick", static m => Derrick.AddTo(m, VolcanoColors.Iron, VolcanoColors.Accent, 30)) { ShadeRange = 4 };
     private static readonly Prop _coolingTower = new("cooler", static m =>
-        Industry.AddCoolingTower(m, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A))
+        CoolingTower.AddTo(m, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A))
     {
         ShadeRange = 4,
-        BuildCollider = Industry.AddCoolingTowerCollider,
+        BuildCollider = CoolingTower.AddCollider,
     };
     private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, VolcanoColors.Building, VolcanoColors.Accent));
-    private static readonly Prop _pipe = new("pipe", static m => Industry.AddPipe(m, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _pipe = new("pipe", static m => Pipe.AddTo(m, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _redContainer = new("box1", static m => Outpost.AddContainer(m, 0xB4543A));
     private static readonly Prop _blueContainer = new("box2", static m => Outpost.AddContainer(m, 0x3D7F86));
     private static readonly Prop _dome =
@@ -28,10 +28,10 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly Prop _tower =
         new("tower", static m => Outpost.AddTower(m, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _pad =
-        new("pad", static m => Industry.AddPad(m, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
+        new("pad", static m => RoadMarks.AddPad(m, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _wreck = new("wreck", static m => Relics.AddWreck(m, 0x7A4A3A));
     private static readonly Prop _tent = new("tent", static m => Relics.AddTent(m, VolcanoColors.Building, VolcanoColors.Accent));
-    private static readonly Prop _beacon = new("beacon", static m => Industry.AddBeacon(m, VolcanoColors.Accent));
+    private static readonly Prop _beacon = new("beacon", static m => RoadMarks.AddLampPost(m, VolcanoColors.Accent));
     private static readonly ImmutableArray<Prop> _walls =
         Prop.CreateVariants(3, static i => new($"wall{i}", m => Outpost.AddWall(m, i, 7.6f, 0x8B7F86)));
 

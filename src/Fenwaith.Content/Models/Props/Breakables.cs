@@ -57,7 +57,7 @@ public static class Breakables
             }
     }));
 
-    private static readonly Lazy<Mesh> _beaconMesh = new(static () => BuildMesh(ArcticStation.AddBeacon));
+    private static readonly Lazy<Mesh> _beaconMesh = new(static () => BuildMesh(SnowMarks.AddBeacon));
 
     public static Node BuildBox() => BuildProp("Box", _boxMesh.Value, new ExploBox());
     public static Node BuildBarrel() => BuildProp("Barrel", _barrelMesh.Value, new ExploBarrel());

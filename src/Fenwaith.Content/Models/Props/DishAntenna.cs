@@ -1,0 +1,20 @@
+namespace Fenwaith.Content;
+
+/// <summary>A dish antenna on a post. They are separate props, so that vehicles can drive below the dish.</summary>
+internal static class DishAntenna
+{
+    /// <summary>Height in metres of the dish above the foot of its post.</summary>
+    private const float DishHeight = 4.8f;
+
+    public static void AddDish(MeshBuilder mesh)
+    {
+        var axis = Vector3.Normalize(new(-0.3f, 0.7f, -0.7f));
+        var position = new Vector3(0, DishHeight, 0);
+        mesh.UsePaint(StationColors.White).AddLathe(position, axis, 10, ring => ring == 3 ? StationColors.White.Shade(0.8f) : null,
+            new(0, 0), new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
+        mesh.UsePaint(StationColors.Orange).AddLathe(position, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f)); // receiver
+    }
+
+    public static void AddPost(MeshBuilder mesh) =>
+        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(DishHeight, 0.4f));
+}

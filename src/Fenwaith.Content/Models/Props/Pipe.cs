@@ -1,0 +1,45 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A piece of pipe on three supports, which vehicles can use as cover. It is centred on the origin, stands at y = 0, and runs along z.
+/// </summary>
+internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
+{
+    private const float Length = 12, Radius = 0.85f, InnerRadius = 0.7f, AxisHeight = 1.5f;
+
+    public static void AddTo(MeshBuilder mesh, Color color, Color accentColor) => new Pipe(mesh, color, accentColor).AddParts();
+
+    private void AddParts()
+    {
+        mesh.UsePaint(color).AddLathe(new(0, AxisHeight, -Length / 2), Vector3.UnitZ, 8,
+            ring => ring switch { 0 or 6 => PropColors.Rubber, 3 => accentColor, _ => null },
+            new(0, 0), new(0, InnerRadius), new(0, Radius), new(5.2f, Radius),
+            new(6.8f, Radius), new(Length, Radius), new(Length, InnerRadius), new(Length, 0));
+        mesh.UsePaint(PropColors.Iron);
+        foreach (var z in new[] { -4.8f, 0, 4.8f }) mesh.AddBox(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f)); // supports
+        mesh.AddToWall(0, 0, AddCollars, footHeight: AxisHeight);
+        foreach (var side in new[] { -1, 1 }) mesh.AddToWall(side * 90, 0.785f, () => AddArrows(side), footHeight: AxisHeight);
+    }
+
+    private void AddCollars()
+    {
+        const float collarRadius = 0.92f, width = 0.24f;
+        mesh.UsePaint(color.Shade(0.72f));
+        foreach (var z in new[] { -2.5f, 2.3f })
+            mesh.AddLathe(new(0, 0, z), Vector3.UnitZ, 8, new Vector2(0, collarRadius), new(width, collarRadius));
+    }
+
+    /// <summary>Adds arrows that show the direction of the flow.</summary>
+    private void AddArrows(int directionSign)
+    {
+        const float halfHeight = 0.24f, protrusion = 0.06f;
+        mesh.UsePaint(accentColor);
+        foreach (var x in new[] { -3.4f, 3.4f })
+        {
+            float neckX = x + directionSign * 0.4f, tipX = neckX + directionSign * 0.45f;
+            mesh.AddRectangle(x, 0, 0.8f, 0.14f, protrusion);
+            mesh.AddTriangle(new(tipX, 0, protrusion), new(neckX, -halfHeight * directionSign, protrusion),
+                new(neckX, halfHeight * directionSign, protrusion));
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Fenwaith.Content;
+
+/// <summary>Lamps, barriers and marks that show drivers the way. Each is centred on the origin and stands at y = 0.</summary>
+internal static class RoadMarks
+{
+    /// <summary>Adds a lamp on a post, which shows drivers the way at dusk.</summary>
+    public static void AddLampPost(MeshBuilder mesh, Color lightColor)
+    {
+        const float lampTop = 4.25f, lampHeight = 0.7f, lampWidth = 0.5f;
+        mesh.UsePaint(PropColors.Rubber).AddBox(new(0, 0.2f, 0), new(0.9f, 1, 0.9f), 0.1f);
+        Beam.Add(mesh, new(0, 0.5f, 0), new(0, lampTop - 0.65f, 0), 0.16f);
+        mesh.UseGlow(lightColor, 0.95f).AddBox(new(0, lampTop - lampHeight / 2, 0), new(lampWidth, lampHeight, lampWidth));
+        mesh.UsePaint(PropColors.Rubber).AddBox(new(0, lampTop + 0.1f, 0), new(0.8f, 0.2f, 0.8f)); // the roof of the lamp
+    }
+
+    /// <summary>Adds a marked circle on level ground, too thin to affect wheels.</summary>
+    public static void AddPad(MeshBuilder mesh, Color plateColor, Color accentColor)
+    {
+        const float radius = 9, height = 0.09f, rimWidth = 0.8f;
+        const int sideCount = 20;
+        mesh.UsePaint(plateColor, 1).AddLathe(default, Vector3.UnitY, sideCount, ring => ring == 2 ? accentColor : null,
+            new(-0.4f, radius), new(height, radius), new(height, radius - rimWidth), new(height, radius - 2 * rimWidth));
+    }
+
+    /// <summary>Adds a striped barrier across a road, seven metres long.</summary>
+    public static void AddBarrier(MeshBuilder mesh, Color accentColor)
+    {
+        const int stripeCount = 5;
+        const float stripeWidth = 1.4f;
+        mesh.UsePaint(PropColors.Rubber);
+        foreach (var x in new[] { -2.6f, 2.6f }) mesh.AddBox(new(x, 0.5f, 0), new(0.5f, 1.6f, 1.1f)); // feet
+        mesh.WithUndersides(() =>
+        {
+            for (var i = 0; i < stripeCount; i++)
+                mesh.UsePaint(i % 2 == 0 ? accentColor : PropColors.WhiteMarking)
+                    .AddBox(new((i - stripeCount / 2) * stripeWidth, 1.3f, 0), new(stripeWidth, 0.7f, 0.3f));
+        });
+    }
+
+    /// <summary>Adds a pole that marks the edge of a pit.</summary>
+    public static void AddEdgePole(MeshBuilder mesh, Color accentColor)
+    {
+        const float tipBottom = 1.9f;
+        mesh.UsePaint(PropColors.WhiteMarking);
+        Beam.Add(mesh, new(0, -0.4f, 0), new(0, tipBottom, 0), 0.13f);
+        mesh.UsePaint(accentColor);
+        Beam.Add(mesh, new(0, tipBottom, 0), new(0, tipBottom + 0.8f, 0), 0.16f);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// An abandoned tracked truck of the station, 9 m long along z. It is centred on the origin and stands at y = 0.
+/// </summary>
+internal sealed class SnowCrawler(MeshBuilder mesh)
+{
+    private const float TrackX = 1.9f, TrackHalfWidth = 0.6f, ChassisLength = 8.4f;
+
+    // the box behind the cabin
+    private static readonly Vector3 _loadCentre = new(0, 3.2f, -1.6f), _loadSize = new(4.4f, 3, 5.2f);
+
+    public static void AddTo(MeshBuilder mesh) => new SnowCrawler(mesh).AddParts();
+
+    private void AddParts()
+    {
+        AddTracks();
+        mesh.UsePaint(PropColors.Steel).AddBox(new(0, 1.5f, 0), new(4, 0.6f, ChassisLength), 0.1f);
+        mesh.UsePaint(StationColors.Orange).AddBox(_loadCentre, _loadSize, 0.25f);
+        AddCabin();
+        mesh.UsePaint(StationColors.Snow, 1).AddBox(_loadCentre with { Y = 4.85f }, new(4.2f, 0.4f, 5), 0.2f); // snow on the load
+        mesh.UsePaint(PropColors.Steel) // antenna
+            .AddLathe(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Vector2(0, 0.14f), new(2.6f, 0.05f));
+        mesh.WithMirroredCopy(() =>
+        {
+            mesh.AddToWall(90, TrackX + TrackHalfWidth, AddRollers);
+            mesh.AddToWall(90, _loadSize.X / 2, AddLoadSide, isLarge: true);
+        });
+        mesh.AddToWall(180, ChassisLength / 2, () => mesh.AddDoor(0, 1.85f, PropColors.Steel, StationColors.White), isLarge: true);
+    }
+
+    private void AddTracks()
+    {
+        mesh.UsePaint(0x2F3138);
+        foreach (var x in new[] { -TrackX, TrackX })
+            mesh.AddPlate(x - TrackHalfWidth, x + TrackHalfWidth, 0.1f,
+                new(-3.42f, -0.7f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.46f, -0.7f));
+    }
+
+    private void AddCabin()
+    {
+        const float windowHeight = 3.3f, windowSize = 0.9f;
+        mesh.UsePaint(StationColors.White).AddBox(new(0, 2.9f, 2.6f), new(4.2f, 2.4f, 2.9f), 0.3f, 0.9f);
+        mesh.UsePaint(PropColors.Glass).AddBox(new(0, windowHeight, 3.98f), new(3.3f, windowSize, 0.2f));
+        foreach (var side in new[] { -1, 1 }) mesh.AddBox(new(side * 1.98f, windowHeight, 2.7f), new(0.2f, windowSize, 1.6f));
+    }
+
+    private void AddRollers()
+    {
+        mesh.UsePaint(PropColors.Steel.Shade(0.85f));
+        for (var x = -2.7f; x < 3; x += 1.8f) mesh.AddDisc(new(x, 0.3f, 0.05f), Vector3.UnitZ, 0.6f, 6);
+    }
+
+    private void AddLoadSide()
+    {
+        mesh.UsePaint(StationColors.White).AddRectangle(1.6f, 4.1f, 5, 0.35f);
+        mesh.AddVent(3, 2.8f, 1.4f, 1, PropColors.Steel);
+    }
+}

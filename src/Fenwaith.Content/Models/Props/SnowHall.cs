@@ -1,0 +1,99 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A hall for vehicles with a round roof and closed gates, 20 m long along x. It is centred on the origin and stands at y = 0.
+/// </summary>
+internal sealed class SnowHall(MeshBuilder mesh)
+{
+    private const float HalfLength = 10, Radius = 7, FootHeight = -0.8f;
+
+    /// <summary>Distance from the middle of the hall to the foot of the roof.</summary>
+    private const float FootDistance = Radius + 0.12f;
+
+    /// <summary>Number of flat segments of which the arch of the roof consists.</summary>
+    private const int SegmentCount = 8;
+
+    public static void AddTo(MeshBuilder mesh) => new SnowHall(mesh).AddParts();
+
+    private void AddParts()
+    {
+        AddRoof();
+        foreach (var side in new[] { -1, 1 })
+        {
+            AddEndWall(side);
+            AddGate(side);
+            mesh.AddToWall(90 - side * 90, FootDistance, AddWindows, FootHeight, lean: 0.2f, isLarge: true);
+        }
+        // only this end has a door, because the snow at the other end is too high
+        mesh.AddToWall(270, HalfLength, () => mesh.AddDoor(-4.7f, 0, PropColors.Steel, StationColors.White), isLarge: true);
+        foreach (var x in new[] { -HalfLength + 0.36f, 0, HalfLength - 0.36f }) AddRib(x);
+    }
+
+    private void AddRoof()
+    {
+        for (var i = 0; i < SegmentCount; i++)
+            mesh.UsePaint(GetRoofColor(i), 1).AddQuad(GetRoofPoint(-HalfLength, i), GetRoofPoint(HalfLength, i),
+                GetRoofPoint(HalfLength, i + 1), GetRoofPoint(-HalfLength, i + 1));
+    }
+
+    private static Color GetRoofColor(int segment) => segment switch
+    {
+        0 or SegmentCount - 1 => PropColors.Steel.Shade(1.2f),
+        3 or 4 => StationColors.Snow,
+        _ => StationColors.White.Shade(0.93f + 0.02f * (segment % 3)),
+    };
+
+    /// <summary>Adds an end wall, which reaches the outer edge of the roof's ribs.</summary>
+    private void AddEndWall(int side)
+    {
+        var x = side * HalfLength;
+        mesh.UsePaint(StationColors.Orange, 1);
+        for (var i = 0; i < SegmentCount; i++)
+        {
+            var (backPoint, frontPoint) = side < 0 ? (i, i + 1) : (i + 1, i);
+            mesh.AddTriangle(new(x, FootHeight, 0), GetOuterPoint(x, backPoint), GetOuterPoint(x, frontPoint));
+        }
+    }
+
+    private void AddGate(int side)
+    {
+        const float thickness = 0.3f;
+        mesh.UsePaint(StationColors.Dark).AddBox(new(side * HalfLength, 1.7f, 0), new(thickness, 5, 6.6f));
+        mesh.UsePaint(StationColors.White).AddBox(new(side * HalfLength, 5.1f, 0), new(thickness, 0.7f, 5)); // sign above it
+        mesh.AddToWall(side * 90, HalfLength + thickness / 2, AddGateDetails, isLarge: true);
+    }
+
+    private void AddGateDetails()
+    {
+        mesh.AddStripes(0, 4.45f, 6.4f, 0.45f, StationColors.Orange);
+        mesh.UsePaint(PropColors.Steel);
+        foreach (var x in new[] { -1.65f, 0, 1.65f }) mesh.AddRectangle(x, 1.7f, 0.1f, 4.8f); // seams between the wings
+        foreach (var x in new[] { -2.45f, -0.82f, 0.82f, 2.45f }) mesh.AddRectangle(x, 2.9f, 0.9f, 0.5f); // windows
+    }
+
+    private void AddWindows()
+    {
+        foreach (var x in new[] { -7, -2.6f, 2.6f, 7 }) mesh.AddWindow(x, 2.7f, 1.4f, 0.7f, StationColors.White);
+    }
+
+    /// <summary>Adds a rib across the roof.</summary>
+    private void AddRib(float x)
+    {
+        const float halfWidth = 0.35f;
+        mesh.UsePaint(StationColors.Orange, 1).AddLoft([.. Enumerable.Range(0, SegmentCount + 1).Select(i => new[]
+        {
+            GetRoofPoint(x - halfWidth, i), GetOuterPoint(x - halfWidth, i), GetOuterPoint(x + halfWidth, i), GetRoofPoint(x + halfWidth, i),
+        })]);
+    }
+
+    /// <summary>Returns a point on the inner side of the ribs.</summary>
+    private static Vector3 GetRoofPoint(float x, int i)
+    {
+        // both ends of the arch are below the ground
+        if (i is 0 or SegmentCount) return new(x, FootHeight, (i == 0 ? -1 : 1) * FootDistance);
+        var angle = i * MathF.PI / SegmentCount;
+        return new(x, MathF.Sin(angle) * Radius - 0.2f, -MathF.Cos(angle) * Radius);
+    }
+
+    private static Vector3 GetOuterPoint(float x, int i) => GetRoofPoint(x, i) * new Vector3(1, 1.025f, 1.025f);
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Content;
+
+/// <summary>A tube-shaped part of the old station, with windows and a hatch. It is 12 m long along x.</summary>
+internal static class StationModule
+{
+    private const float HalfLength = 6, Radius = 3.1f;
+
+    /// <summary>Distance from the axis of the tube to the windows and the hatch.</summary>
+    private const float WallZ = 2.95f;
+
+    /// <summary>Adds a module whose axis passes through the origin.</summary>
+    public static void AddTo(MeshBuilder mesh)
+    {
+        AddTube(mesh);
+        mesh.UsePaint(PropColors.Glass);
+        for (var i = 0; i < 3; i++) mesh.AddBox(new(-2.8f + i * 2.6f, 0.5f, -WallZ), new(1.3f, 1.1f, 0.3f));
+        mesh.AddToWall(0, WallZ, () => AddHatch(mesh), isLarge: true);
+        mesh.AddToWall(0, WallZ, () => mesh.UsePaint(PropColors.Steel).AddDisc(new(0, 0, 0.1f), Vector3.UnitZ, 0.4f, 8));
+    }
+
+    /// <summary>Adds a module that fell from the cliff and is half covered by snow.</summary>
+    public static void AddFallen(MeshBuilder mesh)
+    {
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(0.1f) * Matrix4x4.CreateTranslation(0, 1.5f, 0), () => AddTo(mesh));
+        mesh.UsePaint(StationColors.Snow, 1).AddBall(new(-4, 0, -1.5f), new(4.4f, 1.8f, 4), 1);
+    }
+
+    private static void AddTube(MeshBuilder mesh)
+    {
+        mesh.UsePaint(StationColors.White).AddLathe(new(-HalfLength, 0, 0), Vector3.UnitX, 10,
+            ring => ring switch { 0 => StationColors.Dark, 2 or 6 => StationColors.Orange, _ => null },
+            new(0, 0), new(0, 2.4f), new(0.6f, Radius), new(1.8f, Radius), new(6, Radius),
+            new(10.2f, Radius), new(10.8f, Radius), new(12, Radius), new(12.05f, 2.6f));
+        mesh.UsePaint(StationColors.Dark).AddDisc(new(HalfLength + 0.08f, 0, 0), Vector3.UnitX, 2.5f, 8); // the open end
+    }
+
+    /// <summary>Adds the hatch, with a window on each side.</summary>
+    private static void AddHatch(MeshBuilder mesh)
+    {
+        mesh.UsePaint(StationColors.Orange).AddDisc(new(0, 0, 0.06f), Vector3.UnitZ, 0.85f, 8);
+        mesh.UsePaint(PropColors.Glass);
+        foreach (var x in new[] { -2.6f, 2.6f }) mesh.AddRectangle(x, 0.2f, 1.2f, 0.9f);
+    }
+}
