@@ -76,7 +76,7 @@ public sealed class Arctic : MapDesign
     /// <summary>The station's supplies, beacons and young trees.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(MovingProps.BuildBell, 236, 148, 30),
+        new(BellFrame.Build, 236, 148, 30),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (220, 240, 10), (221.4f, 241, 35), (230, 262, 60), (136, 296, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (202.4f, 226.2f, 0), (203.6f, 226.8f, 0), (232, 136, 0), (216, 366, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (236, 252, 90), (236, 255.4f, 84), (186, 340, 90), (132, 244, 20)),

@@ -18,7 +18,7 @@ internal sealed class ArcticScenery(Scenery scenery)
         new("tower", static m => Outpost.AddTower(m, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent));
     private static readonly Prop _blueContainer = new("box1", static m => Outpost.AddContainer(m, 0x2F6F9F));
     private static readonly Prop _orangeContainer = new("box2", static m => Outpost.AddContainer(m, ArcticColors.Accent));
-    private static readonly Prop _tent = new("tent", static m => Relics.AddTent(m, 0xE9E4DA, ArcticColors.Accent));
+    private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, 0xE9E4DA, ArcticColors.Accent));
 
     private static readonly Prop _ship = new("ship", SupplyShip.AddHull) { ShadeRange = 5 };
     private static readonly Prop _shipHouse = new("ship house", SupplyShip.AddSuperstructure) { ShadeRange = 4 };

@@ -86,7 +86,7 @@ public sealed class Aztecs : MapDesign
         ]),
         .. ReactiveProp.CreateTurned(FallingProps.BuildStele,
             [new(246, 166), new(266, 166), new(182, 176), new(202, 176), new(318, 182), new(408, 180), new(54, 216)]),
-        .. ReactiveProp.CreateGroup(MovingProps.BuildTotem, (220, 232, 160), (328, 232, 200)),
+        .. ReactiveProp.CreateGroup(Totem.Build, (220, 232, 160), (328, 232, 200)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (229, 200, 10), (230.4f, 199.2f, 35), (404, 204, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (230, 201.6f, 0), (58, 216, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (250, 222, 0), (262, 222, 0), (198, 226, 90)),

@@ -6,17 +6,17 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Colour of the plants on rocks in the river.</summary>
     private static readonly Color _rockMoss = AztecsColors.YoungLeaf.Shade(0.85f);
 
-    private static readonly Prop _pylon = new("pylon", Ruins.AddPylon);
-    private static readonly Prop _lintel = new("lintel", static m => Ruins.AddLintel(m, length: 47.6f));
-    private static readonly Prop _townWall = new("town wall", static m => Ruins.AddWall(m, 1, 15));
-    private static readonly Prop _balustrade = new("balustrade", static m => Ruins.AddWall(m, 2, 7));
-    private static readonly Prop _stoneHead = new("head", Ruins.AddStoneHead);
-    private static readonly Prop _fallenColumn = new("drums", Ruins.AddFallenColumn);
-    private static readonly Prop _storehouse = new("store", Ruins.AddStorehouse) { ShadeRange = 4 };
+    private static readonly Prop _pylon = new("pylon", TownGate.AddTower);
+    private static readonly Prop _lintel = new("lintel", static m => TownGate.AddLintel(m, length: 47.6f));
+    private static readonly Prop _townWall = new("town wall", static m => CarvedStones.AddWall(m, 1, 15));
+    private static readonly Prop _balustrade = new("balustrade", static m => CarvedStones.AddWall(m, 2, 7));
+    private static readonly Prop _stoneHead = new("head", CarvedStones.AddStoneHead);
+    private static readonly Prop _fallenColumn = new("drums", CarvedStones.AddFallenColumn);
+    private static readonly Prop _storehouse = new("store", Storehouse.AddTo) { ShadeRange = 4 };
 
     /// <summary>The first pillar is whole; the others are broken, each a little lower than the one before.</summary>
     private static readonly ImmutableArray<Prop> _pillars =
-        Prop.CreateVariants(4, static i => new($"pillar{i}", m => Ruins.AddPillar(m, i)));
+        Prop.CreateVariants(4, static i => new($"pillar{i}", m => CarvedStones.AddPillar(m, i)));
 
     private static readonly Prop _riverRock = new("river rock", AddRiverRock) { ShadeRange = 6 };
     private static readonly ImmutableArray<Prop> _fordStones = Prop.CreateVariants(3, static i =>
@@ -58,8 +58,8 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Creates a temple with stairs on all four sides, which are props of their own.</summary>
     private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
     {
-        var temple = new Prop(name, m => Ruins.AddTemple(m, shape)) { ShadeRange = shadeRange };
-        var stairs = new Prop($"{name} stairs", m => Ruins.AddStairs(m, shape)) { ShadeRange = shadeRange };
+        var temple = new Prop(name, m => Temple.AddTo(m, shape)) { ShadeRange = shadeRange };
+        var stairs = new Prop($"{name} stairs", m => TempleStairs.AddTo(m, shape)) { ShadeRange = shadeRange };
         return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
     }
 
@@ -74,7 +74,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         var shape = new TempleShape(StepCount: 7, Width: 58, StepHeight: 4.4f, StepInset: 2.9f);
         var position = AztecsLand.TemplePosition;
         scenery.Place(CreateTemple("temple", shape, position.X, position.Y, heading: 0, shadeRange: 8));
-        var waterGate = new Prop("water gate", Ruins.AddWaterGate) { ShadeRange = 4 };
+        var waterGate = new Prop("water gate", WaterGate.AddTo) { ShadeRange = 4 };
         var sinkDepth = scenery.Ground.GetHeight(gateX, CentreZ) - AztecsLand.ShoreHeight + 0.6f;
         scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
     }
@@ -82,19 +82,16 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Places the bridge, which consists of two halves side by side.</summary>
     private void PlaceBridge()
     {
-        const float length = 46, thickness = 5.8f, distance = 6.4f; // from the middle of the bridge
-        var deck = new Prop("bridge", AtSide(Ruins.AddHalfBridge))
-        {
-            ShadeRange = 4,
-            BuildCollider = AtSide(Ruins.AddHalfBridgeCollider),
-        };
-        var parapet = new Prop("parapet", AtSide(Ruins.AddParapet)) { ShadeRange = 4, BuildCollider = AtSide(Ruins.AddParapet) };
+        const float distance = 6.4f; // from the middle of the bridge
+        var half = new HalfBridge(Length: 46, Thickness: 5.8f);
+        var deck = new Prop("bridge", AtSide(half.AddTo)) { ShadeRange = 4, BuildCollider = AtSide(half.AddCollider) };
+        var parapet = new Prop("parapet", AtSide(half.AddParapet)) { ShadeRange = 4, BuildCollider = AtSide(half.AddParapet) };
         foreach (var heading in new[] { 0, MathF.PI })
             foreach (var part in new[] { deck, parapet })
-                scenery.Place([new(part, MapDesign.Centre.X, CentreZ, heading) { SinkDepth = Ruins.BridgeHeight }]);
+                scenery.Place([new(part, MapDesign.Centre.X, CentreZ, heading) { SinkDepth = HalfBridge.Height }]);
 
-        static Action<MeshBuilder> AtSide(Action<MeshBuilder, float, float> buildPart) =>
-            m => m.WithTransform(Matrix4x4.CreateTranslation(distance, 0.1f, 0), () => buildPart(m, length, thickness));
+        static Action<MeshBuilder> AtSide(Action<MeshBuilder> build) =>
+            m => m.WithTransform(Matrix4x4.CreateTranslation(distance, 0.1f, 0), () => build(m));
     }
 
     private void PlaceShrines()
@@ -180,15 +177,13 @@ internal sealed class AztecsRuins(Scenery scenery)
     {
         const int pierCount = 13;
         const float span = 14;
-        var (pier, stump) = (CreatePier("pier", 10.5f, isWhole: true), CreatePier("pier stump", 5, isWhole: false));
+        var pier = CreateProp("pier", new(Height: 10.5f, span, IsWhole: true));
+        var stump = CreateProp("pier stump", new(Height: 5, span, IsWhole: false));
         for (var i = 0; i < pierCount; i++)
             scenery.Place([new(i is 3 or 4 or 9 ? stump : pier, AztecsLand.AqueductX, CentreZ + (i - pierCount / 2) * span)]);
 
-        static Prop CreatePier(string name, float height, bool isWhole) => new(name, m => Ruins.AddPier(m, height, span, isWhole))
-        {
-            ShadeRange = 4,
-            BuildCollider = m => Ruins.AddPierCollider(m, height),
-        };
+        static Prop CreateProp(string name, AqueductPier pier) =>
+            new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddCollider };
     }
 
     private void PlaceCover()
@@ -196,7 +191,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         foreach (var (x, z, heading, length) in _walls)
         {
             var seed = (int)x % 3;
-            scenery.PlaceInBothHalves([new(new($"wall{seed} {length}", m => Ruins.AddWall(m, seed, length)), x, z, heading)]);
+            scenery.PlaceInBothHalves([new(new($"wall{seed} {length}", m => CarvedStones.AddWall(m, seed, length)), x, z, heading)]);
         }
         scenery.PlaceVariants(_fordStones,
             [new(394, 246, 4.4f), new(397, 249, 2.8f), new(430, 243, 4.8f), new(419, 252, 3.2f), new(372, 247, 4)]);

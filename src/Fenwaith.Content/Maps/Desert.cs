@@ -65,7 +65,7 @@ public sealed class Desert : MapDesign
     /// <summary>Supplies, fences and young trees around both outposts, and a bunker that still fires.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(static () => MovingProps.BuildBunker(DesertColors.Wall, 0xB9744C), 52, 226, 70),
+        new(static () => Bunker.Build(DesertColors.Wall, 0xB9744C), 52, 226, 70),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (233, 208, 10), (234.4f, 207.4f, 35), (288, 199, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (220, 209, 0), (221.1f, 208.4f, 0), (290, 191, 0), (262, 172, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (254, 186, 8), (257.4f, 186.2f, -6), (271, 214, 30)),

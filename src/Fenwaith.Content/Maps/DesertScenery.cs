@@ -10,8 +10,8 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     private static readonly Prop _blueContainer = new("box1", static m => Outpost.AddContainer(m, 0x3F8F93));
     private static readonly Prop _redContainer = new("box2", static m => Outpost.AddContainer(m, DesertColors.Red));
     private static readonly Prop _wall = new("wall", static m => Outpost.AddWall(m, 4, 7.6f, DesertColors.Wall));
-    private static readonly Prop _tent = new("tent", static m => Relics.AddTent(m, _cloth, DesertColors.Red));
-    private static readonly Prop _wreck = new("wreck", static m => Relics.AddWreck(m, 0x9A6A4C));
+    private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, _cloth, DesertColors.Red));
+    private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x9A6A4C));
     private static readonly Prop _deadTree = new("dead", static m => Plants.AddBareTree(m, 3, 0x8B7466));
 
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
@@ -119,11 +119,11 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
                 scenery.PlaceInBothHalves([new(rib, 62 + 0.6f * i, 126 + i * 8, 0.12f, size) { Tilt = 0.1f }]);
             }
 
-        static Prop CreateRib(int side) => new($"rib{side}", m => Relics.AddRib(m, side))
+        static Prop CreateRib(int side)
         {
-            ShadeRange = 1,
-            BuildCollider = m => Relics.AddRibCollider(m, side),
-        };
+            var rib = new GiantRib(side);
+            return new($"rib{side}", rib.AddTo) { ShadeRange = 1, BuildCollider = rib.AddCollider };
+        }
     }
 
     /// <summary>Places a convoy that never arrived, and walls on the hill beside the western route.</summary>

@@ -60,7 +60,7 @@ internal sealed class MiningScenery(Scenery scenery)
     private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, MiningColors.Building, MiningColors.Machine));
     private static readonly Prop _redContainer = new("box1", static m => Outpost.AddContainer(m, MiningColors.Accent));
     private static readonly Prop _blueContainer = new("box2", static m => Outpost.AddContainer(m, 0x3D7F9A));
-    private static readonly Prop _wreck = new("wreck", static m => Relics.AddWreck(m, 0x8E5A50));
+    private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x8E5A50));
 
     private static readonly Prop _greatHeap = new("great heap", CreateHeap(1).AddTo) { ShadeRange = 0.8f };
     private static readonly ImmutableArray<Prop> _heaps =

@@ -29,8 +29,8 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new("tower", static m => Outpost.AddTower(m, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _pad =
         new("pad", static m => RoadMarks.AddPad(m, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
-    private static readonly Prop _wreck = new("wreck", static m => Relics.AddWreck(m, 0x7A4A3A));
-    private static readonly Prop _tent = new("tent", static m => Relics.AddTent(m, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x7A4A3A));
+    private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _beacon = new("beacon", static m => RoadMarks.AddLampPost(m, VolcanoColors.Accent));
     private static readonly ImmutableArray<Prop> _walls =
         Prop.CreateVariants(3, static i => new($"wall{i}", m => Outpost.AddWall(m, i, 7.6f, 0x8B7F86)));

@@ -85,6 +85,9 @@ public static class Breakables
         };
     }
 
+    internal static Model CreateModel(Mesh mesh) =>
+        new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true };
+
     internal static Mesh BuildMesh(Action<MeshBuilder> build)
     {
         var mesh = new MeshBuilder { HasUndersides = true };

@@ -23,7 +23,7 @@ public static class FallingProps
         new(static () => Breakables.BuildMesh(static m => Plants.AddBareTree(m, 2, 0x3A333C)));
     private static readonly Lazy<Mesh> _trunkMesh = new(static () => Breakables.BuildMesh(Plants.AddTrunkCollider));
     private static readonly Lazy<Mesh> _palmTrunkMesh = new(static () => Breakables.BuildMesh(static m => Plants.AddPalmCollider(m, 0)));
-    private static readonly Lazy<Mesh> _steleMesh = new(static () => Breakables.BuildMesh(Ruins.AddStele));
+    private static readonly Lazy<Mesh> _steleMesh = new(static () => Breakables.BuildMesh(CarvedStones.AddStele));
     private static readonly Lazy<Mesh> _lampMesh = new(static () => Breakables.BuildMesh(static m => RoadMarks.AddLampPost(m, 0xFFB938)));
 
     private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(0.8f, _woodColor);

@@ -1,0 +1,51 @@
+namespace Fenwaith.Content;
+
+/// <summary>One pier of an aqueduct, with half an arch to each side along z. It is centred on the origin and stands at y = 0.</summary>
+/// <param name="Height">Height in metres at which the channel begins.</param>
+/// <param name="Span">Metres from one pier to the next.</param>
+/// <param name="IsWhole">Whether the pier still carries the channel.</param>
+internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
+{
+    /// <summary>Height in metres of the wide base.</summary>
+    private const float BaseHeight = 1.4f;
+
+    public void AddTo(MeshBuilder mesh)
+    {
+        AddCollider(mesh);
+        for (var degrees = 0; degrees < 360; degrees += 90)
+            mesh.AddToWall(degrees, 1.28f, () => AddJoints(mesh), footHeight: BaseHeight, lean: 0.007f);
+        if (!IsWhole) return;
+        AddArches(mesh);
+        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, Height + 1, 0), new(2.9f, 0.9f, Span), 0.15f); // channel
+        mesh.WithTransform(Matrix4x4.CreateRotationY(MathF.PI / 2), () => mesh.AddCreeper(1.5f, Height + 1.4f, 1.45f, 3, 3));
+    }
+
+    /// <summary>Adds the part that stops vehicles and shells.</summary>
+    public void AddCollider(MeshBuilder mesh)
+    {
+        const float foundationDepth = 0.8f, baseWidth = 3.6f, width = 2.6f;
+        const float totalBaseHeight = BaseHeight + foundationDepth;
+        mesh.UsePaint(RuinColors.Stone[1])
+            .AddBox(new(0, totalBaseHeight / 2 - foundationDepth, 0), new(baseWidth, totalBaseHeight, baseWidth), 0.2f);
+        // The pier starts on top of its base. If it started inside, its lower end would be in shadow and darken the whole pier.
+        mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(0, Height / 2 + 0.95f, 0), new(width, Height - 0.9f, width), 0.1f, 0.94f);
+    }
+
+    /// <summary>Adds the joints between the stones.</summary>
+    private void AddJoints(MeshBuilder mesh)
+    {
+        mesh.UsePaint(RuinColors.Stone[1].Shade(0.6f));
+        for (var y = 1.9f; y < Height - 3; y += 2.1f) mesh.AddRectangle(0, y, 2.3f, 0.1f);
+    }
+
+    private void AddArches(MeshBuilder mesh)
+    {
+        const float halfWidth = 1.1f, startZ = 1.2f;
+        var top = Height + 0.6f;
+        mesh.UsePaint(RuinColors.Stone[0]);
+        foreach (var side in new[] { -1, 1 })
+            mesh.AddPlate(-halfWidth, halfWidth, 0.1f,
+                new(side * startZ, top), new(side * startZ, Height - 3.4f), new(side * 1.9f, Height - 1.5f),
+                new(side * Span / 2, Height - 0.4f), new(side * Span / 2, top));
+    }
+}

@@ -1,0 +1,67 @@
+namespace Fenwaith.Content;
+
+/// <summary>An abandoned bunker whose gun still fires over the battlefield.</summary>
+internal sealed class Bunker(Color wallColor, Color roofColor)
+{
+    private static readonly Vector3 _size = new(7.6f, 4, 6);
+
+    public static Node Build(Color wallColor, Color roofColor) => new Bunker(wallColor, roofColor).Build();
+
+    private Node Build()
+    {
+        const float gunPitch = 14;
+        var houseMesh = Breakables.BuildMesh(AddHouse);
+        var muzzle = new Node("Muzzle", position: new(0, 0, 3.4f));
+        var recoilAnimator = new Animator { { "", new(0.9f, AnimateRecoil) } };
+        var barrel = new Node("Barrel") { Breakables.CreateModel(BuildBarrel()), muzzle, recoilAnimator };
+        return new("Bunker")
+        {
+            Breakables.CreateModel(houseMesh),
+            Breakables.CreateModel(Breakables.BuildMesh(AddFittings)),
+            new Collider
+            {
+                Shape = ColliderShape.Box(_size.X, _size.Y, _size.Z) with { DrawnMesh = houseMesh },
+                Centre = Vector3.UnitY * (_size.Y / 2),
+            },
+            new BlobShadow { Radius = 5 },
+            new Node("Mount", position: new(0, 2.4f, 2.4f), rotation: new(-gunPitch, 0, 0)) { barrel },
+            new BunkerController
+            {
+                jointGunBarrel = muzzle,
+                gunRecoilAnim = recoilAnimator,
+                gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge"),
+            },
+        };
+    }
+
+    private void AddHouse(MeshBuilder mesh)
+    {
+        mesh.UsePaint(wallColor).AddBox(new(0, 1.4f, 0), _size with { Y = 3.8f }, 0.4f, 0.88f);
+        mesh.UsePaint(roofColor).AddBox(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
+        mesh.UsePaint(0x23242A).AddBox(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f)); // the opening for the gun
+    }
+
+    /// <summary>Adds a door at the back and vents all around.</summary>
+    private void AddFittings(MeshBuilder mesh)
+    {
+        const float footHeight = -0.5f;
+        mesh.AddToWall(180, _size.Z / 2, () =>
+        {
+            mesh.AddDoor(0, 0.5f, PropColors.Iron, roofColor);
+            mesh.AddVent(2.2f, 2.6f, 1.2f, 0.7f, PropColors.Iron);
+        }, footHeight, lean: 0.095f);
+        foreach (var degrees in new[] { 90, 270 })
+            mesh.AddToWall(degrees, _size.X / 2, () => mesh.AddVent(0, 2.8f, 1.4f, 0.5f, PropColors.Iron), footHeight, lean: 0.12f);
+    }
+
+    private static Mesh BuildBarrel()
+    {
+        var mesh = new MeshBuilder();
+        mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
+            new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
+        return mesh.ToMesh();
+    }
+
+    private static void AnimateRecoil(Node barrel, float progress) =>
+        barrel.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-progress * 5) * MathF.Min(progress * 20, 1));
+}

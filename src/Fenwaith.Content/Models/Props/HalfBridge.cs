@@ -1,0 +1,67 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// One half of a stone bridge that runs along z. Its arches face towards +x, and its other side is at x = 0. It stands at y = 0.
+/// </summary>
+/// <param name="Thickness">Width in metres of this half.</param>
+internal sealed record HalfBridge(float Length, float Thickness)
+{
+    /// <summary>Height in metres of the road above the foot of the bridge.</summary>
+    public const float Height = 7;
+
+    /// <summary>Metres by which the sides get lower towards the ends. Otherwise, robots would stumble over them.</summary>
+    private const float Drop = 0.6f;
+
+    public void AddTo(MeshBuilder mesh)
+    {
+        const int archCount = 3;
+        const float archSpacing = 7.6f;
+        AddCollider(mesh);
+        for (var i = 0; i < archCount; i++) AddArch(mesh, (i - 1) * archSpacing);
+    }
+
+    /// <summary>Adds the solid deck.</summary>
+    public void AddCollider(MeshBuilder mesh)
+    {
+        float halfLength = Length / 2, endHeight = Height - Drop;
+        mesh.UsePaint(RuinColors.Stone[0]).AddPlate(0, Thickness, 0.1f,
+            new(-halfLength, 0), new(halfLength, 0), new(halfLength, endHeight),
+            new(halfLength * 0.4f, Height), new(-halfLength * 0.4f, Height), new(-halfLength, endHeight));
+    }
+
+    /// <summary>Adds a painted arch: a dark opening, and the stones above it.</summary>
+    private void AddArch(MeshBuilder mesh, float archZ)
+    {
+        const int segmentCount = 8;
+        const float radius = 3, frameWidth = 0.7f, baseHeight = 2.2f;
+        for (var i = 0; i < segmentCount; i++)
+        {
+            mesh.UsePaint(RuinColors.Dark, 1).AddTriangle(GetPoint(0, i, 0.06f), GetPoint(radius, i + 1, 0.06f), GetPoint(radius, i, 0.06f));
+            mesh.UsePaint(RuinColors.Stone[2].Shade(0.98f + 0.06f * (i % 2)), 1).AddQuad(
+                GetPoint(radius, i, 0.08f), GetPoint(radius, i + 1, 0.08f), GetPoint(radius + frameWidth, i + 1, 0.08f),
+                GetPoint(radius + frameWidth, i, 0.08f));
+        }
+
+        Vector3 GetPoint(float distance, int segmentIndex, float protrusion)
+        {
+            var angle = segmentIndex * MathF.PI / segmentCount;
+            return new(Thickness + protrusion, baseHeight + MathF.Sin(angle) * distance, archZ - MathF.Cos(angle) * distance);
+        }
+    }
+
+    /// <summary>
+    /// Adds the parapet. It is separate from the deck, because a single convex collider around both would turn the deck into a slope.
+    /// </summary>
+    public void AddParapet(MeshBuilder mesh)
+    {
+        const float height = 1.3f, gap = 0.6f;
+        const int stoneCount = 7;
+        for (var i = 1; i < stoneCount - 1; i++) // no stones at the ends, where they would catch vehicles that turn onto the bridge
+        {
+            var relativeZ = (i + 0.5f) / stoneCount - 0.5f;
+            var drop = Drop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f);
+            var position = new Vector3(Thickness - 0.7f, Height + height / 2 - drop, relativeZ * Length);
+            mesh.UsePaint(RuinColors.Stone[i % 3]).AddBox(position, new(1.2f, height, Length / stoneCount - gap), 0.12f);
+        }
+    }
+}

@@ -1,0 +1,92 @@
+namespace Fenwaith.Content;
+
+/// <summary>The dimensions of a stepped pyramid in metres, which its model and its stairs share.</summary>
+/// <param name="Width">Width of the lowest step.</param>
+/// <param name="StepInset">Distance from the edge of a step to the edge of the next one.</param>
+public readonly record struct TempleShape(int StepCount, float Width, float StepHeight, float StepInset)
+{
+    public float TopHeight => StepCount * StepHeight;
+    public float TopWidth => GetStepWidth(StepCount);
+
+    public float GetStepWidth(int stepIndex) => Width - 2 * StepInset * stepIndex;
+
+    /// <summary>Returns the distance from the centre of the temple to the wall of a step.</summary>
+    public float GetWallDistance(int stepIndex) => Width / 2 - StepInset * stepIndex;
+}
+
+/// <summary>
+/// A stepped pyramid with a house on top and a golden sun on its roof. The stairs are separate props with their own colliders, so that
+/// vehicles can drive into the corners between the stairs and the pyramid.
+/// </summary>
+internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
+{
+    /// <summary>Metres from the middle of each side that stay free for the stairs.</summary>
+    private const float StairsClearance = 5.5f;
+
+    private const float FoundationDepth = 2;
+
+    public static void AddTo(MeshBuilder mesh, TempleShape shape) => new Temple(mesh, shape).AddParts();
+
+    private void AddParts()
+    {
+        for (var i = 0; i < shape.StepCount; i++) AddStep(i);
+        for (var side = 0; side < 4; side++)
+            mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
+            {
+                if (shape.StepCount > 2)
+                    mesh.AddToWall(0, shape.Width / 2, AddFriezes, footHeight: -FoundationDepth, lean: 0.068f, isLarge: true);
+                for (var i = 0; i < shape.StepCount - 1; i++) AddPlants(side, i);
+            });
+        AddHouse(shape.TopHeight, shape.TopWidth * 0.62f);
+    }
+
+    private void AddStep(int i)
+    {
+        var (width, bottomOffset) = (shape.GetStepWidth(i), i == 0 ? -FoundationDepth : 0);
+        var centreHeight = (i * shape.StepHeight + bottomOffset + (i + 1) * shape.StepHeight) / 2;
+        mesh.UsePaint(RuinColors.Stone[i % 3].Shade(0.97f))
+            .AddBox(new(0, centreHeight, 0), new(width, shape.StepHeight - bottomOffset, width), 0.5f, 0.985f);
+    }
+
+    private void AddFriezes()
+    {
+        var freeWidth = shape.Width / 2 - StairsClearance;
+        foreach (var side in new[] { -1, 1 }) mesh.AddFrieze(side * (StairsClearance + freeWidth / 2), 4.2f, freeWidth - 4, 2.2f, 6);
+    }
+
+    /// <summary>Adds plants that hang over the edge of a step.</summary>
+    private void AddPlants(int side, int i)
+    {
+        var x = (Noise.GetValue(i, side) - 0.5f) * shape.GetStepWidth(i) * 0.8f;
+        if (MathF.Abs(x) < StairsClearance) return;
+        mesh.AddCreeper(x, (i + 1) * shape.StepHeight, shape.GetWallDistance(i),
+            width: 2.4f + 2.2f * Noise.GetValue(i, side, 2), length: shape.StepHeight * 0.85f);
+    }
+
+    private void AddHouse(float floorHeight, float width)
+    {
+        const float wallHeight = 5.2f, doorHeight = 3.8f;
+        mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(0, floorHeight + wallHeight / 2, 0), new(width, wallHeight, width), 0.3f, 0.96f);
+        mesh.UsePaint(RuinColors.Dark);
+        for (var side = 0; side < 4; side++) mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), AddDoor);
+        mesh.UsePaint(RuinColors.Red).AddBox(new(0, floorHeight + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), 0.35f); // roof
+        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, floorHeight + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), 0.2f, 0.9f);
+        AddSun(floorHeight + 11);
+
+        void AddDoor() => mesh.AddBox(new(0, floorHeight + doorHeight / 2, width / 2 - 0.1f), new(width * 0.3f, doorHeight, 0.3f));
+    }
+
+    /// <summary>Adds a golden sun that looks along x.</summary>
+    private void AddSun(float centreHeight)
+    {
+        const int rayCount = 8;
+        const float radius = 2.9f, thickness = 1, chamfer = 0.05f;
+        mesh.UseGlow(RuinColors.Gold, 0.35f).AddLathe(new(-thickness / 2, centreHeight, 0), Vector3.UnitX, 12,
+            new Vector2(0, 0.01f), new(chamfer, radius), new(thickness - chamfer, radius), new(thickness, 0.01f));
+        for (var i = 0; i < rayCount; i++)
+            mesh.WithTransform(
+                Matrix4x4.CreateRotationX(i * MathF.Tau / rayCount) * Matrix4x4.CreateTranslation(0, centreHeight, 0), AddRay);
+
+        void AddRay() => mesh.AddBox(new(0, 3.7f, 0), new(0.5f, 1.3f, 0.9f), taper: 0.2f);
+    }
+}

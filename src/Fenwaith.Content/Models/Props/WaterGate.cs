@@ -1,0 +1,53 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A gate in a wall that faces along z, with water running out of its dark opening. It is centred on the origin and stands at y = 0.
+/// </summary>
+internal sealed class WaterGate(MeshBuilder mesh)
+{
+    /// <summary>Number of strands of falling water, which fill the opening from pillar to pillar.</summary>
+    private const int StrandCount = 8;
+
+    private const float StrandWidth = 1.3f, OpeningWidth = StrandCount * StrandWidth;
+
+    // centres of the pillars and of the walls beside them
+    private const float PillarX = 7, WallX = 13;
+
+    private const float LintelHeight = 7;
+
+    public static void AddTo(MeshBuilder mesh) => new WaterGate(mesh).AddParts();
+
+    private void AddParts()
+    {
+        foreach (var side in new[] { -1, 1 })
+        {
+            mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(side * PillarX, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
+            // Side walls, so that no vehicle gets stuck between the bank and the gate.
+            mesh.UsePaint(RuinColors.Stone[1]).AddBox(new(side * WallX, 1.2f, -1.2f), new(9, 12, 4.4f), 0.3f, 0.96f);
+        }
+        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, LintelHeight, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
+        mesh.UsePaint(RuinColors.Red).AddBox(new(0, LintelHeight + 1.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
+        mesh.UsePaint(RuinColors.Dark).AddBox(new(0, 1, 0.4f), new(OpeningWidth, 10, 0.4f));
+        AddWater();
+        foreach (var side in new[] { -1, 1 })
+        {
+            mesh.AddToWall(0, 2.5f, () => mesh.AddMask(side * PillarX, 9.6f, 2.9f), footHeight: -6, lean: 0.011f, isLarge: true);
+            mesh.AddToWall(0, 1, () => mesh.AddFrieze(side * (WallX + 0.8f), 9.6f, 6, 2, 3), footHeight: -4.8f, lean: 0.008f,
+                isLarge: true);
+        }
+        mesh.AddCreeper(-5, LintelHeight + 1, 2.75f, 4, 5);
+        mesh.AddCreeper(6, LintelHeight + 1, 2.75f, 3, 4);
+    }
+
+    private void AddWater()
+    {
+        const float topHeight = 2.6f, topZ = 0.7f, bottomHeight = -4, bottomZ = 2.8f;
+        Color water = 0x7CC4B0, foam = 0xE4F4EA;
+        for (var i = -StrandCount / 2; i < StrandCount / 2; i++)
+        {
+            float left = StrandWidth * i, right = StrandWidth * (i + 1);
+            mesh.UsePaint(water.Mix(foam, 0.35f + 0.3f * (i & 1)), 1).AddQuad(
+                new(left, topHeight, topZ), new(right, topHeight, topZ), new(right, bottomHeight, bottomZ), new(left, bottomHeight, bottomZ));
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// A burnt-out tank that has sunk into the ground, with its turret thrown off. It is centred on the origin and stands at y = 0.
+/// </summary>
+internal sealed class Wreck(MeshBuilder mesh, Color rustColor)
+{
+    private static readonly Color _soot = 0x2E2A2C;
+
+    public static void AddTo(MeshBuilder mesh, Color rustColor)
+    {
+        const float sinkDepth = 0.25f, roll = 0.09f;
+        var wreck = new Wreck(mesh, rustColor);
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(roll) * Matrix4x4.CreateTranslation(0, -sinkDepth, 0), wreck.AddHull);
+        mesh.WithTransform(
+            Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f),
+            wreck.AddTurret);
+    }
+
+    private void AddHull()
+    {
+        mesh.WithMirroredCopy(AddTrack);
+        mesh.UsePaint(rustColor).AddPlate(-1.5f, 1.5f, 0.12f,
+            new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
+        mesh.UsePaint(_soot) // the hole where the turret was
+            .AddLathe(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new(0.1f, 0.85f));
+    }
+
+    private void AddTrack() => mesh.UsePaint(_soot).AddPlate(1.05f, 1.75f, 0.08f,
+        new(2.3f, 0), new(3.1f, 0.75f), new(2.7f, 1.25f), new(-2.7f, 1.25f), new(-3.1f, 0.75f), new(-2.3f, 0));
+
+    private void AddTurret()
+    {
+        mesh.UsePaint(rustColor.Shade(0.82f));
+        mesh.WithUndersides(() => mesh.AddBox(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f));
+        mesh.UsePaint(_soot).AddLathe(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new(3.2f, 0.14f)); // barrel
+    }
+}
