@@ -4,13 +4,13 @@ namespace Fenwaith.Content;
 internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositions)
 {
     private static readonly ImmutableArray<Prop> _firs = Prop.CreateVariants(3, static i =>
-        new($"fir{i}", m => Plants.AddFir(m, i, 0x47776F, 0xEFF5FA)) { BuildCollider = Plants.AddTrunkCollider });
+        new($"fir{i}", m => Fir.AddTo(m, i, 0x47776F, 0xEFF5FA)) { BuildCollider = BareTree.AddCollider });
     private static readonly ImmutableArray<Prop> _snowRidges = Prop.CreateVariants(2, static i =>
         new($"ridge{i}", m => AddSnowRidge(m, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _iceClumps =
         Prop.CreateVariants(2, static i => Prop.CreateSmall($"clump{i}", m => AddIceClump(m, i)));
     private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i => Prop.CreateSmall($"grass{i}",
-        m => Plants.AddTuft(m, i, i == 0 ? ArcticColors.DryGrass : ArcticColors.GreyGrass, 5, 0.5f, 0.36f)));
+        m => SmallPlants.AddTuft(m, i, i == 0 ? ArcticColors.DryGrass : ArcticColors.GreyGrass, 5, 0.5f, 0.36f)));
 
     public void PlaceProps()
     {

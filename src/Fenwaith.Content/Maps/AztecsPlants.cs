@@ -13,37 +13,37 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     });
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
-        new($"slim{i}", m => Plants.AddSlimTree(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"slim{i}", m => JungleTrees.AddSlim(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 4,
-            BuildCollider = Plants.AddSlimTreeCollider,
+            BuildCollider = JungleTrees.AddSlimCollider,
         });
     private static readonly ImmutableArray<Prop> _giantTrees = Prop.CreateVariants(4, static i =>
-        new($"giant{i}", m => Plants.AddGiantTree(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"giant{i}", m => JungleTrees.AddGiant(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 4,
-            BuildCollider = Plants.AddGiantTreeCollider,
+            BuildCollider = JungleTrees.AddGiantCollider,
         });
     private static readonly ImmutableArray<Prop> _palms = Prop.CreateVariants(2, static i =>
-        new($"palm{i}", m => Plants.AddPalm(m, i + 1, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"palm{i}", m => Palm.AddTo(m, i + 1, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 2,
-            BuildCollider = m => Plants.AddPalmCollider(m, i + 1),
+            BuildCollider = m => Palm.AddCollider(m, i + 1),
         });
 
     private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);
     private static readonly ImmutableArray<Prop> _flowers = CreateFerns("flower", AztecsColors.Blossom);
     private static readonly ImmutableArray<Prop> _lilies = Prop.CreateVariants(2, static i =>
-        new($"lily{i}", m => Plants.AddWaterLily(m, i, 0x6FA84C, 0xF6DCE2)) { ShadeRange = 0.4f, DrawDistance = Scenery.MediumDistance });
+        new($"lily{i}", m => SmallPlants.AddWaterLily(m, i, 0x6FA84C, 0xF6DCE2)) { ShadeRange = 0.4f, DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _grass =
         CreateTufts("grass", static i => i == 0 ? AztecsColors.YoungLeaf : AztecsColors.DarkGrass);
     private static readonly ImmutableArray<Prop> _floweringGrass = CreateTufts("bloom", static _ => AztecsColors.Blossom);
 
     private static ImmutableArray<Prop> CreateFerns(string name, Color tipColor) => Prop.CreateVariants(2, i =>
-        new($"{name}{i}", m => Plants.AddFern(m, i, AztecsColors.Leaf, tipColor)) { DrawDistance = Scenery.MediumDistance });
+        new($"{name}{i}", m => SmallPlants.AddFern(m, i, AztecsColors.Leaf, tipColor)) { DrawDistance = Scenery.MediumDistance });
 
     private static ImmutableArray<Prop> CreateTufts(string name, Func<int, Color> getColor) => Prop.CreateVariants(3, i =>
-        Prop.CreateSmall($"{name}{i}", m => Plants.AddTuft(m, i, getColor(i), 6, 0.6f, 0.4f)));
+        Prop.CreateSmall($"{name}{i}", m => SmallPlants.AddTuft(m, i, getColor(i), 6, 0.6f, 0.4f)));
 
     public void PlaceProps()
     {
@@ -82,7 +82,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
             float angle = i * 2.8f + kind, radius = 11 + 3 * Noise.GetValue(i, kind);
             var crownPosition = new Vector3(MathF.Sin(angle) * 10, GetCliffHeight(kind) - 1, MathF.Cos(angle) * 10);
             var leafColor = AztecsColors.Leaf.Mix(AztecsColors.YoungLeaf, 0.25f * (i % 2));
-            Plants.AddCrown(mesh, crownPosition, radius, 5.5f, i + kind, leafColor, AztecsColors.YoungLeaf.Shade(0.92f));
+            mesh.AddCrown(crownPosition, radius, 5.5f, i + kind, leafColor, AztecsColors.YoungLeaf.Shade(0.92f));
         }
     }
 

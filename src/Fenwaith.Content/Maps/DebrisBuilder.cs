@@ -181,6 +181,6 @@ internal sealed class DebrisBuilder(
     private Prop CreateTuft(int variant, bool isLow)
     {
         var (name, height, spread) = isLow ? ("low grass", 0.3f, 0.8f) : ("wall grass", 0.5f + 0.5f * settings.GrassAmount, 0.4f);
-        return Prop.CreateSmall(name + variant, m => Plants.AddTuft(m, variant, settings.GrassColors[variant], 4, height, spread));
+        return Prop.CreateSmall(name + variant, m => SmallPlants.AddTuft(m, variant, settings.GrassColors[variant], 4, height, spread));
     }
 }

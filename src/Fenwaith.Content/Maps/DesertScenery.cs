@@ -12,17 +12,17 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     private static readonly Prop _wall = new("wall", static m => Outpost.AddWall(m, 4, 7.6f, DesertColors.Wall));
     private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, _cloth, DesertColors.Red));
     private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x9A6A4C));
-    private static readonly Prop _deadTree = new("dead", static m => Plants.AddBareTree(m, 3, 0x8B7466));
+    private static readonly Prop _deadTree = new("dead", static m => BareTree.AddTo(m, 3, 0x8B7466));
 
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", m => Rocks.AddCoverRock(m, i, DesertColors.Rock, DesertColors.LowRockTop)));
 
     private static readonly ImmutableArray<Prop> _cacti = Prop.CreateVariants(3, static i =>
-        new($"cactus{i}", m => Plants.AddCactus(m, i)) { DrawDistance = Scenery.MediumDistance });
+        new($"cactus{i}", m => Cactus.AddTo(m, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _boulders = Prop.CreateVariants(4, static i =>
         new($"boulder{i}", m => Rocks.AddBoulder(m, i, DesertColors.Rock[i % 2], 0xDE9C68)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i =>
-        Prop.CreateSmall($"tuft{i}", m => Plants.AddTuft(m, i, i == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f)));
+        Prop.CreateSmall($"tuft{i}", m => SmallPlants.AddTuft(m, i, i == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f)));
     private static readonly ImmutableArray<Prop> _pebbles = Prop.CreateVariants(3, static i =>
         Prop.CreateSmall($"pebble{i}", m => AddPebble(m, i)));
 

@@ -12,7 +12,7 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     private static readonly Lazy<Mesh> _clod = CreateRockMesh(5, MiningColors.Ore, [new(-0.2f, 0.75f), new(0.7f, 0.45f)]);
 
     private static Lazy<Mesh> CreateRockMesh(int sideCount, Color color, Vector2[] profile) =>
-        new(() => Breakables.BuildMesh(m => m.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), sideCount, profile)));
+        new(() => PropMesh.Build(m => m.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), sideCount, profile)));
 
     public void AddToMap(BattlePositions positions)
     {

@@ -43,13 +43,13 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly ImmutableArray<Prop> _cracks = Prop.CreateVariants(3, static i =>
         new($"crack{i}", m => Rocks.AddCrack(m, i, VolcanoColors.Lava)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _deadTrees = Prop.CreateVariants(3, static i =>
-        new($"dead{i}", m => Plants.AddBareTree(m, i, 0x2E2930)) { DrawDistance = Scenery.MediumDistance });
+        new($"dead{i}", m => BareTree.AddTo(m, i, 0x2E2930)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _rocks = Prop.CreateVariants(4, static i =>
         new($"rock{i}", m => Rocks.AddCoverRock(m, i, VolcanoColors.Rock, VolcanoColors.Ash)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _cinders =
         Prop.CreateVariants(2, static i => Prop.CreateSmall($"cinder{i}", m => AddCinder(m, i)));
     private static readonly ImmutableArray<Prop> _dryTufts = Prop.CreateVariants(3, static i => Prop.CreateSmall($"dry{i}",
-        m => Plants.AddTuft(m, i, i == 0 ? VolcanoColors.DryGrass : VolcanoColors.DarkGrass, 5, 0.6f, 0.4f)));
+        m => SmallPlants.AddTuft(m, i, i == 0 ? VolcanoColors.DryGrass : VolcanoColors.DarkGrass, 5, 0.6f, 0.4f)));
 
     /// <summary>Adds a group of tall rock columns.</summary>
     private static void AddOrgan(MeshBuilder mesh) =>

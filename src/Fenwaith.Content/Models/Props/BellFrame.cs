@@ -8,11 +8,11 @@ internal static class BellFrame
     /// <summary>The point from which the bell hangs.</summary>
     private static readonly Vector3 _hangingPoint = new(0, 3.85f, 0);
 
-    private static readonly Lazy<Mesh> _frameMesh = new(static () => Breakables.BuildMesh(AddFrame));
-    private static readonly Lazy<Mesh> _bellMesh = new(static () => Breakables.BuildMesh(AddBell));
+    private static readonly Lazy<Mesh> _frameMesh = new(static () => PropMesh.Build(AddFrame));
+    private static readonly Lazy<Mesh> _bellMesh = new(static () => PropMesh.Build(AddBell));
 
     /// <summary>The bell at rest in its frame. Shells collide with this mesh.</summary>
-    private static readonly Lazy<Mesh> _wholeMesh = new(static () => Breakables.BuildMesh(static m =>
+    private static readonly Lazy<Mesh> _wholeMesh = new(static () => PropMesh.Build(static m =>
     {
         AddFrame(m);
         m.WithTransform(Matrix4x4.CreateTranslation(_hangingPoint), () => AddBell(m));
@@ -21,10 +21,10 @@ internal static class BellFrame
     public static Node Build()
     {
         const float colliderHeight = 4.4f;
-        var bell = new Node("Bell", position: _hangingPoint) { Breakables.CreateModel(_bellMesh.Value) };
+        var bell = new Node("Bell", position: _hangingPoint) { PropMesh.CreateModel(_bellMesh.Value) };
         return new("BellFrame")
         {
-            Breakables.CreateModel(_frameMesh.Value),
+            PropMesh.CreateModel(_frameMesh.Value),
             new Collider
             {
                 Shape = ColliderShape.Box(3, colliderHeight, 0.5f) with { DrawnMesh = _wholeMesh.Value },

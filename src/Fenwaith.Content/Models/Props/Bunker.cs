@@ -10,14 +10,14 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
     private Node Build()
     {
         const float gunPitch = 14;
-        var houseMesh = Breakables.BuildMesh(AddHouse);
+        var houseMesh = PropMesh.Build(AddHouse);
         var muzzle = new Node("Muzzle", position: new(0, 0, 3.4f));
         var recoilAnimator = new Animator { { "", new(0.9f, AnimateRecoil) } };
-        var barrel = new Node("Barrel") { Breakables.CreateModel(BuildBarrel()), muzzle, recoilAnimator };
+        var barrel = new Node("Barrel") { PropMesh.CreateModel(BuildBarrel()), muzzle, recoilAnimator };
         return new("Bunker")
         {
-            Breakables.CreateModel(houseMesh),
-            Breakables.CreateModel(Breakables.BuildMesh(AddFittings)),
+            PropMesh.CreateModel(houseMesh),
+            PropMesh.CreateModel(PropMesh.Build(AddFittings)),
             new Collider
             {
                 Shape = ColliderShape.Box(_size.X, _size.Y, _size.Z) with { DrawnMesh = houseMesh },

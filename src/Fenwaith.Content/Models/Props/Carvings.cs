@@ -12,9 +12,10 @@ internal static class Carvings
         mesh.UsePaint(RuinColors.DeepStone).AddRectangle(x, y, innerWidth, innerHeight, 0.13f);
         if (!mesh.HasBevels) return;
         var spacing = innerWidth / stoneCount;
+        var stoneRadius = 0.36f * MathF.Min(innerHeight, spacing);
         mesh.UsePaint(RuinColors.FadedRed);
         for (var i = 0; i < stoneCount; i++)
-            mesh.AddDisc(new(x + (i + 0.5f) * spacing - innerWidth / 2, y, 0.15f), Vector3.UnitZ, 0.36f * MathF.Min(innerHeight, spacing), 8);
+            mesh.AddDisc(new(x + (i + 0.5f) * spacing - innerWidth / 2, y, 0.15f), Vector3.UnitZ, stoneRadius, 8);
     }
 
     /// <summary>Adds a carved mask of the rain god.</summary>

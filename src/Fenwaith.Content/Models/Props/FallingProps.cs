@@ -5,7 +5,7 @@ public static class FallingProps
 {
     private static readonly Color _woodColor = 0xA87C4E;
 
-    private static readonly Lazy<Mesh> _fenceMesh = new(static () => Breakables.BuildMesh(static m =>
+    private static readonly Lazy<Mesh> _fenceMesh = new(static () => PropMesh.Build(static m =>
     {
         m.UsePaint(_woodColor.Shade(0.8f));
         foreach (var postX in new[] { -1.3f, 0, 1.3f }) m.AddBox(new(postX, 0.55f, 0), new(0.14f, 1.3f, 0.14f));
@@ -14,17 +14,17 @@ public static class FallingProps
     }));
 
     private static readonly Lazy<Mesh> _palmMesh =
-        new(static () => Breakables.BuildMesh(static m => Plants.AddPalm(m, 0, 0x4F8A4A, 0x8DB552)));
+        new(static () => PropMesh.Build(static m => Palm.AddTo(m, 0, 0x4F8A4A, 0x8DB552)));
     private static readonly Lazy<Mesh> _firMesh =
-        new(static () => Breakables.BuildMesh(static m => Plants.AddFir(m, 1, 0x47776F, 0xEFF5FA)));
+        new(static () => PropMesh.Build(static m => Fir.AddTo(m, 1, 0x47776F, 0xEFF5FA)));
     private static readonly Lazy<Mesh> _deadTreeMesh =
-        new(static () => Breakables.BuildMesh(static m => Plants.AddBareTree(m, 3, 0x8B7466)));
+        new(static () => PropMesh.Build(static m => BareTree.AddTo(m, 3, 0x8B7466)));
     private static readonly Lazy<Mesh> _charredTreeMesh =
-        new(static () => Breakables.BuildMesh(static m => Plants.AddBareTree(m, 2, 0x3A333C)));
-    private static readonly Lazy<Mesh> _trunkMesh = new(static () => Breakables.BuildMesh(Plants.AddTrunkCollider));
-    private static readonly Lazy<Mesh> _palmTrunkMesh = new(static () => Breakables.BuildMesh(static m => Plants.AddPalmCollider(m, 0)));
-    private static readonly Lazy<Mesh> _steleMesh = new(static () => Breakables.BuildMesh(CarvedStones.AddStele));
-    private static readonly Lazy<Mesh> _lampMesh = new(static () => Breakables.BuildMesh(static m => RoadMarks.AddLampPost(m, 0xFFB938)));
+        new(static () => PropMesh.Build(static m => BareTree.AddTo(m, 2, 0x3A333C)));
+    private static readonly Lazy<Mesh> _trunkMesh = new(static () => PropMesh.Build(BareTree.AddCollider));
+    private static readonly Lazy<Mesh> _palmTrunkMesh = new(static () => PropMesh.Build(static m => Palm.AddCollider(m, 0)));
+    private static readonly Lazy<Mesh> _steleMesh = new(static () => PropMesh.Build(CarvedStones.AddStele));
+    private static readonly Lazy<Mesh> _lampMesh = new(static () => PropMesh.Build(static m => RoadMarks.AddLampPost(m, 0xFFB938)));
 
     private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(0.8f, _woodColor);
     private static readonly Template _stoneSplinters = BattleEffects.CreateBreakingTemplate(1, 0xC2B491, 0xAFA07F);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The giant digger of an open-pit mine, which stands at y = 0 and faces along z. It consists of three props, each with its own collider, so
-/// that vehicles can drive between them: <see cref="DiggerUndercarriage"/>, the superstructure, and the bucket wheel.
+/// The giant digger of an open-pit mine, which stands at y = 0 and faces along z. Its superstructure, its bucket wheel and its <see
+/// cref="DiggerUndercarriage"/> are props of their own, each with a collider, so that vehicles can drive between them.
 /// </summary>
 internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 {
@@ -119,7 +119,8 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
                 Beam.Add(mesh, _mastTop + Vector3.UnitX, end, 0.24f);
         });
         mesh.UsePaint(paint);
-        foreach (var (y, width) in new[] { (22f, 7.6f), (30f, 5.4f) }) mesh.AddBox(new(0, y, -4.6f), new(width, 0.7f, 0.7f)); // cross-pieces
+        foreach (var (y, width) in new[] { (22f, 7.6f), (30f, 5.4f) }) // cross-pieces
+            mesh.AddBox(new(0, y, -4.6f), new(width, 0.7f, 0.7f));
         mesh.UsePaint(PropColors.Cabin).AddBox(_mastTop, new(4.4f, 1.6f, 2.4f), 0.3f);
     }
 }

@@ -82,7 +82,8 @@ internal sealed class SnowHall(MeshBuilder mesh)
         const float halfWidth = 0.35f;
         mesh.UsePaint(StationColors.Orange, 1).AddLoft([.. Enumerable.Range(0, SegmentCount + 1).Select(i => new[]
         {
-            GetRoofPoint(x - halfWidth, i), GetOuterPoint(x - halfWidth, i), GetOuterPoint(x + halfWidth, i), GetRoofPoint(x + halfWidth, i),
+            GetRoofPoint(x - halfWidth, i), GetOuterPoint(x - halfWidth, i),
+            GetOuterPoint(x + halfWidth, i), GetRoofPoint(x + halfWidth, i),
         })]);
     }
 

@@ -21,7 +21,7 @@ internal sealed class Storehouse(MeshBuilder mesh)
             mesh.WithTransform(Matrix4x4.CreateRotationY(side > 0 ? 0 : MathF.PI),
                 () => mesh.AddCreeper(side * -4.5f, RoofHeight + 1.4f, 5, 4, 4));
         }
-        mesh.WithTransform(Matrix4x4.CreateTranslation(6, 3.4f, 0), () => Plants.AddTuft(mesh, 3, RuinColors.Vine, 7, 1.6f, 1.5f));
+        mesh.WithTransform(Matrix4x4.CreateTranslation(6, 3.4f, 0), () => SmallPlants.AddTuft(mesh, 3, RuinColors.Vine, 7, 1.6f, 1.5f));
         mesh.AddToWall(270, HalfLength, () => mesh.AddFrieze(0, 2.8f, 7, 1.9f, 4), footHeight: WallFoot, lean: 0.048f, isLarge: true);
         mesh.AddToWall(90, HalfLength, () => mesh.AddMask(0, 1.45f, 2.3f), footHeight: 0.5f, lean: 0.027f, isLarge: true);
         foreach (var side in new[] { -1, 1 })

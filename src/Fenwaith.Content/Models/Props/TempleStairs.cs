@@ -27,7 +27,8 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
     {
         for (var i = 0; i < TreadCount; i++)
             mesh.UsePaint(RuinColors.Stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f), 1).AddQuad(
-                GetPoint(-TreadHalfWidth, i), GetPoint(-TreadHalfWidth, i + 1), GetPoint(TreadHalfWidth, i + 1), GetPoint(TreadHalfWidth, i));
+                GetPoint(-TreadHalfWidth, i), GetPoint(-TreadHalfWidth, i + 1),
+                GetPoint(TreadHalfWidth, i + 1), GetPoint(TreadHalfWidth, i));
         AddRails();
     }
 

@@ -7,7 +7,7 @@ internal static class Totem
     private const float BlockHeight = 1.7f, FootHeight = 0.5f;
 
     private static readonly Lazy<Mesh>[] _faceMeshes =
-        [.. Enumerable.Range(0, BlockCount).Select(static i => new Lazy<Mesh>(() => Breakables.BuildMesh(m => AddFace(m, i))))];
+        [.. Enumerable.Range(0, BlockCount).Select(static i => new Lazy<Mesh>(() => PropMesh.Build(m => AddFace(m, i))))];
 
     public static Node Build()
     {
@@ -26,7 +26,7 @@ internal static class Totem
     private static Node BuildBlock(int i) =>
         new($"Block{i}", position: new(0, FootHeight + i * BlockHeight, 0), rotation: new(0, i * 90, 0))
         {
-            Breakables.CreateModel(_faceMeshes[i].Value),
+            PropMesh.CreateModel(_faceMeshes[i].Value),
         };
 
     /// <summary>Adds one block: a face that looks along z. The topmost block has a crown.</summary>

@@ -101,7 +101,7 @@ public static class ResultsStage
         foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) })
             AddAtPosition(x, z, () => Rocks.AddCoverRock(mesh, seed, rockColors, topColor));
         foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) })
-            AddAtPosition(x, z, () => Plants.AddCactus(mesh, seed));
+            AddAtPosition(x, z, () => Cactus.AddTo(mesh, seed));
         return mesh.ToMesh();
 
         void AddAtPosition(float x, float z, Action addObject) => mesh.WithTransform(Matrix4x4.CreateTranslation(x, 0, z), addObject);

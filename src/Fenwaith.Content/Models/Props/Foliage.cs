@@ -1,0 +1,85 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>Adds the parts of which trees consist: wood and leaves.</summary>
+internal static class Foliage
+{
+    /// <summary>Adds a trunk or a branch. Its sides differ a little in colour, so that they are visible in the shade too.</summary>
+    public static void AddWood(
+        this MeshBuilder mesh, Color barkColor, Vector3 origin, Vector3 axis, int sideCount, params Vector2[] profile)
+    {
+        var firstVertex = mesh.Vertices.Count;
+        mesh.UsePaint(barkColor).AddLathe(origin, axis, sideCount, profile);
+        mesh.Repaint(firstVertex, vertex => barkColor.Shade(1 + 0.16f * vertex.Normal.Z));
+    }
+
+    /// <summary>
+    /// Adds the foliage of a tree: a flat, uneven cushion above a point. Seen from nearby, it has lobes, and an underside that shades the
+    /// trunk.
+    /// </summary>
+    public static void AddCrown(
+        this MeshBuilder mesh, Vector3 crownBase, float radius, float height, int seed, Color leafColor, Color litColor)
+    {
+        var isDetailed = mesh.HasBevels;
+        Vector3[] bottomRing = isDetailed ? CreateRing(4, 0, 0.35f) : [crownBase];
+        var rimRing = isDetailed ? CreateRing(10, 0.4f, 1, notchFactor: 0.82f) : CreateRing(4, 0.4f, 1);
+        var topRing = CreateRing(isDetailed ? 5 : 4, 1, 0.55f);
+        var firstVertex = mesh.Vertices.Count;
+        mesh.JoinRings([bottomRing[0]], bottomRing, GetUndersideColor);
+        mesh.JoinRings(bottomRing, rimRing, GetUndersideColor);
+        mesh.MakeTranslucent(firstVertex, crownBase, 0.3f * radius, (isDetailed ? 1.1f : 1.4f) * radius, litColor);
+        mesh.JoinRings(rimRing, topRing, i => leafColor.Mix(litColor, 0.4f + 0.5f * Noise.GetValue(i, seed, 6)));
+        mesh.JoinRings(topRing, [topRing[0]], _ => litColor);
+
+        Color GetUndersideColor(int i) =>
+            leafColor.Shade(1 + 0.45f * Noise.GetValue(i, seed, 4)).Mix(litColor, 0.5f * Noise.GetValue(i, seed, 5));
+
+        Vector3[] CreateRing(int count, float relativeHeight, float relativeRadius, float notchFactor = 1) =>
+            [.. Enumerable.Range(0, count).Select(i =>
+        {
+            float angle = -i * MathF.Tau / count - seed,
+                pointRadius = radius * relativeRadius * (0.88f + 0.3f * Noise.GetValue(i, seed)) * (i % 2 > 0 ? notchFactor : 1);
+            var pointHeight = height * (relativeHeight + 0.25f * (Noise.GetValue(i, seed, 3) - 0.5f));
+            return crownBase + new Vector3(MathF.Sin(angle) * pointRadius, pointHeight, MathF.Cos(angle) * pointRadius);
+        })];
+    }
+
+    /// <summary>
+    /// Makes leaves translucent: they are lit almost like the ground, whichever way they face. The effect increases from the centre of the
+    /// plant to its edge.
+    /// </summary>
+    /// <param name="opaqueRadius">Leaves up to this distance in metres from the centre are opaque.</param>
+    /// <param name="translucentRadius">Leaves beyond this distance in metres from the centre are fully translucent.</param>
+    /// <param name="lightColor">Colour of translucent leaves.</param>
+    public static void MakeTranslucent(
+        this MeshBuilder mesh, int firstVertex, Vector3 centre, float opaqueRadius, float translucentRadius, Color? lightColor = null)
+    {
+        centre = Vector3.Transform(centre, mesh.Transform);
+        if (lightColor is { } color) mesh.Repaint(firstVertex, vertex => vertex.Color.Mix(color, GetTranslucency(vertex)));
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(mesh.Vertices)[firstVertex..])
+        {
+            var translucency = GetTranslucency(vertex);
+            vertex.Normal = Vector3.Normalize(vertex.Normal * (1 - 0.5f * translucency) + Vector3.UnitY * translucency);
+        }
+
+        float GetTranslucency(in Vertex vertex) =>
+            Noise.SmoothStep(opaqueRadius, translucentRadius,
+                Vector2.Distance(new(vertex.Position.X, vertex.Position.Z), new(centre.X, centre.Z)));
+    }
+
+    /// <summary>
+    /// Adds triangles between two rings of points. The rings can have different numbers of points, or a single point for a tip.
+    /// </summary>
+    public static void JoinRings(this MeshBuilder mesh, Vector3[] lowerRing, Vector3[] upperRing, Func<int, Color> getColor)
+    {
+        for (int i = 0, k = 0; i + k < lowerRing.Length + upperRing.Length;)
+        {
+            mesh.UsePaint(getColor(i + k), 1);
+            var (lowerPoint, upperPoint) = (lowerRing[i % lowerRing.Length], upperRing[k % upperRing.Length]);
+            if ((i + 1) * upperRing.Length <= (k + 1) * lowerRing.Length)
+                mesh.AddTriangle(lowerPoint, lowerRing[++i % lowerRing.Length], upperPoint);
+            else mesh.AddTriangle(lowerPoint, upperRing[++k % upperRing.Length], upperPoint);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Fenwaith.Content;
+
+/// <summary>Grass, ferns and water lilies. Each is centred on the origin and stands at y = 0.</summary>
+internal static class SmallPlants
+{
+    /// <summary>Adds grass or a small shrub: pointed leaves around a centre.</summary>
+    public static void AddTuft(MeshBuilder mesh, int seed, Color color, int leafCount, float height, float spread)
+    {
+        var firstVertex = mesh.Vertices.Count;
+        if (!mesh.HasBevels) leafCount /= 2;
+        for (var i = 0; i < leafCount; i++)
+        {
+            var angle = i * MathF.Tau / leafCount + Noise.GetValue(i, 0, seed);
+            var leafHeight = height * (0.6f + 0.6f * Noise.GetValue(i, 1, seed));
+            var direction = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
+            var sideOffset = new Vector3(direction.Z, 0, -direction.X) * spread * 0.2f;
+            mesh.UsePaint(color.Shade(0.86f + 0.3f * Noise.GetValue(i, 2, seed)));
+            Vector3 tip = direction * spread + Vector3.UnitY * leafHeight, leafBase = direction * 0.05f,
+                widestPoint = direction * spread * 0.42f + Vector3.UnitY * leafHeight * 0.62f;
+            mesh.AddTriangle(leafBase, widestPoint - sideOffset, widestPoint + sideOffset);
+            mesh.AddTriangle(leafBase, widestPoint + sideOffset, widestPoint - sideOffset);
+            mesh.AddTriangle(widestPoint - sideOffset, tip, widestPoint + sideOffset);
+            mesh.AddTriangle(widestPoint - sideOffset, widestPoint + sideOffset, tip);
+        }
+        mesh.MakeTranslucent(firstVertex, Vector3.Zero, 0, spread * 0.2f);
+    }
+
+    /// <summary>Adds a fern: broad leaves around a few upright ones.</summary>
+    public static void AddFern(MeshBuilder mesh, int seed, Color leafColor, Color youngLeafColor)
+    {
+        AddTuft(mesh, seed, leafColor, 5, 0.9f, 1.2f);
+        mesh.WithTransform(Matrix4x4.CreateRotationY(0.4f), () => AddTuft(mesh, seed + 5, youngLeafColor, 3, 1.3f, 0.62f));
+    }
+
+    /// <summary>Adds the leaves and the flower of a water lily.</summary>
+    public static void AddWaterLily(MeshBuilder mesh, int seed, Color leafColor, Color flowerColor)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            float angle = i * 2.2f + seed, distance = 0.9f + 0.5f * Noise.GetValue(i, seed);
+            var position = new Vector3(MathF.Sin(angle) * distance, 0.06f + 0.01f * i, MathF.Cos(angle) * distance);
+            mesh.UsePaint(leafColor.Shade(0.95f + 0.12f * i), 1)
+                .AddDisc(position, Vector3.UnitY, 0.6f + 0.35f * Noise.GetValue(i, seed, 2), 6);
+        }
+        mesh.UsePaint(flowerColor, 1).AddDisc(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
+    }
+}
