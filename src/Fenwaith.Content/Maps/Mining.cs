@@ -71,7 +71,7 @@ public sealed class Mining : MapDesign
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
         new(BellFrame.Build, 214, 84, 160),
-        .. ReactiveProp.CreateGroup(Hazards.BuildMine, (222, 206, 0), (166, 240, 0), (272, 198, 0), (312, 212, 0), (432, 232, 0)),
+        .. ReactiveProp.CreateGroup(Mine.Build, (222, 206, 0), (166, 240, 0), (272, 198, 0), (312, 212, 0), (432, 232, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox,
             (226, 97, 10), (227.4f, 98, 40), (286, 208, 70), (258, 228, 20), (434, 212, 0), (72, 222, 30)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel,

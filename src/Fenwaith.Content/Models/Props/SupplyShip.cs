@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Builds a supply ship that is stuck in the ice and lifted by it. It is 46 m long, its bow points along z, and the ice is at y = 0.
+/// A supply ship that is stuck in the ice and lifted by it. It is 46 m long, its bow points along z, and the ice is at y = 0.
 /// </summary>
-public static class SupplyShip
+internal sealed class SupplyShip(MeshBuilder mesh)
 {
     /// <summary>Angle in radians by which the ship leans to one side.</summary>
     private const float HeelAngle = 0.11f;
@@ -11,108 +11,129 @@ public static class SupplyShip
     // heights at which the colour of the hull changes
     private const float KeelHeight = -2.4f, WaterlineHeight = 1.4f, RailHeight = 5.2f, RailTop = 6.3f;
 
-    private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _rust = 0xD0603A, _snow = 0xF1F5FA, _anchorColor = 0x28303C;
+    /// <summary>Distance from the middle of the ship to the straight part of its sides.</summary>
+    private const float SideX = 5.6f;
 
-    public static void AddHull(MeshBuilder mesh) => mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), () =>
+    // the lower house, on which the bridge stands
+    private const float HouseHalfWidth = 4.3f, HouseFrontZ = -7, BridgeZ = -10.6f;
+
+    private static readonly Color _rust = 0xD0603A;
+
+    /// <summary>A cross-section of the hull.</summary>
+    /// <param name="RiseFraction">How much the hull rises here: 0 at the stern, 1 at the bow.</param>
+    private readonly record struct Section(float Z, float HalfWidth, float RiseFraction);
+
+    private static readonly ImmutableArray<Section> _sections =
+        [new(-22, 4.2f, 0), new(-11, SideX, 0), new(8, SideX, 0.1f), new(16, 3.9f, 0.5f), new(23, 0.3f, 1)];
+
+    public static void AddHull(MeshBuilder mesh) =>
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddHull);
+
+    /// <summary>Adds the ship's bridge, funnel and crane.</summary>
+    public static void AddSuperstructure(MeshBuilder mesh) =>
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddSuperstructure);
+
+    private void AddHull()
     {
-        AddHullBand(mesh, 0x3E4A5C, width: 0.86f, KeelHeight, WaterlineHeight, bowRise: 0.6f);
-        AddHullBand(mesh, _rust, width: 1, WaterlineHeight, RailHeight, bowRise: 1.2f);
-        AddHullBand(mesh, _white, width: 1.05f, RailHeight, RailTop, bowRise: 2);
-        mesh.UsePaint(_snow, 1).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);
+        AddHullBand(0x3E4A5C, width: 0.86f, KeelHeight, WaterlineHeight, bowRise: 0.6f);
+        AddHullBand(_rust, width: 1, WaterlineHeight, RailHeight, bowRise: 1.2f);
+        AddHullBand(StationColors.White, width: 1.05f, RailHeight, RailTop, bowRise: 2);
+        mesh.UsePaint(StationColors.Snow, 1).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f); // snow on the deck
         mesh.WithMirroredCopy(() =>
         {
-            mesh.UsePaint(_white);
-            mesh.AddToWall(90, 5.6f, AddStripes, isLarge: true);
-            mesh.AddToWall(90, 5.6f, AddPortholes);
-            mesh.AddToWall(78, 7.14f, () => AddAnchor(-10.7f));
+            mesh.AddToWall(90, SideX, AddStripes, isLarge: true);
+            mesh.AddToWall(90, SideX, AddSideDetails);
+            mesh.AddToWall(78, 7.14f, AddAnchor); // on the slanted side of the bow
         });
-
-        void AddStripes()
-        {
-            const float bottom = 1.6f, top = 5.1f, slant = 1.2f, protrusion = 0.1f;
-            foreach (var (left, right) in new[] { (-6.4f, -4f), (-7.5f, -7f) })
-                mesh.AddQuad(new(right, bottom, protrusion), new(left, bottom, protrusion), new(left - slant, top, protrusion),
-                    new(right - slant, top, protrusion));
-        }
-
-        // adds the portholes, the seams between the plates of the hull, and a ladder
-        void AddPortholes()
-        {
-            const float height = 4.2f;
-            mesh.UsePaint(_rust.Shade(0.8f));
-            foreach (var seamX in new[] { -1.6f, 3.6f, 8.8f }) mesh.AddRectangle(seamX, 3.3f, 0.1f, 3.7f);
-            for (var x = -0.3f; x < 11; x += 2.6f)
-            {
-                mesh.UsePaint(_white).AddDisc(new(x, height, 0.06f), Vector3.UnitZ, 0.46f, 8);
-                mesh.UsePaint(PropColors.Glass).AddDisc(new(x, height, 0.1f), Vector3.UnitZ, 0.32f, 8);
-            }
-            mesh.AddLadder(6.2f, 0.2f, 3.4f, PropColors.Steel);
-        }
-
-        void AddAnchor(float x)
-        {
-            mesh.UsePaint(_anchorColor).AddRectangle(x, 4, 1.4f, 1.2f); // the opening in the hull
-            mesh.UsePaint(PropColors.Steel).AddRectangle(x, 3.4f, 0.24f, 1.8f, 0.1f);
-            mesh.AddRectangle(x, 2.55f, 1.3f, 0.26f, 0.13f);
-            foreach (var armX in new[] { -0.62f, 0.62f }) mesh.AddRectangle(x + armX, 2.85f, 0.2f, 0.5f, 0.1f);
-        }
-    });
+    }
 
     /// <summary>Adds one band of the hull, which is higher at the bow than at the stern.</summary>
     /// <param name="width">Width and length of the band, relative to those of the ship.</param>
-    private static void AddHullBand(MeshBuilder mesh, Color color, float width, float bottom, float top, float bowRise)
+    private void AddHullBand(Color color, float width, float bottom, float top, float bowRise)
     {
-        (float Z, float HalfWidth, float RiseFraction)[] sections =
-            [(-22, 4.2f, 0), (-11, 5.6f, 0), (8, 5.6f, 0.1f), (16, 3.9f, 0.5f), (23, 0.3f, 1)];
         var bottomRise = MathF.Max(0, bowRise - 0.8f);
-        mesh.UsePaint(color).AddHull([.. sections.Select(section => new HullSection(
+        mesh.UsePaint(color).AddHull([.. _sections.Select(section => new HullSection(
             section.Z * (0.9f + 0.1f * width), section.HalfWidth * width, bottom + section.RiseFraction * bottomRise,
             top + section.RiseFraction * bowRise, 0.04f))]);
     }
 
-    /// <summary>Adds the ship's bridge, funnel and crane.</summary>
-    public static void AddSuperstructure(MeshBuilder mesh) => mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), () =>
+    /// <summary>Adds a broad and a narrow slanted stripe.</summary>
+    private void AddStripes()
     {
-        const float bridgeZ = -10.6f;
-        mesh.UsePaint(_white);
-        mesh.AddBox(new(0, 8, -12), new(8.6f, 5, 10), 0.25f);
-        mesh.AddBox(new(0, 12, bridgeZ), new(10.4f, 3, 6), 0.25f);
+        const float bottom = 1.6f, top = 5.1f, slant = 1.2f, protrusion = 0.1f;
+        mesh.UsePaint(StationColors.White);
+        foreach (var (left, right) in new[] { (-6.4f, -4f), (-7.5f, -7f) })
+            mesh.AddQuad(new(right, bottom, protrusion), new(left, bottom, protrusion), new(left - slant, top, protrusion),
+                new(right - slant, top, protrusion));
+    }
+
+    /// <summary>Adds the seams between the plates of the hull, the portholes, and a ladder.</summary>
+    private void AddSideDetails()
+    {
+        const float portholeHeight = 4.2f;
+        mesh.UsePaint(_rust.Shade(0.8f));
+        foreach (var seamX in new[] { -1.6f, 3.6f, 8.8f }) mesh.AddRectangle(seamX, 3.3f, 0.1f, 3.7f);
+        for (var x = -0.3f; x < 11; x += 2.6f)
+        {
+            mesh.UsePaint(StationColors.White).AddDisc(new(x, portholeHeight, 0.06f), Vector3.UnitZ, 0.46f, 8);
+            mesh.UsePaint(PropColors.Glass).AddDisc(new(x, portholeHeight, 0.1f), Vector3.UnitZ, 0.32f, 8);
+        }
+        mesh.AddLadder(6.2f, 0.2f, 3.4f, PropColors.Steel);
+    }
+
+    private void AddAnchor()
+    {
+        const float x = -10.7f;
+        mesh.UsePaint(StationColors.Dark).AddRectangle(x, 4, 1.4f, 1.2f); // the opening in the hull
+        mesh.UsePaint(PropColors.Steel).AddRectangle(x, 3.4f, 0.24f, 1.8f, 0.1f); // shank
+        mesh.AddRectangle(x, 2.55f, 1.3f, 0.26f, 0.13f);
+        foreach (var armX in new[] { -0.62f, 0.62f }) mesh.AddRectangle(x + armX, 2.85f, 0.2f, 0.5f, 0.1f);
+    }
+
+    private void AddSuperstructure()
+    {
+        mesh.UsePaint(StationColors.White);
+        mesh.AddBox(new(0, 8, HouseFrontZ - 5), new(2 * HouseHalfWidth, 5, 10), 0.25f);
+        mesh.AddBox(new(0, 12, BridgeZ), new(10.4f, 3, 6), 0.25f);
         AddWindows();
-        mesh.AddToWall(0, -7, () => mesh.AddDoor(2.4f, 6.5f, PropColors.Steel, _orange));
-        mesh.WithMirroredCopy(() => mesh.AddToWall(90, 4.3f, AddLifebelt));
-        mesh.UsePaint(_snow, 1).AddBox(new(0, 13.7f, bridgeZ), new(10.6f, 0.5f, 6.2f), 0.2f);
-        mesh.AddLathe(new(0, 10, -15.5f), new(0, 1, -0.12f), 8, ring => ring == 1 ? _white : _orange, // funnel
-            new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
+        mesh.AddToWall(0, HouseFrontZ, () => mesh.AddDoor(2.4f, 6.5f, PropColors.Steel, StationColors.Orange));
+        mesh.WithMirroredCopy(() => mesh.AddToWall(90, HouseHalfWidth, AddLifebelt));
+        mesh.UsePaint(StationColors.Snow, 1).AddBox(new(0, 13.7f, BridgeZ), new(10.6f, 0.5f, 6.2f), 0.2f); // snow on the roof
+        AddFunnel();
         AddMast();
         AddCrane();
+    }
 
-        void AddWindows()
-        {
-            const float windowHeight = 12.3f, size = 1.1f;
-            mesh.UsePaint(PropColors.Glass).AddBox(new(0, windowHeight, -7.6f), new(9, size, 0.2f));
-            foreach (var side in new[] { -1, 1 }) mesh.AddBox(new(side * 5.2f, windowHeight, -10.4f), new(0.2f, size, 4.6f));
-            foreach (var side in new[] { -1, 1 })
-                for (var i = 0; i < 3; i++) mesh.AddBox(new(side * 4.3f, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
-        }
+    private void AddWindows()
+    {
+        const float bridgeWindowHeight = 12.3f, size = 1.1f;
+        mesh.UsePaint(PropColors.Glass).AddBox(new(0, bridgeWindowHeight, -7.6f), new(9, size, 0.2f));
+        foreach (var side in new[] { -1, 1 }) mesh.AddBox(new(side * 5.2f, bridgeWindowHeight, -10.4f), new(0.2f, size, 4.6f));
+        foreach (var side in new[] { -1, 1 })
+            for (var i = 0; i < 3; i++) mesh.AddBox(new(side * HouseHalfWidth, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
+    }
 
-        void AddLifebelt()
-        {
-            mesh.UsePaint(_orange).AddDisc(new(10.5f, 8.4f, 0.06f), Vector3.UnitZ, 0.5f, 8);
-            mesh.UsePaint(_white).AddDisc(new(10.5f, 8.4f, 0.1f), Vector3.UnitZ, 0.27f, 8);
-        }
+    private void AddLifebelt()
+    {
+        const float x = 10.5f, y = 8.4f;
+        mesh.UsePaint(StationColors.Orange).AddDisc(new(x, y, 0.06f), Vector3.UnitZ, 0.5f, 8);
+        mesh.UsePaint(StationColors.White).AddDisc(new(x, y, 0.1f), Vector3.UnitZ, 0.27f, 8);
+    }
 
-        void AddMast()
-        {
-            const float mastZ = -9.5f;
-            mesh.UsePaint(PropColors.Steel).AddLathe(new(0, 13, mastZ), Vector3.UnitY, 4, new Vector2(0, 0.3f), new(7, 0.1f));
-            mesh.AddBox(new(0, 17, mastZ), new(3.4f, 0.18f, 0.18f));
-        }
+    private void AddFunnel() => mesh.AddLathe(new(0, 10, -15.5f), new(0, 1, -0.12f), 8,
+        ring => ring == 1 ? StationColors.White : StationColors.Orange, new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
 
-        void AddCrane()
-        {
-            const float craneZ = 7;
-            mesh.UsePaint(0xF2B134).AddLathe(new(0, 6, craneZ), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(6, 0.5f));
-            mesh.AddLathe(new(0, 11.6f, craneZ), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new(13, 0.2f));
-        }
-    });
+    private void AddMast()
+    {
+        const float z = -9.5f;
+        mesh.UsePaint(PropColors.Steel).AddLathe(new(0, 13, z), Vector3.UnitY, 4, new Vector2(0, 0.3f), new(7, 0.1f));
+        mesh.AddBox(new(0, 17, z), new(3.4f, 0.18f, 0.18f));
+    }
+
+    private void AddCrane()
+    {
+        const float z = 7;
+        mesh.UsePaint(0xF2B134).AddLathe(new(0, 6, z), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(6, 0.5f));
+        mesh.AddLathe(new(0, 11.6f, z), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new(13, 0.2f)); // arm
+    }
 }

@@ -1,0 +1,109 @@
+namespace Fenwaith.Content;
+
+/// <summary>The meshes of flags and bases. Lamps and cloth get their colour from the material.</summary>
+internal static class FlagMeshes
+{
+    /// <summary>Metres from a flag within which players can take it. A ring of lamps shows it.</summary>
+    public const float FlagRadius = 8;
+
+    /// <summary>Metres from the mast of a base within which players capture it. A ring of lamps shows it.</summary>
+    public const float BaseRadius = 18;
+
+    private const float PoleHeight = 7.4f, MastHeight = 9.6f;
+
+    private static readonly Color _lightMetal = 0xC9CED6;
+
+    private static readonly Lazy<Mesh> _flagStand = Create(AddFlagStand), _pole = Create(AddPole), _cloth = Create(AddCloth);
+    private static readonly Lazy<Mesh> _basePlate = Create(AddBasePlate), _mast = Create(AddMast);
+
+    public static Mesh FlagStand => _flagStand.Value;
+    public static Mesh Pole => _pole.Value;
+    public static Mesh Cloth => _cloth.Value;
+
+    /// <summary>The plate around the foot of a base's mast, the lamps around it, and the lamps at the top of the mast.</summary>
+    public static Mesh BasePlate => _basePlate.Value;
+    public static Mesh Mast => _mast.Value;
+
+    private static Lazy<Mesh> Create(Action<MeshBuilder> build) => new(() =>
+    {
+        var mesh = new MeshBuilder();
+        build(mesh);
+        return mesh.ToMesh();
+    });
+
+    /// <summary>Adds the stand of a flag, which is too flat to affect wheels.</summary>
+    private static void AddFlagStand(MeshBuilder mesh)
+    {
+        AddPlate(mesh, radius: 3, footRadius: 3.1f, bevelHeight: 0.14f, height: 0.2f, topRadius: 2.8f);
+        AddLightRing(mesh, innerRadius: 2, outerRadius: 2.5f, bottom: 0.1f, top: 0.36f);
+        AddLamps(mesh, FlagRadius, 12);
+    }
+
+    private static void AddBasePlate(MeshBuilder mesh)
+    {
+        AddPlate(mesh, radius: 4.2f, footRadius: 4.4f, bevelHeight: 0.2f, height: 0.28f, topRadius: 3.9f);
+        AddLightRing(mesh, innerRadius: 3, outerRadius: 3.6f, bottom: 0.15f, top: 0.44f);
+        mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, 10,
+            new Vector2(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
+        mesh.UseTintedGlow().AddBall(new(0, MastHeight + 0.2f, 0), new(0.28f));
+        AddLamps(mesh, BaseRadius, 20);
+    }
+
+    private static void AddPlate(MeshBuilder mesh, float radius, float footRadius, float bevelHeight, float height, float topRadius) =>
+        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, 16,
+            new Vector2(-0.6f, footRadius), new(bevelHeight, radius), new(height, topRadius), new(height, 0.01f));
+
+    private static void AddLightRing(MeshBuilder mesh, float innerRadius, float outerRadius, float bottom, float top) =>
+        mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, 16,
+            new Vector2(bottom, outerRadius), new(top, outerRadius - 0.1f), new(top, innerRadius + 0.1f), new(bottom, innerRadius));
+
+    /// <summary>Adds a ring of lamps around the area in which players have to stay.</summary>
+    private static void AddLamps(MeshBuilder mesh, float radius, int count)
+    {
+        for (var i = 0; i < count; i++)
+            mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
+            {
+                // reaches into the ground, so that no gap shows on slopes
+                mesh.UsePaint(PropColors.Iron).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f);
+                mesh.UseTintedGlow().AddBox(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
+            });
+    }
+
+    private static void AddPole(MeshBuilder mesh)
+    {
+        mesh.UsePaint(_lightMetal)
+            .AddLathe(default, Vector3.UnitY, 6, new Vector2(0, 0.14f), new(PoleHeight, 0.08f), new(PoleHeight, 0.01f));
+        mesh.UseTintedGlow().AddBall(new(0, PoleHeight + 0.1f, 0), new(0.2f));
+    }
+
+    /// <summary>Adds the cloth of a flag, which hangs in folds to the right of the pole.</summary>
+    private static void AddCloth(MeshBuilder mesh)
+    {
+        const int foldCount = 8;
+        const float foldWidth = 0.46f, top = 7.2f, bottom = 4.9f;
+        mesh.UsePaint(Color.White, 1);
+        mesh.IsTinted = true;
+        mesh.Glow = 0.35f;
+        for (var i = 0; i < foldCount; i++)
+        {
+            mesh.AddQuad(GetLowerPoint(i), GetLowerPoint(i + 1), GetUpperPoint(i + 1), GetUpperPoint(i));
+            mesh.AddQuad(GetUpperPoint(i), GetUpperPoint(i + 1), GetLowerPoint(i + 1), GetLowerPoint(i)); // the back of the cloth
+        }
+
+        static Vector3 GetUpperPoint(int i) => GetPoint(i, top - 0.05f * i);
+        // the free end of the cloth is cut off at an angle
+        static Vector3 GetLowerPoint(int i) => GetPoint(i, bottom + (i == foldCount ? 0.9f : 0.05f * i));
+        static Vector3 GetPoint(int i, float height) => new(0.08f + i * foldWidth, height, 0.3f * MathF.Sin(i * 1.25f) * i / foldCount);
+    }
+
+    /// <summary>Adds the mast of a base, on three legs.</summary>
+    private static void AddMast(MeshBuilder mesh)
+    {
+        mesh.UsePaint(_lightMetal).AddLathe(default, Vector3.UnitY, 6,
+            new Vector2(0.2f, 0.5f), new(7, 0.3f), new(MastHeight, 0.1f), new(MastHeight, 0.01f));
+        for (var i = 0; i < 3; i++) mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), AddLeg);
+
+        void AddLeg() => mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
+            new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f));
+    }
+}
