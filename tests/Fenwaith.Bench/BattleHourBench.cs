@@ -21,7 +21,7 @@ public sealed class BattleHourBench : Bench
             world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 20);
             memoryMegabytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
             // Opened directly, because the results page has no button for the next battle while the player is a beginner.
-            AppManager.LoadLobbyScene();
+            GameScenes.LoadLobby();
         }
         report.Add("battles", battleCount, "battles");
         report.Add("memory-after-first", memoryMegabytes[0], "MB");

@@ -32,9 +32,9 @@ public sealed class CatalogueBench : Bench
         game.Advance(3);
         for (var round = 0; round < RoundCount; round++)
         {
-            UserManager.Instance.AddCoins(1);
+            UserManager.Instance.Wallet.AddCoins(1);
             saveTimes.Add(MeasureMilliseconds(profileStore.SavePreferencNow));
-            UserManager.Instance.AddCoins(1);
+            UserManager.Instance.Wallet.AddCoins(1);
             frameTimes.Add(MeasureMilliseconds(() => game.Advance(1 / 60.0)));
         }
         report.AddPercentiles("forced-save", saveTimes, "ms");

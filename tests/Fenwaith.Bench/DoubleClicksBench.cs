@@ -74,7 +74,7 @@ public sealed class DoubleClicksBench : Bench
             ServerPlayer[] otherPlayers =
                 [.. Enumerable.Range(0, OtherPlayerCount).Select(index => CreateOtherPlayer(server.Port, $"Other{index}"))];
             WaitForAnimations(game, 8);
-            UserManager.Instance.SetStartBalance(2 * ClanFounding.Price, 10_000);
+            UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 10_000);
             Social.ClanFounding.Found("Double Clicks", "DC", static _ => { });
             foreach (var otherPlayer in otherPlayers) Social.Contacts.AddFriend(otherPlayer.Nick);
             var (endTime, nextMessageTime) = (Clock.RealTime + GetSetting("MINUTES", 10) * 60, 0.0);
@@ -83,11 +83,11 @@ public sealed class DoubleClicksBench : Bench
                 if (Clock.RealTime > nextMessageTime)
                 {
                     nextMessageTime = Clock.RealTime + MessageIntervalSeconds;
-                    UserManager.Instance.SetStartBalance(ClanFounding.Price, 10_000);
+                    UserManager.Instance.Wallet.SetStartBalance(ClanFounding.Price, 10_000);
                     foreach (var otherPlayer in otherPlayers) SendMessages(otherPlayer, random);
                     Social.Inbox.Load();
                 }
-                if (Scenes.Name != AppConstant.SceneMainMenu) AppManager.LoadMenuScene();
+                if (Scenes.Name != AppConstant.SceneMainMenu) GameScenes.LoadMenu();
                 else if (IsQuitDialogOpen()) game.Press(Key.Escape);
                 else if (random.Next(4) == 0) openPageActions[random.Next(openPageActions.Length)](random);
                 WaitForAnimations(game, 1.2);
@@ -138,7 +138,7 @@ public sealed class DoubleClicksBench : Bench
             _ignoredClicks.Add($"{firstButtonName} \"{firstText}\" did nothing");
         WaitForAnimations(game, 0.05 + random.NextDouble() * 0.6);
 
-        var (goldBefore, coinsBefore) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
+        var (goldBefore, coinsBefore) = (UserManager.Instance.Wallet.Gold, UserManager.Instance.Wallet.Coins);
         if (Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } secondButton)
         {
             Click(game);
@@ -151,7 +151,7 @@ public sealed class DoubleClicksBench : Bench
         var isLeaving = firstButton.Key == Key.Escape && secondButton.Key == Key.Escape;
         if ((secondButton != firstButton || firstText != secondText) && !isLeaving)
             _doubleClickErrors.Add($"{firstButtonName} \"{firstText}\", then {secondButton.Node} \"{secondText}\"");
-        if (UserManager.Instance.Golds < goldBefore || UserManager.Instance.Coins < coinsBefore)
+        if (UserManager.Instance.Wallet.Gold < goldBefore || UserManager.Instance.Wallet.Coins < coinsBefore)
             _doubleClickErrors.Add($"{firstButtonName} \"{firstText}\" was paid twice");
     }
 

@@ -12,7 +12,7 @@ public sealed class GarageBench : Bench
         using var game = GameHost.Start(new GameOptions { Platform = _window, Seed = 1, Assemblies = GameAssemblies.Content });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
-        UserManager.Instance.SetStartBalance(1_000_000, 0);
+        UserManager.Instance.Wallet.SetStartBalance(1_000_000, 0);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         settings.daoManager.SavePreferencNow();
         Scenes.Root.Add(new Node("Visitor") { new PageOpener { Report = report } });

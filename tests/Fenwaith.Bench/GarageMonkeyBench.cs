@@ -50,8 +50,8 @@ public sealed class GarageMonkeyBench : MonkeyBench
         }
         if (frame % FramesPerPayment == 0)
         {
-            UserManager.Instance.AddCoins(CoinsPerPayment);
-            UserManager.Instance.AddGolds(GoldPerPayment);
+            UserManager.Instance.Wallet.AddCoins(CoinsPerPayment);
+            UserManager.Instance.Wallet.AddGold(GoldPerPayment);
             Clock.Local += TimeSpan.FromMinutes(random.Next(30));
             _lastSnapshot = new();
         }

@@ -57,7 +57,7 @@ public abstract class MonkeyBench : Bench
             {
                 visitedScenes.Add(Scenes.Name);
                 // Returns to the menu, because this benchmark tests nothing else.
-                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene();
+                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) GameScenes.LoadMenu();
                 BeforeFrame(frame, random);
                 if (frame % FramesPerExitCheck == 0 && Scenes.Name == AppConstant.SceneMainMenu && !CanReturnToHangar(game)) deadEndCount++;
                 if (App.IsQuitting) break;

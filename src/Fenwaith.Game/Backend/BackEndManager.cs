@@ -94,8 +94,8 @@ public sealed partial class BackEndManager : Component, IRegistered
     public override void OnStarted()
     {
         var account = UserAccount.Instance;
-        if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
-        account.IsSetSignInAction = true;
+        account.signInSucceededEvent -= SignedInSucceeded; // an earlier scene may have added it
+        account.signInSucceededEvent += SignedInSucceeded;
         RestoreOrders();
         if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start(AppManager.IsFirstStartEver);
         else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
@@ -127,7 +127,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     // Static, because the event outlives the scene in which this handler was registered.
     private static void SignedInSucceeded()
     {
-        AppManager.OnLoggedIn();
+        GameStart.CompleteSignIn();
         MenuManager.Instance?.RefreshScreen();
     }
 

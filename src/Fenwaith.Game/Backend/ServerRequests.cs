@@ -37,7 +37,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void Log(string message)
     {
         Engine.Log.Info(message);
-        if (AppManager.IsDebugRuntime && Preferences.GetInteger("devlog") == 1) SendLog(message);
+        if (DebugOptions.LogsPrices && Preferences.GetInteger("devlog") == 1) SendLog(message);
     }
 
     /// <summary>Sends a log message to the developers, so that they can diagnose a problem on this machine.</summary>

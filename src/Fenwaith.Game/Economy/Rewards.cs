@@ -13,7 +13,7 @@ public static class Rewards
     private static double _noticeTime;
     private static (int Coins, int Golds) _pendingAmounts;
 
-    static Rewards() => UserAccount.RegisterPlayerDataReset(static () =>
+    static Rewards() => PlayerData.RegisterReset(static () =>
     {
         _noticeTime = 0;
         _pendingAmounts = default;
@@ -25,8 +25,8 @@ public static class Rewards
     /// <summary>
     /// Coins to show on the screen, without rewards that the player hasn't been notified of yet. Purchases use the real balance.
     /// </summary>
-    public static int ShownCoins => Math.Max(0, UserManager.Instance.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
-    public static int ShownGold => Math.Max(0, UserManager.Instance.Golds - (HasPendingReward ? _pendingAmounts.Golds : 0));
+    public static int ShownCoins => Math.Max(0, UserManager.Instance.Wallet.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
+    public static int ShownGold => Math.Max(0, UserManager.Instance.Wallet.Gold - (HasPendingReward ? _pendingAmounts.Golds : 0));
 
     /// <param name="noticeDelaySeconds">Delay before the balances on the screen include the reward. Another reward within that time is
     /// shown together with it.</param>
@@ -35,8 +35,8 @@ public static class Rewards
         var previousAmounts = HasPendingReward ? _pendingAmounts : default;
         _pendingAmounts = (previousAmounts.Coins + coins, previousAmounts.Golds + golds);
         _noticeTime = Math.Max(_noticeTime, Clock.Now + noticeDelaySeconds);
-        UserManager.Instance.AddCoins(coins);
-        UserManager.Instance.AddGolds(golds);
+        UserManager.Instance.Wallet.AddCoins(coins);
+        UserManager.Instance.Wallet.AddGold(golds);
         BackEndManager.Instance?.Profiles.Backup();
     }
 }

@@ -31,11 +31,11 @@ public sealed class GarageOffer : Component
 
     /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
     public void ShowPrice(string actionText, int coins, Action onBuy) =>
-        ShowPrice(actionText, coins, onBuy, UserManager.Instance.Coins, isGold: false);
+        ShowPrice(actionText, coins, onBuy, UserManager.Instance.Wallet.Coins, isGold: false);
 
     /// <summary>Offers an item for gold. If the player has too little, the button opens the shop instead.</summary>
     public void ShowGoldPrice(string actionText, int gold, Action onBuy) =>
-        ShowPrice(actionText, gold, onBuy, UserManager.Instance.Golds, isGold: true);
+        ShowPrice(actionText, gold, onBuy, UserManager.Instance.Wallet.Gold, isGold: true);
 
     private void ShowPrice(string actionText, int price, Action onBuy, int balance, bool isGold)
     {

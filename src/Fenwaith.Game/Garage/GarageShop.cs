@@ -22,11 +22,11 @@ public static class GarageShop
     /// they need enough coins.
     /// </summary>
     public static bool CanBuyTank(int tankId) => GetAvailability(tankId) == VehicleAvailability.SoldForCoins
-        && UserManager.Instance.Coins >= TankManager.Instance.GetTankPrice(tankId);
+        && UserManager.Instance.Wallet.Coins >= TankManager.Instance.GetTankPrice(tankId);
 
     public static bool TryBuyTank(int tankId)
     {
-        if (!CanBuyTank(tankId) || !UserManager.Instance.SubCoins(TankManager.Instance.GetTankPrice(tankId))) return false;
+        if (!CanBuyTank(tankId) || !UserManager.Instance.Wallet.TryPayCoins(TankManager.Instance.GetTankPrice(tankId))) return false;
         UserSettings.Instance.OwnedVehicles.Add(tankId);
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;
@@ -36,7 +36,7 @@ public static class GarageShop
     {
         var weapon = new WeaponUpgrades(weaponId);
         if (weapon.IsWeaponPurchased() || Weapons.Get(weaponId).IsAceTank) return false;
-        if (!UserManager.Instance.SubCoins(weapon.WeaponPriceCoins)) return false;
+        if (!UserManager.Instance.Wallet.TryPayCoins(weapon.WeaponPriceCoins)) return false;
         UserSettings.Instance.OwnedWeapons.Add(weaponId);
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;

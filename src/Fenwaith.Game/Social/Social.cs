@@ -51,7 +51,7 @@ public static class Social
         Clan.Cleared += ClanAnswers.Clear;
         Clan.Cleared += ClearWars;
         Wars.WarEnded += WarTeam.Load; // each war has its own team
-        UserAccount.RegisterPlayerDataReset(Clear);
+        PlayerData.RegisterReset(Clear);
     }
 
     private static void Clear()

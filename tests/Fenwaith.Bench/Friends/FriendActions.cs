@@ -47,7 +47,7 @@ internal static class FriendActions
         UserSettings.Instance.PlayerName = $"Friend{gameSettings.Seed}";
         GameNetwork.Net = gameSettings.Net;
         TeamPlay.TeamPlayId = gameSettings.PlatoonId;
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 
     public static void StartBattle()
@@ -62,7 +62,7 @@ internal static class FriendActions
 
     public static void LeaveBattle()
     {
-        if (_player != null) AppManager.LoadMenuScene();
+        if (_player != null) GameScenes.LoadMenu();
         _player = null;
     }
 

@@ -53,7 +53,7 @@ internal static class LoopGame
             {
                 Console.WriteLine($"{StuckLinePrefix} {exception.Message}");
                 GameNetwork.DisconnectFromServer();
-                AppManager.LoadMenuScene();
+                GameScenes.LoadMenu();
             }
         }
         Console.WriteLine($"{AccountLinePrefix} {Preferences.GetText(ProfileKeys.AccountName)} {password}");

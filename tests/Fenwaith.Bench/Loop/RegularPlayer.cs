@@ -28,7 +28,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     /// <param name="latestEndTime">The latest time to leave the battle, in seconds since the game started.</param>
     public void PlayBattle(double latestEndTime)
     {
-        UserManager.Instance.AddCoins(CoinsPerRound); // provides enough money for purchases in every round
+        UserManager.Instance.Wallet.AddCoins(CoinsPerRound); // provides enough money for purchases in every round
         for (var i = 0; i < 3; i++)
         {
             _hangarActions[_random.Next(_hangarActions.Length)]();
@@ -118,7 +118,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         if (Social.Clan.IsJoined) Social.Clan.SendMessage($"hello {_random.Next(1000)}");
         else if (_random.Next(ClanFounderOdds) == 0)
         {
-            UserManager.Instance.AddCoins(ClanFounding.Price);
+            UserManager.Instance.Wallet.AddCoins(ClanFounding.Price);
             var name = $"Clan {_random.Next(10_000)}";
             Social.ClanFounding.Found(name, name[^3..], static _ => { });
         }

@@ -17,7 +17,7 @@ public sealed class AchievementScene : VisualScene
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
         settings.LastNewsDateHour = int.MaxValue;
-        UserManager.Instance.SetStartBalance(248600, 1340);
+        UserManager.Instance.Wallet.SetStartBalance(248600, 1340);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             settings.Translation = language;

@@ -28,7 +28,7 @@ public sealed class BoostersScene : VisualScene
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             settings.Translation = language;
-            UserManager.Instance.SetStartBalance(48600, 1340);
+            UserManager.Instance.Wallet.SetStartBalance(48600, 1340);
             new BoosterManager(tankId).DeleteAllBoosters();
             var menu = new Node("Menu") { Hangar.Build(), MainMenuScreen.Build() };
             Scenes.Root.Add(menu);
@@ -45,7 +45,7 @@ public sealed class BoostersScene : VisualScene
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{language}-equipped");
-            UserManager.Instance.SetStartBalance(100, 0);
+            UserManager.Instance.Wallet.SetStartBalance(100, 0);
             BoosterSlotPaneluUI.Instance.OnClickBooster(1);
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{language}-too-few-coins");

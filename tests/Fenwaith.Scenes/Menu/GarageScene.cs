@@ -13,7 +13,7 @@ public class GarageScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         UserSettings.Instance.PlayerName = "Alexey_K";
-        UserManager.Instance.SetStartBalance(248600, 1340);
+        UserManager.Instance.Wallet.SetStartBalance(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
         yield return Wait.ForSeconds(2);
@@ -76,7 +76,7 @@ public class GarageScene : VisualScene
         BottomPanelController.Instance!.PlayParticleBurst(TankUpgradeEnum.Shield);
         yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("hangar");
-        UserManager.Instance.SetStartBalance(100, 1340);
+        UserManager.Instance.Wallet.SetStartBalance(100, 1340);
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Engine);
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("too-few-coins");

@@ -18,7 +18,7 @@ public class MainMenuScene : VisualScene
         settings.PlatinumBattles = 14;
         settings.IsPlatinum = true;
         settings.EndPlatinum = Clock.Local.AddDays(12).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
-        UserManager.Instance.SetStartBalance(248600, 1340);
+        UserManager.Instance.Wallet.SetStartBalance(248600, 1340);
         MenuManager.Instance!.ShowMenu();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("menu");

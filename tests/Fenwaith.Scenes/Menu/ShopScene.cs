@@ -19,7 +19,7 @@ public class ShopScene : VisualScene
         var settings = UserSettings.Instance;
         settings.PlayerName = "Alexey_K";
         settings.PlatinumBattles = 14;
-        UserManager.Instance.SetStartBalance(248600, 1340);
+        UserManager.Instance.Wallet.SetStartBalance(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
@@ -71,7 +71,7 @@ public class ShopScene : VisualScene
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("days");
         yield return Wait.ForSeconds(4);
-        UserManager.Instance.SetStartBalance(500, 5);
+        UserManager.Instance.Wallet.SetStartBalance(500, 5);
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("missing");

@@ -55,18 +55,18 @@ internal sealed class WorkbenchKeys : Component
         _testController.SetSteering(GetAxisDirection(Key.A, Key.D));
         _cameraHeading += GetAxisDirection(Key.Left, Key.Right) * DegreesPerSecond * Clock.Delta;
         _cameraController.SetRotation(0, _cameraHeading);
-        if (Controls.WentDown(Key.Digit1)) AppManager.IsDebugRays = !AppManager.IsDebugRays;
-        if (Controls.WentDown(Key.Digit2)) AppManager.IsDebugNet = !AppManager.IsDebugNet;
-        if (Controls.WentDown(Key.Digit3)) AppManager.IsDebugRuntime = !AppManager.IsDebugRuntime;
+        if (Controls.WentDown(Key.Digit1)) DebugOptions.ShowsRays = !DebugOptions.ShowsRays;
+        if (Controls.WentDown(Key.Digit2)) DebugOptions.ReportsBattleEvents = !DebugOptions.ReportsBattleEvents;
+        if (Controls.WentDown(Key.Digit3)) DebugOptions.LogsPrices = !DebugOptions.LogsPrices;
         if (Controls.WentDown(Key.X)) SceneDevTest.TestEncryption();
         if (Controls.WentDown(Key.C)) _counter.CountLiveNodes();
         if (Controls.WentDown(Key.P)) ShowImage();
         GuiUtils.FadeGuiTextureIfAny(_image, _imageStartTime, ImageSeconds, fadeSpeed: 0.5f, Clock.Delta);
         if (_image.IsEnabled) GuiUtils.ScaleGuiTexture(_image, default, scaleFactor: 60, Clock.Delta);
         _stateLabel.Text = $"""
-            1  Rays: {FormatOnOff(AppManager.IsDebugRays)}
-            2  Battle reports: {FormatOnOff(AppManager.IsDebugNet)}
-            3  A longer log: {FormatOnOff(AppManager.IsDebugRuntime)}
+            1  Rays: {FormatOnOff(DebugOptions.ShowsRays)}
+            2  Battle reports: {FormatOnOff(DebugOptions.ReportsBattleEvents)}
+            3  A longer log: {FormatOnOff(DebugOptions.LogsPrices)}
             """;
     }
 

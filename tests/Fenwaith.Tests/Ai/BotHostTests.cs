@@ -159,7 +159,7 @@ public sealed class BotHostTests
     private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     private static bool IsInHostLobby() => Scenes.Name == AppConstant.SceneLobbyAI;
     private static bool IsOver() => GameManager.Instance!.IsGameOver;
-    private static void EnterNextBattle() => AppManager.LoadLobbyScene();
+    private static void EnterNextBattle() => GameScenes.LoadLobby();
     private static GameResultEnum GetResult() => GameStats.Instance.GameResult;
     private static int CountPlayers() => GameManager.Instance!.Vehicles.All.Count(static vehicle => !vehicle.IsBot);
     private static int CountHostedBots() => GameManager.Instance!.Vehicles.All.Count(static vehicle => vehicle.IsAI);

@@ -192,7 +192,7 @@ public sealed class GameRoomTests
         UseNetwork(net);
         Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.CreateBackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu"));
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
     }
 
     private sealed class VehicleRecorder : Component, INetObject

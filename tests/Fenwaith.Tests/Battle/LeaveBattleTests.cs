@@ -58,10 +58,10 @@ public sealed class LeaveBattleTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(static () => GameManager.IsReady && RoomBattle.Battle.Vehicles.Own != null, maxSeconds: 30);
-        var coins = UserManager.Instance.Coins;
+        var coins = UserManager.Instance.Wallet.Coins;
         RoomBattle.Battle.End.Leave();
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneMainMenu, maxSeconds: 10);
-        Assert.Equal((coins, 0), (UserManager.Instance.Coins, UserSettings.Instance.OwnedVehicles.CountBattles()));
+        Assert.Equal((coins, 0), (UserManager.Instance.Wallet.Coins, UserSettings.Instance.OwnedVehicles.CountBattles()));
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class LeaveBattleTests
         Assert.Equal(MinReward, GetRewardFor(RoomBattle.Battle.End.Leave));
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneGameResults, maxSeconds: 10);
         UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 60);
         RoomBattle.Battle.Vehicles.Own!.Explode();
         Assert.Equal(MinReward + TritonBonus, GetRewardFor(RoomBattle.Battle.End.Leave));
@@ -121,7 +121,7 @@ public sealed class LeaveBattleTests
             using var game = TestGame.StartGame(new() { DataFolder = folder });
             Scenes.Root.Add(new ProfileLoader());
             game.Advance(0.1);
-            Assert.Equal((BoosterId.Armor1, 4000), (new VehicleBoosters(10101)[SlotId.slot02].Id, UserManager.Instance.Coins));
+            Assert.Equal((BoosterId.Armor1, 4000), (new VehicleBoosters(10101)[SlotId.slot02].Id, UserManager.Instance.Wallet.Coins));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }
@@ -146,8 +146,8 @@ public sealed class LeaveBattleTests
 
     private static int GetRewardFor(Action leaveBattle)
     {
-        var coinsBefore = UserManager.Instance.Coins;
+        var coinsBefore = UserManager.Instance.Wallet.Coins;
         leaveBattle();
-        return UserManager.Instance.Coins - coinsBefore;
+        return UserManager.Instance.Wallet.Coins - coinsBefore;
     }
 }

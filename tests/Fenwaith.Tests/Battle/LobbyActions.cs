@@ -26,7 +26,7 @@ internal static class LobbyActions
     {
         UserSettings.Instance.PlayerName = _playerNames[playerIndex];
         GameNetwork.DisconnectFromServer(); // the real game also disconnects before it opens the lobby
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 
     public static void ConnectForMenu(int playerIndex)
@@ -64,7 +64,7 @@ internal static class LobbyActions
     public static void OpenBotHostMenu(int playerIndex)
     {
         BotHostSettings.Current.IsActive = true;
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
     }
 
     public static void DefineScenes()
@@ -108,7 +108,7 @@ internal static class LobbyActions
     public static void EnterLobbyWithPlatoon()
     {
         JoinPlatoon();
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 
     /// <summary>Switches to the player name that is used in the menu. Platoon members keep that name until their lobby opens.</summary>

@@ -100,7 +100,7 @@ public sealed class RejoinBattleTests
         world.PressKey(Key.Escape);
         world.Advance(0.5);
         Assert.Null(Scenes.Find("Disconnect"));
-        AppManager.IsDebugNet = true;
+        DebugOptions.ReportsBattleEvents = true;
         world.Advance(0.1);
         var ownVehicle = RoomBattle.Battle.Vehicles.Own;
         world.Game.Tap("Disconnect");
@@ -236,7 +236,7 @@ public sealed class RejoinBattleTests
         GameNetwork.Client.LeaveRoom(); // simulates a server that restarted and has no record of the battle
         world.Advance(0.5);
         RoomBattle.Battle.End.EndWithoutRoom();
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
         world.AdvanceUntil(IsInMenuRoom, maxSeconds: 20);
         GameNetwork.Client.LeaveRoom(); // platoons and clan teams leave the menu's shared room before they look for their own
         world.AdvanceUntil(IsInMenuRoom, maxSeconds: 5);

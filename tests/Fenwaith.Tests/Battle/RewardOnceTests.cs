@@ -97,6 +97,6 @@ public sealed class RewardOnceTests
         return (settings.Coins, settings.Golds, settings.XP, settings.Vasks, new TankStats(TankId).Battles);
     }
 
-    private static void ReopenResults() => AppManager.LoadGameResultsScene();
+    private static void ReopenResults() => GameScenes.LoadResults();
     private static void QuitBattle() => Battle.End.Leave();
 }

@@ -54,7 +54,7 @@ internal sealed class RoomBattle : IDisposable
             _server.Step(ServerUptimeSeconds + Clock.RealTime);
             foreach (var client in _otherClients) client.Step(Clock.RealTime);
         };
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 
     public GameHost Game => _game;
@@ -130,7 +130,7 @@ internal sealed class RoomBattle : IDisposable
     public void FightWithBooster(BoosterId booster, int coins)
     {
         AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
-        UserManager.Instance.SetStartBalance(coins, 0);
+        UserManager.Instance.Wallet.SetStartBalance(coins, 0);
         var boosters = new VehicleBoosters(TankManager.AlwaysUnlockedTankId);
         boosters[SlotId.slot02] = new Booster(booster, boosters.TankId);
         boosters.SetAutoRefill(SlotId.slot02, isOn: true);

@@ -71,7 +71,7 @@ public sealed class PriceTests
     [InlineData(-1234, 1230)]
     [InlineData(10000, 10000)]
     public void Prices_are_rounded_depending_on_their_size(int price, int roundedPrice) =>
-        Assert.Equal(roundedPrice, StaticIdentifiers.RoundPrice(price));
+        Assert.Equal(roundedPrice, PriceRounding.RoundPrice(price));
 
     [Theory]
     [InlineData(0, 11)]
@@ -84,5 +84,5 @@ public sealed class PriceTests
     [InlineData(901, 1201)]
     [InlineData(-50, 11)]
     public void Upgrade_times_are_one_second_longer_than_a_round_number(int seconds, int roundedSeconds) =>
-        Assert.Equal(roundedSeconds, StaticIdentifiers.RoundTime(seconds));
+        Assert.Equal(roundedSeconds, PriceRounding.RoundSeconds(seconds));
 }

@@ -4,36 +4,36 @@ namespace Fenwaith.Tests;
 
 public sealed class BalanceTests
 {
-    private static UserManager BalanceManager => UserManager.Instance;
+    private static Wallet Wallet => UserManager.Instance.Wallet;
 
     [Fact]
     public void Balance_is_never_negative_and_never_overflows()
     {
         using var game = GameHost.Start();
         UserSettings.Instance.daoManager.WriteString("unsi", "-240000"); // an older version let the player buy a name on credit
-        Assert.Equal((0, false), (BalanceManager.Coins, BalanceManager.SubCoins(1)));
-        BalanceManager.AddCoins(300);
-        Assert.Equal((300, true, true), (BalanceManager.Coins, BalanceManager.SubCoins(300), BalanceManager.SubCoins(0)));
-        BalanceManager.SetStartBalance(int.MaxValue - 5, int.MaxValue - 5);
-        BalanceManager.AddCoinsForTutorial(1000);
-        BalanceManager.AddGolds(1000);
-        Assert.Equal((int.MaxValue, int.MaxValue), (BalanceManager.Coins, BalanceManager.Golds));
+        Assert.Equal((0, false), (Wallet.Coins, Wallet.TryPayCoins(1)));
+        Wallet.AddCoins(300);
+        Assert.Equal((300, true, true), (Wallet.Coins, Wallet.TryPayCoins(300), Wallet.TryPayCoins(0)));
+        Wallet.SetStartBalance(int.MaxValue - 5, int.MaxValue - 5);
+        Wallet.AddCoins(1000);
+        Wallet.AddGold(1000);
+        Assert.Equal((int.MaxValue, int.MaxValue), (Wallet.Coins, Wallet.Gold));
     }
 
     [Fact]
     public void Reserved_price_is_either_paid_or_returned_exactly_once()
     {
         using var game = GameHost.Start();
-        BalanceManager.SetStartBalance(1000, 0);
-        var (finishNamePayment, finishClanPayment) = (BalanceManager.ReserveCoins(600)!, BalanceManager.ReserveCoins(300)!);
+        Wallet.SetStartBalance(1000, 0);
+        var (namePayment, clanPayment) = (Wallet.ReserveCoins(600)!, Wallet.ReserveCoins(300)!);
         // The saved coins don't change until the payments are finished, in case the game is closed before that.
-        Assert.Equal((100, 1000), (BalanceManager.Coins, UserSettings.Instance.Coins));
-        Assert.True(BalanceManager.ReserveCoins(101) == null && !BalanceManager.SubCoins(101) && BalanceManager.SubCoins(100));
-        finishNamePayment(true);
-        finishNamePayment(false);
-        finishClanPayment(false);
-        finishClanPayment(true);
-        Assert.Equal((300, 300, 0), (BalanceManager.Coins, UserSettings.Instance.Coins, BalanceManager.ReservedCoins));
+        Assert.Equal((100, 1000), (Wallet.Coins, UserSettings.Instance.Coins));
+        Assert.True(Wallet.ReserveCoins(101) == null && !Wallet.TryPayCoins(101) && Wallet.TryPayCoins(100));
+        namePayment.Settle(true);
+        namePayment.Settle(false);
+        clanPayment.Settle(false);
+        clanPayment.Settle(true);
+        Assert.Equal((300, 300, 0), (Wallet.Coins, UserSettings.Instance.Coins, Wallet.ReservedCoins));
     }
 
     [Fact]
@@ -44,15 +44,15 @@ public sealed class BalanceTests
             static () => new Goods(Golds: 2800).AddToProfile(),
             static () => new Goods(PremiumBattles: 30).AddToProfile(),
             static () => new TankUpgrades(TankManager.AlwaysUnlockedTankId).MobilityLevel = 1,
-            static () => BalanceManager.RememberValidOrder("coins560t:1"),
+            static () => UserManager.Instance.RememberValidOrder("coins560t:1"),
         ])
         {
             using var game = TestGame.StartGame();
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
-            BalanceManager.AddCoins(TapPointerController.Price);
-            Assert.True(BalanceManager.HasNoProgress);
+            Wallet.AddCoins(TapPointerController.Price);
+            Assert.True(UserManager.Instance.HasNoProgress);
             purchase();
-            Assert.False(BalanceManager.HasNoProgress);
+            Assert.False(UserManager.Instance.HasNoProgress);
         }
     }
 
@@ -65,8 +65,8 @@ public sealed class BalanceTests
             Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
             game.Advance(0.1);
             UserSettings.Instance.SaveStartingValue();
-            Assert.False(BalanceManager.SubGolds(37, addPurchase: static () => BalanceManager.AddCoins(500)));
-            Assert.True(BalanceManager.SubGolds(36, addPurchase: static () => BalanceManager.AddCoins(500)));
+            Assert.False(Wallet.TryPayGold(37, addPurchase: static () => Wallet.AddCoins(500)));
+            Assert.True(Wallet.TryPayGold(36, addPurchase: static () => Wallet.AddCoins(500)));
             Files.Finish();
             var savedProfile = new DaoManagerEncrypted();
             savedProfile.LoadPreferenc();

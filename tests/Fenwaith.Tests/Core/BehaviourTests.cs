@@ -35,7 +35,7 @@ public sealed class BehaviourTests
         timer.Stop();
         Assert.Equal((0, false), (timer.Elapsed, timer.IsStarted));
         timer.Start();
-        AppManager.ForbidUpdates();
+        GameScenes.Pause();
         game.Advance(3.5);
         Assert.Equal(3.5f, timer.Elapsed, 0.01f);
         timer.Stop();
@@ -55,10 +55,10 @@ public sealed class BehaviourTests
             Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pauseHandler });
             game.Advance(3);
             UserAccount.Instance.SignInAsGuest();
-            UserManager.Instance.SetStartBalance(1, 0);
+            UserManager.Instance.Wallet.SetStartBalance(1, 0);
             game.Advance(0.1);
             // Less than two seconds after the last save, so only the pause can cause the next one.
-            UserManager.Instance.SetStartBalance(7, 0);
+            UserManager.Instance.Wallet.SetStartBalance(7, 0);
             pauseHandler.OnPauseChanged(isPaused: true);
             Files.Finish();
             var savedProfile = new DaoManagerEncrypted();

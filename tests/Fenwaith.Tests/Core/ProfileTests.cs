@@ -35,7 +35,7 @@ public sealed class ProfileTests
         var folder = System.IO.Directory.CreateTempSubdirectory("damaged-").FullName;
         using (StartGame(folder))
         {
-            UserManager.Instance.SetStartBalance(99999, 77);
+            UserManager.Instance.Wallet.SetStartBalance(99999, 77);
             Settings.CameraDistance = 5;
             _ = new TankUpgrades(10101) { MobilityLevel = 7 };
             Settings.daoManager.DeleteKey("10101uiP");
@@ -58,7 +58,7 @@ public sealed class ProfileTests
         using var game = TestGame.StartGame();
         Preferences.Set("pnkn", accountName);
         Settings.PlayerName = nameInProfile;
-        AppManager.OnLoggedIn();
+        GameStart.CompleteSignIn();
         Assert.Equal((expectedName, expectedName), (Preferences.GetText("pnkn"), Settings.PlayerName));
     }
 

@@ -148,7 +148,7 @@ public sealed class AchievementTests
         {
             using var game = TestGame.StartGame();
             if (runIndex > 0) Files.Write(profileFile, savedProfile);
-            AppManager.ResolveFirstStartEver();
+            GameStart.PrepareProfile();
             lastAchievement = Settings.LastUsedID;
             var paidAchievements = Enumerable.Range(1, lastAchievement).Select(AchievementuUIList.Instance.GetAchievement).ToArray();
             Assert.Equal(4000 + paidAchievements.Sum(static achievement => achievement.Reward), Settings.Coins);

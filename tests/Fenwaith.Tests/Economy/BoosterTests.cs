@@ -16,11 +16,11 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", initialRecord);
-        UserManager.Instance.SetStartBalance(coins, 0);
+        UserManager.Instance.Wallet.SetStartBalance(coins, 0);
         new VehicleBoosters(10101).ConsumeAll();
         Assert.StartsWith("0,0,0,0/", ProfileStore.ReadString("tbs10101", ""));
         for (var i = 0; i < 2; i++) VehicleBoosters.RefillUsedBoosters();
-        Assert.Equal((finalRecord, finalCoins), (ProfileStore.ReadString("tbs10101", ""), UserManager.Instance.Coins));
+        Assert.Equal((finalRecord, finalCoins), (ProfileStore.ReadString("tbs10101", ""), UserManager.Instance.Wallet.Coins));
     }
 
     [Theory]

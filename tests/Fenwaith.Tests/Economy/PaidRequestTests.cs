@@ -91,7 +91,7 @@ public sealed class PaidRequestTests
         if (isGameClosed) CloseGame(game.Host);
         else
         {
-            AppManager.LoadGameResultsScene();
+            GameScenes.LoadResults();
             await game.AdvanceUntil(() => IsBoosterStored().GetAwaiter().GetResult());
         }
         Assert.True(await IsBoosterStored());
@@ -132,7 +132,7 @@ public sealed class PaidRequestTests
                 await game.AdvanceUntil(static () => SignedInGame.IsMessageShown(SystemMessages.PasswordChanged));
                 game.FillInWindow(newPassword);
             }
-            await game.AdvanceUntil(() => SignedInGame.IsSignedIn && UserManager.Instance.Coins == finalCoins);
+            await game.AdvanceUntil(() => SignedInGame.IsSignedIn && UserManager.Instance.Wallet.Coins == finalCoins);
             await game.AdvanceUntil(() => finalCoins < 1_000_000 == (SignedInGame.Nick == name || Social.Clan.IsJoined));
         }
         System.IO.Directory.Delete(folder, recursive: true);
@@ -148,7 +148,7 @@ public sealed class PaidRequestTests
         proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.LostRequest, isPermanent: true);
         using (var game = await SignedInGame.StartGame(server, dataFolder: folder, waitsForSignIn: false, port: proxy.Port))
         {
-            await game.AdvanceUntil(static () => UserManager.Instance.Coins == 300_000);
+            await game.AdvanceUntil(static () => UserManager.Instance.Wallet.Coins == 300_000);
             BackEndManager.Instance!.Accounts.BuyNick("Falcon");
             Assert.True(SignedInGame.IsMessageShown(SystemMessages.ConnectionProblem), SignedInGame.WindowText);
             proxy.FailNextRequest(Endpoints.LogIn, ConnectionFault.None);
@@ -167,9 +167,9 @@ public sealed class PaidRequestTests
         proxy.Dispose();
         await AdvanceStep(game);
         BackEndManager.Instance!.Accounts.BuyNick("Falcon");
-        Assert.Equal(100_000, UserManager.Instance.Coins);
-        await WaitHelper.WaitUntil(game, static () => UserManager.Instance.Coins >= 800_000);
-        Assert.Equal(800_000, UserManager.Instance.Coins);
+        Assert.Equal(100_000, UserManager.Instance.Wallet.Coins);
+        await WaitHelper.WaitUntil(game, static () => UserManager.Instance.Wallet.Coins >= 800_000);
+        Assert.Equal(800_000, UserManager.Instance.Wallet.Coins);
         var message = Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!;
         Assert.Equal(SystemMessages.ConnectionProblem.Text, message.TextLabel.Text);
     }
@@ -223,15 +223,15 @@ public sealed class PaidRequestTests
     /// </summary>
     private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int finalCoins, bool isMenuReloaded)
     {
-        UserManager.Instance.SubCoins(SpentCoins);
-        UserManager.Instance.AddCoins(EarnedCoins);
+        UserManager.Instance.Wallet.TryPayCoins(SpentCoins);
+        UserManager.Instance.Wallet.AddCoins(EarnedCoins);
         if (isMenuReloaded) Scenes.Load(AppConstant.SceneMainMenu);
         await WaitHelper.WaitUntil(IsSettled, () => game.Advance(0.1));
         for (var i = 0; i < 10; i++) await AdvanceStep(game); // checks that no further change follows
-        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.ReservedCoins} aside, {await GetServerCoins()} on the server");
+        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.Wallet.ReservedCoins} aside, {await GetServerCoins()} on the server");
 
         async Task<bool> IsSettled() =>
-            (Coins, UserManager.Instance.Coins, await GetServerCoins())
+            (Coins, UserManager.Instance.Wallet.Coins, await GetServerCoins())
                 == (finalCoins, finalCoins, finalCoins.ToString(CultureInfo.InvariantCulture));
 
         async Task<string> GetServerCoins() => (await server.GetProfile(player))[ProfileKeys.Coins];

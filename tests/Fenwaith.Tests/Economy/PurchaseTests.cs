@@ -69,7 +69,7 @@ public sealed class PurchaseTests
     public void Gold_purchases_are_immediate_and_money_purchases_use_the_store(int initialGolds, Sku sku, int golds, int coins, int battles)
     {
         using var game = StartGame(new RepeatingStore());
-        UserManager.Instance.SetStartBalance(0, initialGolds);
+        UserManager.Instance.Wallet.SetStartBalance(0, initialGolds);
         Buy(sku);
         game.Advance(0.1);
         Assert.Equal((golds, coins, battles), (Settings.Golds, Settings.Coins, Settings.PlatinumBattles));
@@ -105,10 +105,10 @@ public sealed class PurchaseTests
     public void Exchanging_all_gold_does_not_overflow_the_coins()
     {
         using var game = StartGame(new RepeatingStore());
-        UserManager.Instance.SetStartBalance(100, 12);
+        UserManager.Instance.Wallet.SetStartBalance(100, 12);
         GoldExchange.BuyCoins(Settings.Golds);
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
-        UserManager.Instance.SetStartBalance(int.MaxValue - 5, int.MaxValue);
+        UserManager.Instance.Wallet.SetStartBalance(int.MaxValue - 5, int.MaxValue);
         GoldExchange.BuyCoins(Settings.Golds);
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }

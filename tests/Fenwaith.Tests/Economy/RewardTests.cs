@@ -10,11 +10,12 @@ public sealed class RewardTests
         using var game = TestGame.StartGame();
         var (coinsLabel, goldsLabel) = (new Label(), new Label());
         Scenes.Root.Add(new Node("Wallet") { new WalletView { CoinsLabel = coinsLabel, GoldsLabel = goldsLabel } });
-        UserManager.Instance.SetStartBalance(100, 5);
+        UserManager.Instance.Wallet.SetStartBalance(100, 5);
         Rewards.PayReward(500, 7, noticeDelaySeconds: 1);
         Rewards.PayReward(20, 1, noticeDelaySeconds: 0.5);
         game.Advance(0.6);
-        Assert.Equal((620, 13, "100.-", "5.-"), (UserManager.Instance.Coins, UserManager.Instance.Golds, coinsLabel.Text, goldsLabel.Text));
+        var wallet = UserManager.Instance.Wallet;
+        Assert.Equal((620, 13, "100.-", "5.-"), (wallet.Coins, wallet.Gold, coinsLabel.Text, goldsLabel.Text));
         game.Advance(0.6);
         Assert.Equal(("620.-", "13.-"), (coinsLabel.Text, goldsLabel.Text));
         Rewards.PayReward(80, 0, noticeDelaySeconds: 1);

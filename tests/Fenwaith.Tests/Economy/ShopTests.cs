@@ -22,7 +22,7 @@ public sealed class ShopTests
         {
             await AdvanceUntil(game, IsSignedIn);
             nick = Preferences.GetText(ProfileKeys.AccountName);
-            UserManager.Instance.SetStartBalance(1000, 0);
+            UserManager.Instance.Wallet.SetStartBalance(1000, 0);
             Sku[] boughtSkus = [Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven];
             foreach (var sku in boughtSkus)
             {
@@ -59,7 +59,7 @@ public sealed class ShopTests
     public void Missing_money_leads_to_the_right_shop_page_and_back()
     {
         using var game = OpenHangar();
-        UserManager.Instance.SetStartBalance(0, 0);
+        UserManager.Instance.Wallet.SetStartBalance(0, 0);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         AssertLeadsToShop(ShoppingEnum.Coins, UpgradeuUI.Instance);
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.RavenELITE.GetTankID());
@@ -95,14 +95,14 @@ public sealed class ShopTests
     public void All_gold_is_exchanged_only_after_confirmation()
     {
         using var game = OpenHangar();
-        UserManager.Instance.SetStartBalance(0, 12);
+        UserManager.Instance.Wallet.SetStartBalance(0, 12);
         Shop.Open(ShoppingEnum.Coins);
         game.Advance(0.5);
         Click(game, Shop.ExchangeButton);
         Press(game, Key.Escape);
         Assert.Equal((0, 12), (Settings.Coins, Settings.Golds));
         Click(game, Shop.ExchangeButton);
-        UserManager.Instance.AddGolds(2800); // the store delivers an order while the game asks for confirmation
+        UserManager.Instance.Wallet.AddGold(2800); // the store delivers an order while the game asks for confirmation
         Press(game, Key.Enter);
         Assert.Equal((2400, 2800), (Settings.Coins, Settings.Golds));
     }
@@ -111,7 +111,7 @@ public sealed class ShopTests
     public void Discounted_price_is_both_shown_and_charged()
     {
         using var game = OpenHangar();
-        UserManager.Instance.SetStartBalance(0, 1000);
+        UserManager.Instance.Wallet.SetStartBalance(0, 1000);
         Shop.Open(ShoppingEnum.PremiumAccount);
         Shop.SetDiscountPlatinumAccount();
         game.Advance(0.5);

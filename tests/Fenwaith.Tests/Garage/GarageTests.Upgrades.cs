@@ -28,7 +28,7 @@ public sealed partial class GarageTests
 
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
         Assert.False(GetShieldUpgrade().Finish(endTime)); // refused, because the player watched the video for the previous upgrade
-        UserManager.Instance.SetStartBalance(0, 0);
+        UserManager.Instance.Wallet.SetStartBalance(0, 0);
         Assert.False(GetShieldUpgrade().TryFinishForGold());
         Assert.Equal((1, true), (GetShieldUpgrade().Level, GetShieldUpgrade().IsUpgrading));
 
@@ -119,7 +119,7 @@ public sealed partial class GarageTests
                 UpgradeuUI.Instance.SwitchItem(-1);
             }
         }
-        Assert.Equal(1_000_000, UserManager.Instance.Coins);
+        Assert.Equal(1_000_000, UserManager.Instance.Wallet.Coins);
     }
 
     [Theory]

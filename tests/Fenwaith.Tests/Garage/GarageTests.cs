@@ -16,7 +16,7 @@ public sealed partial class GarageTests
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        if (coins > 0) UserManager.Instance.SetStartBalance(coins, golds); // by now the game has set a new player's starting balance
+        if (coins > 0) UserManager.Instance.Wallet.SetStartBalance(coins, golds); // by now the game has set a new player's starting balance
         if (coins > 0) new TankUpgrades(_mosquitoId).PurchaseTank();
         return game;
     }
@@ -169,7 +169,7 @@ public sealed partial class GarageTests
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         DoubleClick(UpgradeuUI.Instance.Offer.Button); // the button starts an upgrade, and then offers to finish it for gold
         Assert.True(GetShieldUpgrade().IsUpgrading);
-        Assert.Equal(50, UserManager.Instance.Golds);
+        Assert.Equal(50, UserManager.Instance.Wallet.Gold);
 
         TankSelectorController.Instance!.ShowPanel();
         new TankUpgrades(_hawkerId).PurchaseTank();

@@ -159,7 +159,7 @@ public sealed class AccountSyncTests : IDisposable
         await game.AdvanceUntil(static () => LobbyManageruUI.Instance != null && GameNetwork.GetJoinedRoomName() != "");
         await server.Execute("UPDATE account SET banned = 1");
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
         await game.AdvanceUntil(static () => MenuManager.Instance != null && IsMessageShown(SystemMessages.IsBanned));
     }
 

@@ -77,7 +77,7 @@ public sealed class AfterBattleTests
         AppManager.IsLoginComplete = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
         TeamPlay.IsBrigadeWar = TeamPlay.IsBackFromBrigadeWar = isAfterWar;
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
         game.Advance(8);
         Assert.Equal((isAfterWar, !isAfterWar), (ChatPanelController.Instatce!.ShowNow, Scenes.Find("WindowNews") is { IsLive: true }));
         Assert.False(SignedInGame.IsMessageShown(SystemMessages.FreeNick));

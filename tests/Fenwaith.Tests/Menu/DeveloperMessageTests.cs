@@ -31,7 +31,7 @@ public sealed class DeveloperMessageTests
         async Task ReturnToMenu()
         {
             var previousMenu = MenuManager.Instance;
-            AppManager.LoadMenuScene();
+            GameScenes.LoadMenu();
             await game.AdvanceUntil(() => MenuManager.Instance is { } newMenu && newMenu != previousMenu);
         }
     }

@@ -181,13 +181,13 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         UserSettings.Instance.IsFreeNickChange = true; // the free name change has been used
-        UserManager.Instance.SetStartBalance(0, 0);
+        UserManager.Instance.Wallet.SetStartBalance(0, 0);
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var accountPanel = AccountPanelController.Instance!;
         accountPanel.SwitchView(AccountPanelController.View.Nick);
         game.Advance(1, FrameSeconds);
         Press(game, Key.Escape);
-        UserManager.Instance.AddCoins(1_000_000);
+        UserManager.Instance.Wallet.AddCoins(1_000_000);
         game.Advance(1, FrameSeconds);
         accountPanel.SwitchView(AccountPanelController.View.Nick);
         game.Advance(FrameSeconds, FrameSeconds);
@@ -220,7 +220,7 @@ public sealed partial class MenuInputTests
 
     private static void BuyVehicle(Tank vehicle)
     {
-        UserManager.Instance.SetStartBalance(100_000, 2000);
+        UserManager.Instance.Wallet.SetStartBalance(100_000, 2000);
         new TankUpgrades(vehicle.GetTankID()).PurchaseTank();
         UserSettings.Instance.SelectedTankId = vehicle.GetTankID();
     }

@@ -12,13 +12,13 @@ public sealed class ProfilePanelTests
         Scenes.Root.Add(new Node("Purse") { panel });
         game.Advance(0.2);
         Assert.Equal(1, panel.UpdateCount);
-        UserManager.Instance.SetStartBalance(700, 0);
+        UserManager.Instance.Wallet.SetStartBalance(700, 0);
         game.Advance(0.2);
         Assert.Equal((700, 2), (panel.Coins, panel.UpdateCount));
-        var finishPayment = UserManager.Instance.ReserveCoins(300)!;
+        var payment = UserManager.Instance.Wallet.ReserveCoins(300)!;
         game.Advance(0.2);
         Assert.Equal((400, 3), (panel.Coins, panel.UpdateCount));
-        finishPayment(false);
+        payment.Settle(isPurchased: false);
         game.Advance(0.2);
         Assert.Equal((700, 4), (panel.Coins, panel.UpdateCount));
     }
@@ -30,7 +30,7 @@ public sealed class ProfilePanelTests
 
         protected override void Show()
         {
-            (Coins, UpdateCount) = (UserManager.Instance.Coins, UpdateCount + 1);
+            (Coins, UpdateCount) = (UserManager.Instance.Wallet.Coins, UpdateCount + 1);
             UserSettings.Instance.CanShowComm = UpdateCount; // if a panel itself changes the profile, that must not cause another update
         }
     }

@@ -47,7 +47,7 @@ public sealed class ServerNoticeTests
 
         void SaveProgress()
         {
-            UserManager.Instance.AddCoins(1);
+            UserManager.Instance.Wallet.AddCoins(1);
             UserSettings.Instance.daoManager.SavePreferencNow();
             Files.Finish();
             game.Advance(0.1);

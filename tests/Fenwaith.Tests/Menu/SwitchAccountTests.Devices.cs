@@ -34,7 +34,7 @@ public sealed partial class SwitchAccountTests
         {
             await game.SignInAs(nick, "mine1234");
             Assert.Equal(136, Settings.Golds);
-            Assert.True(UserManager.Instance.SubGolds(130, static () => UserManager.Instance.AddCoins(60_000)));
+            Assert.True(UserManager.Instance.Wallet.TryPayGold(130, static () => UserManager.Instance.Wallet.AddCoins(60_000)));
             await game.AdvanceUntil(() => GetStoredGolds() == "6");
         }
 

@@ -134,7 +134,7 @@ public sealed partial class SwitchAccountTests
         game.Host.Advance(2);
         Assert.Equal((ownNick, 500), (Nick, Settings.XP));
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
         await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
 
         // Data of the first account must not appear in the second one.
@@ -218,7 +218,7 @@ public sealed partial class SwitchAccountTests
         await game.AdvanceUntil(() => Nick == friend.Nick && isRequestLost); // leaves the menu before the game repeats the lost request
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
         await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
     }
 

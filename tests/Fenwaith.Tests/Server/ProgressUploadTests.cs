@@ -72,8 +72,8 @@ public sealed class ProgressUploadTests
         };
         BackEnd.Purchases.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
         BackEnd.Purchases.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
-        Assert.True(UserManager.Instance.SubCoins(1000));
-        UserManager.Instance.SubGolds(5);
+        Assert.True(UserManager.Instance.Wallet.TryPayCoins(1000));
+        UserManager.Instance.Wallet.TryPayGold(5);
     }
 
     private static void ChangeSettings()
@@ -131,8 +131,8 @@ public sealed class ProgressUploadTests
         await AddSettings("('medal', 'AceGunner', '12'), ('medal', 'Defender', 'many'), ('tier', '3', '70000'), ('tier', '4', '0')");
         BackEnd.Prices.FetchMedalRewards();
         BackEnd.Prices.FetchVehiclePrices();
-        await WaitUntil(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && VehiclePrices.GetPrice(3) == 70000);
-        Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, VehiclePrices.GetPrice(4)));
+        await WaitUntil(game, static () => MedalRewards.Current.AceGunner == 12 && VehiclePrices.GetPrice(3) == 70000);
+        Assert.Equal((5, 180000), (MedalRewards.Current.Defender, VehiclePrices.GetPrice(4)));
 
         // Now the server has no prices of its own, so the game has to use its default prices again.
         await server.Execute("DELETE FROM setting WHERE scope = 'tier'");
@@ -145,7 +145,7 @@ public sealed class ProgressUploadTests
         await AddSettings($"('medal', 'Executioner', '99'), ('medal', 'Z{Separator.Field}', '1')");
         BackEnd.Prices.FetchMedalRewards();
         await WaitUntil(game, () => isRefused);
-        Assert.Equal((true, 8), (isRefused, StaticIdentifiers.GoldForExecutioner));
+        Assert.Equal((true, 8), (isRefused, MedalRewards.Current.Executioner));
 
         Task AddSettings(string rows) => server.Execute("INSERT INTO setting (scope, name, value) VALUES " + rows);
     }

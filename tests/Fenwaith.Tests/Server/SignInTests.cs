@@ -21,7 +21,7 @@ public sealed class SignInTests
         {
             Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
             Settings.XP = 900;
-            UserManager.Instance.SetStartBalance(77000, 36);
+            UserManager.Instance.Wallet.SetStartBalance(77000, 36);
             new TankUpgrades(10206).PurchaseTank();
             await UploadProfile(firstGame, server, nick, static profile => profile[ProfileKeys.XP] == "900");
         }
@@ -40,7 +40,7 @@ public sealed class SignInTests
         {
             SignInAs(nick, password);
             Settings.XP = 900; // the first device doesn't know the progress made on the second one
-            UserManager.Instance.SetStartBalance(99999, 36);
+            UserManager.Instance.Wallet.SetStartBalance(99999, 36);
         });
         await WaitUntil(thirdGame, static () => Settings.XP == 1500);
         Assert.Equal((1500, 77000), (Settings.XP, Settings.Coins));

@@ -380,7 +380,7 @@ public sealed class ClanWarTests
         var clanInfos = new List<ClanInfo>();
         ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan].GetBelow(clanInfos);
         var infoLabel = Assert.Single(clanInfos).InfoText;
-        foreach (var clearAction in (Action[])[JoinAndLeaveClan, UserAccount.ClearPlayerData])
+        foreach (var clearAction in (Action[])[JoinAndLeaveClan, PlayerData.Clear])
         {
             clanInfos[0].ShowInfoText(UiText.ClanRequestSent, fontSize: 20);
             game.Advance(0.1);
@@ -427,7 +427,7 @@ public sealed class ClanWarTests
 
     private static void FoundClan((string Name, string Tag) clan)
     {
-        UserManager.Instance.SetStartBalance(2 * ClanFounding.Price, 0);
+        UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 0);
         Social.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
     }
 

@@ -63,7 +63,7 @@ public sealed class ClosedChatTests
     {
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
-        UserAccount.Instance.lastVersion = AppConstant.VersionCode + 1;
+        UserAccount.Instance.NewestVersion.Game = AppConstant.VersionCode + 1;
         ChatNotices.In(Clan).AddUnread();
         ChatPanelController.Instatce!.OpenUnreadTab();
         Assert.Equal((true, Public), (ChatPanelController.Instatce.ShowNow, ChatPanelController.Instatce.ActualChatType));

@@ -140,7 +140,7 @@ public sealed class ContradictoryClanAnswerTests
 
     private static void FoundClan((string Name, string Tag) clan)
     {
-        UserManager.Instance.SetStartBalance(2 * ClanFounding.Price, 0);
+        UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 0);
         Social.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
     }
 

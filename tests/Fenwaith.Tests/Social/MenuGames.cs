@@ -110,6 +110,6 @@ internal sealed class MenuGames : IDisposable
     public static void ReturnToMenu()
     {
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
     }
 }

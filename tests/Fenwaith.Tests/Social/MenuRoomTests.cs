@@ -158,7 +158,7 @@ public sealed class MenuRoomTests : IDisposable
         Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.CreateBackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.CreateBackEnd(), new ChatManager() });
         Scenes.Define("Battle", static () => new("Battle"));
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
     }
 
     private static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
@@ -166,7 +166,7 @@ public sealed class MenuRoomTests : IDisposable
     private static string GetUsersWhoLeft() => string.Join(',', Social.PlayerActivity.LeftFriends);
     private static void CutConnection() => _gameNetwork!.CutConnections(_gameConnection!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
-    private static void ReturnToMenu() => AppManager.LoadMenuScene();
+    private static void ReturnToMenu() => GameScenes.LoadMenu();
 
     private static void UseUpCallLimit()
     {

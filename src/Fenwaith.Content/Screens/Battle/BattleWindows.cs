@@ -17,7 +17,7 @@ public static class BattleWindows
             Layout.Row(OptionRows.BuildVersion(ShowFrameRate)).Pin(0, 1, 34, 34),
             OptionRows.BuildCreditsButton().Pin(1, 1, 34, 22));
         var rules = new VisibilityRules();
-        frame.With(rules).Add(rules.ShowIf(static () => AppManager.IsDebugNet, BuildConnectionTestButtons()));
+        frame.With(rules).Add(rules.ShowIf(static () => DebugOptions.ReportsBattleEvents, BuildConnectionTestButtons()));
         return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));
     }
 

@@ -62,7 +62,8 @@ public static partial class ResultsScreen
         var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
         var canRejoinWar = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
         if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
-        if (AppManager.IsDebugNet) headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
+        if (DebugOptions.ReportsBattleEvents)
+            headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
         var ownStats = GameStats.Instance.GetMyPlayerStats();
         if (ownStats.Reward.TierBonus > 0)
             headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));

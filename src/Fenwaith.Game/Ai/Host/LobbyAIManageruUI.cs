@@ -51,7 +51,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     {
         _search.Leave();
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadMenuAiScene();
+        GameScenes.LoadBotHostMenu();
     }
 
     private void Connect()

@@ -72,7 +72,7 @@ public sealed partial class MenuAiManager : Component
 
     public void OnClickPlayButton()
     {
-        if (!Scenes.IsChanging) AppManager.LoadLobbyAiScene();
+        if (!Scenes.IsChanging) GameScenes.LoadBotHostLobby();
     }
 
     /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>

@@ -128,7 +128,7 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
                 UserSettings.Instance.daoManager.SaveBackupFile();
                 if (!movesProfile) StartNewProfile();
                 LostName.Clear();
-                UserAccount.ClearPlayerData();
+                PlayerData.Clear();
             }
             account.ServiceLink?.Store();
             signIn.Accept(account, hasOwnPassword: account.ServiceLink == null);

@@ -20,7 +20,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders)
         OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),
         OnReplyLost = AccountMessages.ShowNoConnection,
         RequestResult = RequestProfile,
-        IsOrderGranted = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
+        IsOrderGranted = reply => ProfileBackup.ReadPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
     /// <summary>Whether a name is the player's current one, ignoring case.</summary>

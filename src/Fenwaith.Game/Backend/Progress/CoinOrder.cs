@@ -18,8 +18,8 @@ internal sealed class CoinOrder(Endpoint endpoint, string name, int price)
     public required Func<HttpRequest> RequestResult { get; init; }
     public required Func<string, bool> IsOrderGranted { get; init; }
 
-    /// <summary>Pays the reserved coins, or releases them if the order wasn't granted.</summary>
-    public Action<bool> SettlePayment { get; set; } = null!;
+    /// <summary>The coins that are reserved for the order.</summary>
+    public CoinReservation Payment { get; set; } = null!;
 
     /// <summary>
     /// The request that places the order or looks up its result. Null after a restart, until the player has signed in.

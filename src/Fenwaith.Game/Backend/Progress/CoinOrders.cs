@@ -20,13 +20,13 @@ internal sealed class CoinOrders(
         var isAlreadyPending = session.UnsentData.HasPendingOrder(order.Endpoint) && canOrder; // the player has clicked twice
         if (isAlreadyPending || EndedSession.WarnIfCannotPlay()) return;
         if (!canOrder || requests.IsAccountChanging) order.OnReplyLost();
-        else if (UserManager.Instance.ReserveCoins(order.Price) is not { } settlePayment)
+        else if (UserManager.Instance.Wallet.ReserveCoins(order.Price) is not { } payment)
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else
         {
             // The server deducts the price from the balance that it knows, so update that first.
             wallet.SaveCoins(UserSettings.Instance.Coins);
-            order.SettlePayment = settlePayment;
+            order.Payment = payment;
             Profile.WriteString(GetProfileKey(order.Endpoint), string.Create(CultureInfo.InvariantCulture, $"{order.Price} {order.Name}"));
             Profile.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
             order.Request = session.Post(order.Endpoint, form, isSequential: true);
@@ -44,9 +44,9 @@ internal sealed class CoinOrders(
     {
         if (session.UnsentData.HasPendingOrder(endpoint)) return;
         if (Profile.ReadString(GetProfileKey(endpoint), "").Split(' ', 2) is not [var price, var name]) return;
-        var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Coins));
+        var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Wallet.Coins));
         order.IsReplyLost = true;
-        order.SettlePayment = UserManager.Instance.ReserveCoins(order.Price)!;
+        order.Payment = UserManager.Instance.Wallet.ReserveCoins(order.Price)!;
         PendingOrders.Add(order);
     }
 
@@ -89,7 +89,7 @@ internal sealed class CoinOrders(
     private void Complete(CoinOrder order, bool isGranted, string reply = "")
     {
         if (!PendingOrders.Remove(order)) return; // another open scene has already completed the order
-        order.SettlePayment(isGranted);
+        order.Payment.Settle(isGranted);
         Profile.DeleteKey(GetProfileKey(order.Endpoint)); // saved together with the new balance
         // If the reply got lost, the next comparison of profiles sends the balance instead.
         if (!order.IsReplyLost) wallet.SaveCoins(UserSettings.Instance.Coins);

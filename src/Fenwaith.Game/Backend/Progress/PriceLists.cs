@@ -45,10 +45,10 @@ internal sealed class PriceLists(ServerRequests requests)
         if (fields.HasFailed) return;
         switch (name)
         {
-            case "Executioner": StaticIdentifiers.GoldForExecutioner = gold; break;
-            case "Defender": StaticIdentifiers.GoldForDefender = gold; break;
-            case "AceGunner": StaticIdentifiers.GoldForAceGunner = gold; break;
-            case "DroneKiller": StaticIdentifiers.GoldForDroneKiller = gold; break;
+            case "Executioner": MedalRewards.Current.Executioner = gold; break;
+            case "Defender": MedalRewards.Current.Defender = gold; break;
+            case "AceGunner": MedalRewards.Current.AceGunner = gold; break;
+            case "DroneKiller": MedalRewards.Current.DroneKiller = gold; break;
         }
     }
 

@@ -61,7 +61,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
             settings.daoManager.SaveBackupFile();
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An old copy may contain a former name of the player, so use the account's current one.
-            if (settings.RestoreFromJson(json)) settings.PlayerName = session.AccountName;
+            if (settings.Backup.TryRestore(json)) settings.PlayerName = session.AccountName;
             settings.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
             AppManager.PurchaseTestTank();
         }
@@ -112,7 +112,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
         PostParams form = new()
         {
             { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
-            { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
+            { "cs", JsonSerializer.Serialize(UserSettings.Instance.Backup.Create()) },
         };
         requests.Start(Endpoints.UploadUserData, form, reply =>
         {

@@ -25,8 +25,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         {
             var fields = new FieldReader(reply);
             var gameVersion = fields.ReadInt();
-            UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : gameVersion;
-            UserAccount.Instance.lastNetVersion = fields.ReadInt(); // 0 if the server has only sent the game's version
+            int? newestVersion = fields.HasFailed ? null : gameVersion;
+            UserAccount.Instance.NewestVersion.Set(newestVersion, fields.ReadInt()); // the protocol is 0 if the server hasn't sent it
             if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress)
                 Market.Instance.UpdateAppUrl = downloadAddress;
         });
@@ -81,7 +81,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         if (reply == Replies.Yes) EndedSession.Ban();
     });
 
-    /// <summary>Reports network events of a battle to the server, if <see cref="AppManager.IsDebugNet"/> is on.</summary>
+    /// <summary>Reports network events of a battle to the server, if <see cref="DebugOptions.ReportsBattleEvents"/> is on.</summary>
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void SendNetworkEvent(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>

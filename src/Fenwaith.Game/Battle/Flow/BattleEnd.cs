@@ -89,7 +89,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
     private static void GoToResults()
     {
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadGameResultsScene();
+        GameScenes.LoadResults();
     }
 
     /// <summary>Called when the player closes the window. During a battle, that counts as leaving it, with the same rewards.</summary>
@@ -111,7 +111,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         }
         phase.End();
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
     }
 
     /// <summary>
@@ -144,7 +144,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         phase.End();
         GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
         StopPlaying();
-        if (BotHostSettings.Current.IsActive) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
+        if (BotHostSettings.Current.IsActive) GameScenes.LoadResults(); // a bot host has nobody to press a button
         else if (!phase.HasStarted) WindowManager.ShowWindowOnDiconnect();
         else WindowManager.ShowWindowOnDiconnectGoToGameResults();
     }

@@ -10,7 +10,7 @@ internal static class BattleLoading
         GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
         GameConfig.Player = player;
         GameConfig.PrepareGameSceneForLoading(sceneName);
-        AppManager.LoadGameScene(sceneName);
+        GameScenes.LoadBattle(sceneName);
     }
 
     /// <summary>

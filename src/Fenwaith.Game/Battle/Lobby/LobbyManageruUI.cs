@@ -109,7 +109,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         Log.Info("GoBackToMenu");
         _search.Leave();
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadMenuScene();
+        GameScenes.LoadMenu();
     }
 
     /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>

@@ -8,7 +8,7 @@ internal static class BattleLog
 
     public static void Write(VehicleController? vehicle, string otherNick, int type, string details)
     {
-        if (!AppManager.IsDebugNet || vehicle == null || GameManager.Instance is not { } battle) return;
+        if (!DebugOptions.ReportsBattleEvents || vehicle == null || GameManager.Instance is not { } battle) return;
         var (ownCount, enemyCount) = battle.CountFightingVehicles();
         var score = $"{ownCount}:{enemyCount}";
         var roomName = GameNetwork.GetJoinedRoomName();

@@ -71,10 +71,10 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     {
         get
         {
-            if (player.Executioner) yield return (MedalType.Executioner, StaticIdentifiers.GoldForExecutioner);
-            if (player.AceGunner) yield return (MedalType.AceGunner, StaticIdentifiers.GoldForAceGunner);
-            if (player.TankKiller) yield return (MedalType.TankKiller, StaticIdentifiers.GoldForDroneKiller);
-            if (player.Defender) yield return (MedalType.Defender, StaticIdentifiers.GoldForDefender);
+            if (player.Executioner) yield return (MedalType.Executioner, MedalRewards.Current.Executioner);
+            if (player.AceGunner) yield return (MedalType.AceGunner, MedalRewards.Current.AceGunner);
+            if (player.TankKiller) yield return (MedalType.TankKiller, MedalRewards.Current.DroneKiller);
+            if (player.Defender) yield return (MedalType.Defender, MedalRewards.Current.Defender);
         }
     }
 

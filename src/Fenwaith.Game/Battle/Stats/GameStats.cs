@@ -9,7 +9,7 @@ public sealed partial class GameStats
 
     private readonly Dictionary<int, PlayerStats> playerStatsDict = [];
 
-    static GameStats() => UserAccount.RegisterPlayerDataReset(static () => _instance = null);
+    static GameStats() => PlayerData.RegisterReset(static () => _instance = null);
 
     public static GameStats Instance => _instance ??= new();
 

@@ -15,6 +15,11 @@ public static class ExponentialPrices
     // How much each level shortens the duration of an upgrade
     public const float BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
 
+    // Factors for the price, the gold price and the duration of an upgrade, for vehicles of tiers 1 to 10
+    private static readonly float[] _priceFactors =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
+    private static readonly float[] _goldPriceFactors = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
+    private static readonly float[] _timeFactors =      [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.8f, 3.2f];
+
     // Each of these tables has one value per level, starting with level 1.
     private static readonly float[] _stepTimes =
     [
@@ -30,6 +35,12 @@ public static class ExponentialPrices
     public static float GetStepTime(int level) => _stepTimes.ElementAtOrDefault(level - 1);
     public static int GetStepSpeedUp(int level) => _stepSpeedUps.ElementAtOrDefault(level - 1);
 
+    public static float GetTierFactor(int tier) => GetFactor(_priceFactors, tier);
+    public static float GetGoldFactor(int tier) => GetFactor(_goldPriceFactors, tier);
+    public static float GetTimeFactor(int tier) => GetFactor(_timeFactors, tier);
+
+    private static float GetFactor(float[] factors, int tier) => factors[Math.Clamp(tier, 1, factors.Length) - 1];
+
     /// <param name="growth">Relative growth of the price from one level to the next. It depends on the tier.</param>
     /// <param name="vehiclePrice">Price of the vehicle in coins.</param>
     public static int Coins(float growth, int vehiclePrice, int level)
@@ -37,12 +48,12 @@ public static class ExponentialPrices
         var firstPrice = vehiclePrice / (float)numberUpgrades / MathF.Pow(1 + growth, UpgradePrices.MaxLevel - 1);
         var price = firstPrice * MathF.Pow(1 + growth, Math.Max(level - 1, 0));
         var hundredCount = price < hundred ? 1 : (int)MathF.Round(price / hundred);
-        return StaticIdentifiers.RoundPrice(hundred * hundredCount);
+        return PriceRounding.RoundPrice(hundred * hundredCount);
     }
 
     /// <param name="defaultFactor">Result for a tier that doesn't exist.</param>
     public static float GetPriceFactor(int tier, float defaultFactor) =>
-        tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : defaultFactor;
+        tier is >= 1 and <= 10 ? GetTierFactor(tier) : defaultFactor;
 
     public static int GetBaseLevel(TankUpgradeEnum upgrade) => upgrade switch
     {

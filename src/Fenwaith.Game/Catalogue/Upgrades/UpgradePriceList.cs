@@ -12,6 +12,12 @@ namespace Fenwaith.Game;
 /// <param name="nextVehiclePrice">Price of a vehicle of the next tier, in coins.</param>
 public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int nextVehiclePrice)
 {
+    // The price of a vehicle is divided by these to get the base price of its upgrades.
+    internal const float LowTierDivisor = 39, ThirdTierDivisor = 35.7f, HighTierDivisor = 34.65f;
+
+    // Share of each kind of upgrade in the cost of all upgrades of a vehicle
+    internal const float CannonPercent = 35, RocketPercent = 25, ShieldPercent = 15, EnginePercent = 12, RangePercent = 13;
+
     private const int MinPrice = 30;
 
     /// <summary>The player unlocks several levels at once, for the price of this many.</summary>
@@ -30,7 +36,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     public int GetPrice(int level)
     {
         var rawPrice = GetRawPrice(level + 1);
-        if (AppManager.IsDebugRuntime) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {rawPrice}"));
+        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {rawPrice}"));
         return GetPriceAbove(GetPreviousPrice(level + 1), rawPrice);
     }
 
@@ -44,7 +50,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
 
     /// <summary>Price for a single part of the upgrade, which unlocks the next levels.</summary>
     /// <param name="level">Current level of the upgrade that the part belongs to.</param>
-    public int GetPartPrice(int level) => StaticIdentifiers.RoundPrice((int)(GetPrice(level - 1) * LevelsPerPart));
+    public int GetPartPrice(int level) => PriceRounding.RoundPrice((int)(GetPrice(level - 1) * LevelsPerPart));
 
     /// <summary>Factor for the price of a level. 0 for a level that doesn't exist.</summary>
     public static float GetLevelFactor(int level, int tier)
@@ -59,9 +65,9 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     {
         var vehiclePriceDivisor = tier switch
         {
-            <= 2 => StaticIdentifiers.AllUpgradesPriceCoef,
-            3 => StaticIdentifiers.AllUpgradesPriceCoefFor3Tier,
-            _ => StaticIdentifiers.AllUpgradesPriceCoefFor2And3LigueTier,
+            <= 2 => LowTierDivisor,
+            3 => ThirdTierDivisor,
+            _ => HighTierDivisor,
         };
         var basePrice = nextVehiclePrice / vehiclePriceDivisor;
         return (int)(GetPriceFraction(upgrade) * basePrice * GetLevelFactor(level, tier));
@@ -70,18 +76,18 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     /// <summary>Share of a kind of upgrade in the cost of all upgrades.</summary>
     private static float GetPriceFraction(TankUpgradeEnum upgrade) => upgrade switch
     {
-        TankUpgradeEnum.Weapon => StaticIdentifiers.WeaponUpgradePricePercents,
-        TankUpgradeEnum.Missiles => StaticIdentifiers.MissilesUpgradePricePercents,
-        TankUpgradeEnum.Shield => StaticIdentifiers.ArmorUpgradePricePercents,
-        TankUpgradeEnum.Engine => StaticIdentifiers.EngineUpgradePricePercents,
-        TankUpgradeEnum.Range => StaticIdentifiers.RangeUpgradePricePercents,
+        TankUpgradeEnum.Weapon => CannonPercent,
+        TankUpgradeEnum.Missiles => RocketPercent,
+        TankUpgradeEnum.Shield => ShieldPercent,
+        TankUpgradeEnum.Engine => EnginePercent,
+        TankUpgradeEnum.Range => RangePercent,
         _ => 100,
     } / 100;
 
     /// <summary>Rounds a price. If it isn't higher than the previous one, returns the next higher price instead.</summary>
     private static int GetPriceAbove(int previousPrice, int rawPrice)
     {
-        var price = StaticIdentifiers.RoundPrice(Math.Max(rawPrice, MinPrice));
+        var price = PriceRounding.RoundPrice(Math.Max(rawPrice, MinPrice));
         if (previousPrice < price) return price;
         return previousPrice + previousPrice switch
         {

@@ -8,6 +8,8 @@ public static class UpgradePrices
 {
     public const int MaxLevel = 20;
 
+    internal const int MinSeconds = 60, MinGold = 1;
+
     private const float CoinsPerDay = 150000, SecondsPerDay = 86400;
 
     /// <summary>Converts an upgrade's level to a fraction of the highest level, from 0 to 1.</summary>
@@ -20,15 +22,15 @@ public static class UpgradePrices
     public static float GetDurationMinutes(int price)
     {
         var seconds = GetDurationSeconds(price);
-        if (AppManager.IsDebugRuntime) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real time: {seconds}"));
-        return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
+        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real time: {seconds}"));
+        return PriceRounding.RoundSeconds(Math.Max(seconds, MinSeconds)) / 60f;
     }
 
     /// <summary>Price in gold for finishing an upgrade immediately: one piece of gold per remaining minute.</summary>
     public static int Golds(TimeSpan remainingTime, int totalSeconds)
     {
-        if (totalSeconds < 60) return StaticIdentifiers.GoldsForMinTime;
+        if (totalSeconds < 60) return MinGold;
         var golds = totalSeconds / 60 * (remainingTime.TotalMinutes / (totalSeconds / 60.0));
-        return (int)Math.Round(Math.Max(golds, StaticIdentifiers.GoldsForMinTime));
+        return (int)Math.Round(Math.Max(golds, MinGold));
     }
 }

@@ -94,7 +94,7 @@ public sealed partial class TankUpgrades
     public int RangeCost => GetCost(TankUpgradeEnum.Range, ViewRangeLevel);
     private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => FindGroup(upgrade) == null
-        ? StaticIdentifiers.RoundPrice(0)
+        ? PriceRounding.RoundPrice(0)
         : new TankUpgradeManager(tankId).GetItemPrice(upgrade, GetLevel(upgrade));
 
     // The vehicle itself

@@ -5,6 +5,9 @@ public static class VehiclePrices
 {
     public const string PreferencePrefix = "TierPrice";
 
+    /// <summary>Price of a weapon, as a fraction of the price of a vehicle.</summary>
+    public const float WeaponPriceFraction = 0.5f;
+
     private const int PriceAboveMaxTier = 12150000;
 
     private static readonly int[] _defaultPrices = [6000, 12000, 60000, 180000, 540000, 1200000, 1800000, 3240000, 6075000, 9750000];
@@ -22,8 +25,8 @@ public static class VehiclePrices
     /// <summary>Price of a vehicle of the tier after this one. The price above the last tier only serves to calculate others.</summary>
     public static int GetNextPrice(int tier) => GetPrice(Math.Clamp(tier + 1, 1, _defaultPrices.Length + 1));
 
-    /// <summary>Price of a weapon: half the price of a vehicle of the same tier.</summary>
-    public static int GetWeaponPrice(int tier) => (int)(GetPrice(tier) * StaticIdentifiers.WeaponPriceCoef);
+    /// <summary>Price of a weapon, which depends on the price of a vehicle of the same tier.</summary>
+    public static int GetWeaponPrice(int tier) => (int)(GetPrice(tier) * WeaponPriceFraction);
 
     /// <summary>Stores a price that the server has sent. It also applies to later runs.</summary>
     internal static void Store(int tier, int coins)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public static class FWDebug
 {
     public static bool IsActive => true;
-    public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
+    public static bool IsActiveRuntime => DebugOptions.LogsPrices;
 
     public static void Log(string message) => Engine.Log.Info(message);
     public static void Log(string message, string? value) => Log(FormatMessage(message, value));

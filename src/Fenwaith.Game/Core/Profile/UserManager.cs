@@ -2,8 +2,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's experience, name and past orders. See UserManager.Wallet.cs for coins and gold.</summary>
-public sealed partial class UserManager
+/// <summary>The player's experience, money, name and past orders.</summary>
+public sealed class UserManager
 {
     public const int MaxNickNameLength = TextRules.MaxNickLength;
     private const string VoucherPrefix = "voucher_";
@@ -14,6 +14,8 @@ public sealed partial class UserManager
     static UserManager() => GameHost.GameStarting += static () => _instance = null;
 
     public static UserManager Instance => _instance ??= new();
+
+    public Wallet Wallet { get; } = new(UserSettings.Instance);
 
     public int XP { get => _userSettings.XP; set => _userSettings.XP = value; }
 
@@ -26,7 +28,7 @@ public sealed partial class UserManager
     {
         get
         {
-            var hasEarnedNothing = _userSettings is { XP: 0, Golds: StartGold, Coins: >= StartCoins };
+            var hasEarnedNothing = _userSettings is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
             var hasBoughtNothing = _userSettings is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
             if (!hasEarnedNothing || !hasBoughtNothing || UserSettings.Instance.OwnedVehicles.Count > 1) return false;
             var battleCount = UserSettings.Instance.OwnedVehicles.CountBattles();
@@ -41,9 +43,9 @@ public sealed partial class UserManager
     public void AddGameResults(PlayerStats playerStats)
     {
         XP += playerStats.Reward.Experience;
-        AddCoins(playerStats.Reward.TotalCoins);
+        Wallet.AddCoins(playerStats.Reward.TotalCoins);
         BackEndManager.Instance?.Wallet.SaveCoins(_userSettings.Coins);
-        AddGolds(playerStats.Reward.Gold);
+        Wallet.AddGold(playerStats.Reward.Gold);
         BackEndManager.Instance?.Wallet.SaveGold(_userSettings.Golds);
     }
 
@@ -63,7 +65,7 @@ public sealed partial class UserManager
     /// </summary>
     public string StorePlayerName()
     {
-        var name = Preferences.GetText(AppManager.NickPreferenceKey) is { Length: > 0 } accountName
+        var name = Preferences.GetText(ProfileKeys.AccountName) is { Length: > 0 } accountName
             ? accountName
             : _userSettings.PlayerName;
         return _userSettings.PlayerName = MakeMyNickNameValid(name);
@@ -82,4 +84,13 @@ public sealed partial class UserManager
     private List<string> ValidOrders => StringUtils.ToListByComma(_userSettings.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
 
     public void RememberAppliedVoucher(string voucherCode) => RememberValidOrder(VoucherPrefix + voucherCode);
+
+    // Shortcuts to the wallet
+    public int Coins => Wallet.Coins;
+    public int Golds => Wallet.Gold;
+    public void AddCoins(int coins) => Wallet.AddCoins(coins);
+    public void AddGolds(int golds) => Wallet.AddGold(golds);
+    public void AddCoinsForTutorial(int coins) => Wallet.AddCoins(coins);
+    public bool SubCoins(int coins) => Wallet.TryPayCoins(coins);
+    public bool SubGolds(int golds, Action? addPurchase = null) => Wallet.TryPayGold(golds, addPurchase);
 }

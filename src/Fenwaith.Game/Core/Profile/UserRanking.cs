@@ -39,7 +39,7 @@ public sealed class UserRanking
         ranking.NewVasks = points;
         ranking.Save();
         if (ranking.LevelNumber == previousLevel) return;
-        UserManager.Instance.AddCoins(LevelUpBonusCoins);
+        UserManager.Instance.Wallet.AddCoins(LevelUpBonusCoins);
         BackEndManager.Instance?.Wallet.ReportPrice("User Rank Up", LevelUpBonusCoins);
     }
 

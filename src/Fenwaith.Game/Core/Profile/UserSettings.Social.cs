@@ -44,9 +44,9 @@ public sealed partial class UserSettings
         return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
     }
 
-    private static string LimitFriendList(string names) =>
+    internal static string LimitFriendList(string names) =>
         UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
 
-    private static string LimitBlacklist(string names) =>
+    internal static string LimitBlacklist(string names) =>
         UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
 }

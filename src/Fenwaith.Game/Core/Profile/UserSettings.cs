@@ -37,6 +37,7 @@ public sealed partial class UserSettings
 
     public OwnedVehicles OwnedVehicles => field ??= new(this);
     public OwnedWeapons OwnedWeapons => field ??= new(this);
+    internal ProfileBackup Backup => field ??= new(this);
 
     private static UserSettings Load()
     {
@@ -45,9 +46,9 @@ public sealed partial class UserSettings
         return settings;
     }
 
-    // Coins and gold. Only UserManager changes them, because it knows how much the player can spend.
-    public int Coins => GetInt(Keys.Coins, UserManager.StartCoins, min: 0); // older versions left some players with a negative balance
-    public int Golds => GetInt(Keys.Golds, UserManager.StartGold, min: 0);
+    // Coins and gold. Only Wallet changes them, because it knows how much the player can spend.
+    public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0); // older versions left some players with a negative balance
+    public int Golds => GetInt(Keys.Golds, Wallet.StartGold, min: 0);
 
     // The player's progress and profile
     public int XP { get => GetInt(Keys.XP, min: 0, max: MaxTotal); set => Set(Keys.XP, value); }
@@ -126,7 +127,7 @@ public sealed partial class UserSettings
         EndPlatinumAccount();
         IsAutomaticGunSight = false;
         AutomaticGunSight = DefaultAimAssist;
-        UserManager.Instance.SetStartBalance(UserManager.StartCoins, UserManager.StartGold);
+        UserManager.Instance.Wallet.SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
     }
 
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>

@@ -43,7 +43,7 @@ public sealed class UserStats : BattleRecord
     public int Skill =>
         (int)(10 * (Kills - ExtraKillsAgainstBots * BattlesAgainstBots + ImaginaryBattleCount) / ((float)Battles + ImaginaryBattleCount));
 
-    public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };
+    public bool HasAtLeastOneBattle => UserManager.Instance is { Wallet.Coins: > 0 } or { XP: > 0 };
 
     public void SaveUserStats() => UserSettings.Instance.UserStat = _storedText = ToDaoString();
 }

@@ -5,30 +5,15 @@ public enum AppStateEnum { OutOfGame, InGame }
 /// <summary>The era of the vehicles in a battle: World War II or modern.</summary>
 public enum EnumEra { ww2, modernEra, none }
 
-/// <summary>
-/// Global state that is kept across scenes. See AppManager.Scenes.cs for changing scenes, and AppManager.Start.cs for the start of the game.
-/// </summary>
-public static partial class AppManager
+/// <summary>State that is kept across scenes, and shortcuts to <see cref="GameScenes"/> and <see cref="GameStart"/>.</summary>
+public static class AppManager
 {
     // Options that are fixed in each build
-    public const bool ForceJoystickInEditor = false, IsTestApp = false, IsBetaTesting = false;
-    public const bool IsDebugFps = false;
+    public const bool ForceJoystickInEditor = false, IsTestApp = false, IsBetaTesting = false, IsDebugFps = false;
     public const string EuropeanRegion = "eu";
     public const string BadPingNetVersionSuffix = "bp", FeedBackMailBody = "My idea or bug report is...";
 
     static AppManager() => GameHost.GameStarting += Reset;
-
-    /// <summary>Shows the rays of crosshairs and guns, for debugging.</summary>
-    public static bool IsDebugRays { get; set; }
-
-    /// <summary>Shows the room's name with a battle's results, and reports hits and results to the server, for debugging.</summary>
-    public static bool IsDebugNet { get; set; }
-
-    /// <summary>
-    /// Logs how the price and time of upgrades are calculated, for debugging. If the preference "devlog" is 1, log messages about requests
-    /// are sent to the server too.
-    /// </summary>
-    public static bool IsDebugRuntime { get; set; }
 
     public static AppStateEnum AppState { get; set; }
     public static EnumEra era { get; set; }
@@ -50,15 +35,6 @@ public static partial class AppManager
     /// <summary>Region that the bot host connects to.</summary>
     public static string aiNetworkRegion { get; set; } = EuropeanRegion;
 
-    public static bool IsDebug => true;
-    public static bool UseBlaster => true;
-
-    public static bool IsInGame => AppState == AppStateEnum.InGame;
-    public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
-
-    /// <summary>Whether the battle uses test data instead of data from other players. This is the case offline.</summary>
-    public static bool HasToSetupTestData => GameNetwork.IsOfflineGame;
-
     private static void Reset()
     {
         AppState = AppStateEnum.OutOfGame;
@@ -69,11 +45,54 @@ public static partial class AppManager
         FirstConnection = false;
         IsReadyShowMessageDiscountPlatinumAccount = false;
         IsTutorialActive = false;
-        IsDebugRays = false;
-        IsDebugNet = false;
-        IsDebugRuntime = false;
         Language = "English";
         testTank = [];
         aiNetworkRegion = EuropeanRegion;
+    }
+
+    public static bool IsDebug => true;
+    public static bool IsDebugRays { get => DebugOptions.ShowsRays; set => DebugOptions.ShowsRays = value; }
+    public static bool IsDebugNet { get => DebugOptions.ReportsBattleEvents; set => DebugOptions.ReportsBattleEvents = value; }
+    public static bool IsDebugRuntime { get => DebugOptions.LogsPrices; set => DebugOptions.LogsPrices = value; }
+    public static bool UseBlaster => true;
+    public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
+    public static bool IsInGame => AppState == AppStateEnum.InGame;
+
+    /// <summary>Whether the battle uses test data instead of data from other players. This is the case offline.</summary>
+    public static bool HasToSetupTestData => GameNetwork.IsOfflineGame;
+
+    public static void OnAppStart() => GameStart.Prepare();
+    public static void OnInitComplete() => ExternalServices.SocialNetwork.AppActivated();
+    public static void ResolveFirstStartEver() => GameStart.PrepareProfile();
+    public static void OnLoggedIn() => GameStart.CompleteSignIn();
+    public static void OnAppQuit() => App.Quit();
+
+    public static void PurchaseTestTank()
+    {
+        foreach (var tankId in testTank) UserSettings.Instance.OwnedVehicles.MarkAsOwned(tankId);
+    }
+
+    public static int BonusCoins => UserSettings.Instance.LastBonusDateHour < AppConstant.NewsDateHour ? AppConstant.bonusCoins : 0;
+    public static void ClearBonusCoins()
+    {
+        UserSettings.Instance.LastBonusDateHour = AppConstant.NewsDateHour;
+        AppConstant.bonusCoins = 0;
+    }
+
+    public static void LoadMenuScene() => GameScenes.LoadMenu();
+    public static void LoadLoadingSceneTutorial() => GameScenes.LoadTutorial();
+    public static void LoadMenuAiScene() => GameScenes.LoadBotHostMenu();
+    public static void LoadLobbyAiScene() => GameScenes.LoadBotHostLobby();
+    public static void LoadLobbyScene() => GameScenes.LoadLobby();
+    public static void LoadGameResultsScene() => GameScenes.LoadResults();
+    public static void LoadGameScene(string sceneName) => GameScenes.LoadBattle(sceneName);
+    public static void ForbidUpdates() => GameScenes.Pause();
+    public static void PermitUpdates() => GameScenes.Resume();
+
+    public static void PrepareLoadGameSceneAdditiveAsync()
+    {
+        GameLoader.Instance.OnSceneLoadingStarted();
+        PermitUpdates();
+        AppState = AppStateEnum.InGame;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>State of the player's platoon or clan war, kept across scenes.</summary>
 public static class TeamPlay
 {
-    static TeamPlay() => UserAccount.RegisterPlayerDataReset(Reset);
+    static TeamPlay() => PlayerData.RegisterReset(Reset);
 
     public static bool IsOpenTeamPlay { get; set; }
     public static bool IsTeamPlayMaster { get; set; }

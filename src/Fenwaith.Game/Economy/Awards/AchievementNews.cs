@@ -6,7 +6,7 @@ public sealed class AchievementNews
     private readonly List<AchievementuUI> _unannouncedAchievements = [];
     private bool _isEffectPending;
 
-    static AchievementNews() => UserAccount.RegisterPlayerDataReset(static () => Current = new());
+    static AchievementNews() => PlayerData.RegisterReset(static () => Current = new());
 
     /// <summary>The news for the current player. They outlive the menu, because achievements are also reached in battles.</summary>
     public static AchievementNews Current { get; private set; } = new();

@@ -31,7 +31,7 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId)
     }
 
     public void AddToPurchasedList(BoosterId boosterId) => Record.Add(boosterId);
-    public bool IsPurchasable(Booster booster) => UserManager.Instance.Coins >= booster.Price;
+    public bool IsPurchasable(Booster booster) => UserManager.Instance.Wallet.Coins >= booster.Price;
     public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, Booster booster) => booster.Kind.ApplyTo(settings);
     public TankSettings ApplyBooster(TankSettings settings, Booster booster) => booster.Kind.ApplyTo(settings);
 

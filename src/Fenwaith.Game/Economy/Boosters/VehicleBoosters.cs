@@ -72,7 +72,7 @@ public class VehicleBoosters
     /// <returns>Whether the player had enough coins.</returns>
     public bool Purchase(Booster booster)
     {
-        if (!UserManager.Instance.SubCoins(booster.Price)) return false;
+        if (!UserManager.Instance.Wallet.TryPayCoins(booster.Price)) return false;
         Record.Add(booster.Id);
         Save();
         BackEndManager.Instance?.Profiles.BackupLater();

@@ -33,7 +33,7 @@ public sealed class GameResultsManageruUI : Component
         if (BotHostSettings.Current.IsActive)
         {
             GameNetwork.DisconnectFromServer();
-            RunAfter(BotHostReturnSeconds, AppManager.LoadLobbyAiScene);
+            RunAfter(BotHostReturnSeconds, GameScenes.LoadBotHostLobby);
         }
         else Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
     }
@@ -73,12 +73,12 @@ public sealed class GameResultsManageruUI : Component
     /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>
     public void SaveBrigadeStats() => BackEndManager.Instance?.Battles.ReportWarResult();
 
-    public void OnClickMainMenuButton() => AppManager.LoadMenuScene();
+    public void OnClickMainMenuButton() => GameScenes.LoadMenu();
 
     public void OnClickPlayButton()
     {
         if (EndedSession.WarnIfCannotPlay()) return;
         GameNetwork.DisconnectFromServer();
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 }

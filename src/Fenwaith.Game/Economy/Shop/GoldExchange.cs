@@ -11,7 +11,7 @@ public static class GoldExchange
     /// </summary>
     public static void AskToExchangeAll()
     {
-        var golds = UserManager.Instance.Golds;
+        var golds = UserManager.Instance.Wallet.Gold;
         if (golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(GetCoins(golds), () => BuyCoins(golds));
     }
 
@@ -20,7 +20,7 @@ public static class GoldExchange
     /// <summary>Adds the goods to the profile if the player has enough gold.</summary>
     public static void Buy(int golds, Goods goods, string productName)
     {
-        if (!UserManager.Instance.SubGolds(golds, addPurchase: goods.AddToProfile))
+        if (!UserManager.Instance.Wallet.TryPayGold(golds, addPurchase: goods.AddToProfile))
         {
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
             return;

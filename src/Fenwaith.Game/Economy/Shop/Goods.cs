@@ -10,8 +10,8 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
     /// <summary>Adds the goods to the profile in the same frame, so that they are saved in one write.</summary>
     public void AddToProfile()
     {
-        UserManager.Instance.AddCoins(Coins);
-        UserManager.Instance.AddGolds(Golds);
+        UserManager.Instance.Wallet.AddCoins(Coins);
+        UserManager.Instance.Wallet.AddGold(Golds);
         UserSettings.Instance.PlatinumBattles += PremiumBattles;
         if (Vehicle != null) UserSettings.Instance.OwnedVehicles.Add(Vehicle.GetTankID());
     }

@@ -55,7 +55,7 @@ public sealed class ShopPanelController : HangarPage
         foreach (var (tab, content) in TabContents) content.IsOn = tab == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
         // Highlights the player's gold, because it can be exchanged for coins on this tab.
-        GoldIndicatorController.SetHighlighted(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0);
+        GoldIndicatorController.SetHighlighted(page == ShoppingEnum.Coins && UserManager.Instance.Wallet.Gold > 0);
     }
 
     /// <summary>Reduces the price of premium battles.</summary>
@@ -86,8 +86,8 @@ public sealed class ShopPanelController : HangarPage
     protected override void Show()
     {
         foreach (var item in ShopItems) item.Setup(_premiumState);
-        ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
-        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(UserManager.Instance.Golds));
-        foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = NumberFormatter.FormatPrice(UserManager.Instance.Golds);
+        ExchangeButton.IsOn = UserManager.Instance.Wallet.Gold > 0;
+        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(UserManager.Instance.Wallet.Gold));
+        foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = NumberFormatter.FormatPrice(UserManager.Instance.Wallet.Gold);
     }
 }

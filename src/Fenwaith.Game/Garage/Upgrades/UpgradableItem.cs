@@ -94,7 +94,7 @@ public sealed class UpgradableItem
     public bool TryUnlockStage(int stage)
     {
         if (Kind == TankUpgradeEnum.Weapon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
-        if (!UserManager.Instance.SubCoins(StagePrice)) return false;
+        if (!UserManager.Instance.Wallet.TryPayCoins(StagePrice)) return false;
         _target.UnlockStage(stage);
         _target.Upload();
         return true;
@@ -103,7 +103,7 @@ public sealed class UpgradableItem
     /// <summary>Pays for the next level and starts the upgrade.</summary>
     public bool TryStartUpgrade()
     {
-        if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
+        if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.Wallet.TryPayCoins(Price)) return false;
         StartTimer();
         _target.Upload();
         return true;
@@ -135,7 +135,7 @@ public sealed class UpgradableItem
     public bool TryFinishForGold()
     {
         var goldPrice = GoldPriceToFinish;
-        if (!IsUpgrading || !UserManager.Instance.SubGolds(goldPrice, addPurchase: () => Finish(EndTime))) return false;
+        if (!IsUpgrading || !UserManager.Instance.Wallet.TryPayGold(goldPrice, addPurchase: () => Finish(EndTime))) return false;
         BackEndManager.Instance?.Wallet.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
     }

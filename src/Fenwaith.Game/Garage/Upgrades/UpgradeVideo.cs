@@ -8,7 +8,7 @@ internal static class UpgradeVideo
     /// is for.
     /// </summary>
     public static bool IsOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
-        && (Tanks.GetTier(item.TankId) > 1 || UserManager.Instance.Golds < item.GoldPriceToFinish);
+        && (Tanks.GetTier(item.TankId) > 1 || UserManager.Instance.Wallet.Gold < item.GoldPriceToFinish);
 
     /// <summary>Plays a video, then finishes the upgrade that was running when the video started.</summary>
     /// <param name="onWatched">Called after the video with the item, and whether its upgrade was still running.</param>

@@ -12,7 +12,7 @@ public sealed class NickForm
 
     /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
     public static bool CanAfford => !HasUsedFreeChange
-        || UserManager.Instance.Coins >= Endpoints.NickChangePrice
+        || UserManager.Instance.Wallet.Coins >= Endpoints.NickChangePrice
         || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
 
     // Despite its name, the setting is false until the free change has been used.

@@ -21,7 +21,7 @@ public sealed class PanelOptionsuUI : OptionsList
     public void OnClickQuit()
     {
         GameWindow.Options.Hide();
-        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // players lose nothing by leaving the tutorial
+        if (GameConfig.IsTutorial) GameScenes.LoadMenu(); // players lose nothing by leaving the tutorial
         else WindowManager.ShowWindowConfirmQuitGame();
     }
 

@@ -22,7 +22,7 @@ public static class BattleLauncher
         TeamPlay.ClearWar();
         LeaveLobbyRoom();
         AppManager.IsTutorialActive = false;
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 
     /// <summary>Starts the tutorial, an offline battle on the jungle map.</summary>
@@ -33,7 +33,7 @@ public static class BattleLauncher
         LeaveLobbyRoom();
         GameConfig.PrepareTutorialSceneForLoading();
         GameNetwork.IsOfflineGame = true;
-        AppManager.LoadLoadingSceneTutorial();
+        GameScenes.LoadTutorial();
     }
 
     /// <summary>Leaves the platoon and the room that all players in the menu share, or cancels the attempt to join it.</summary>

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Opens web pages and the player's email program.</summary>
@@ -25,7 +27,7 @@ public static class WebLinks
             Open("");
             return;
         }
-        var nick = Preferences.GetText(AppManager.NickPreferenceKey);
+        var nick = Preferences.GetText(ProfileKeys.AccountName);
         var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {nick} {AppConstant.VersionCode}");
         var body = AppManager.FeedBackMailBody;
         Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);

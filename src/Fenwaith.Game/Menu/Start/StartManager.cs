@@ -42,7 +42,7 @@ public sealed class StartManager : Component, IRegistered
         settings.FirstShowComm = 0;
         settings.ApplicationAfterBattle = 0;
         settings.ApplicationStarted++;
-        AppManager.OnAppStart();
+        GameStart.Prepare();
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
 

@@ -7,7 +7,7 @@ public sealed class LoadingTutorialScreen : Component
     {
         if (GameConfig.IsGameSceneLoading) return;
         GameConfig.IsGameSceneLoading = true;
-        AppManager.LoadGameScene(GameConfig.GameSceneName);
+        GameScenes.LoadBattle(GameConfig.GameSceneName);
         if (!Scenes.IsChanging) Log.Error("Failed to load scene");
     }
 }

@@ -89,7 +89,7 @@ public sealed class TapPointerController : Component, IRegistered
 
     private void PayReward(int pressedIndex)
     {
-        UserManager.Instance.AddCoins(Price);
+        UserManager.Instance.Wallet.AddCoins(Price);
         BackEndManager.Instance?.Wallet.ReportIncome(0, Price, ChangeAccountPrice.TapPointer);
         _earnedCoins += Price;
         AdvanceTour(pressedIndex); // may skip further buttons, whose coins are then shown in the same message

@@ -124,10 +124,10 @@ public sealed class TutorialManager : Component, IRegistered
     {
         if (_isTutorialComplete) return;
         _isTutorialComplete = true;
-        UserManager.Instance.AddCoinsForTutorial(bonus);
+        UserManager.Instance.Wallet.AddCoins(bonus);
         uiManager.Node.IsOn = false;
         RunAfter(EndDelaySeconds, GameWindow.TutorialEnd.Show);
     }
 
-    public static void OnClickEndTutorial() => AppManager.LoadMenuScene();
+    public static void OnClickEndTutorial() => GameScenes.LoadMenu();
 }

@@ -35,7 +35,7 @@ public sealed class UITutorialManager : Component
 
     public void ActivateExitButton() => exitTutorialButton.IsOn = true;
     public void DeActivateExitButton() => exitTutorialButton.IsOn = false;
-    public static void OnClickExitTutorialButton() => AppManager.LoadMenuScene();
+    public static void OnClickExitTutorialButton() => GameScenes.LoadMenu();
 
     public void setMissionTextText(string text) => missionText.Text = text;
     public void ShowStep(int step, int stepCount) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {stepCount}");

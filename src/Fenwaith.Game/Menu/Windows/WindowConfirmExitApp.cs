@@ -6,8 +6,8 @@ public sealed class WindowConfirmExitApp : Component
     public void OnClickExitButton()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
-        AppManager.ForbidUpdates();
-        AppManager.OnAppQuit();
+        GameScenes.Pause();
+        App.Quit();
     }
 
     public void OnClickResumeButton() => GameWindow.ExitConfirmation.Hide();

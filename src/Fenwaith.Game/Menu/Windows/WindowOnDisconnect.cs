@@ -10,7 +10,7 @@ public sealed class WindowOnDisconnect : Component
     public void OnClickContinue()
     {
         WindowManager.HideWindowOnDiconnect();
-        if (_opensResults) AppManager.LoadGameResultsScene();
-        else AppManager.LoadMenuScene();
+        if (_opensResults) GameScenes.LoadResults();
+        else GameScenes.LoadMenu();
     }
 }

@@ -14,7 +14,7 @@ public sealed class ChatNotices
     private readonly ActualChatPanel _tab;
     private readonly List<ChatMessage> _messages = [];
 
-    static ChatNotices() => UserAccount.RegisterPlayerDataReset(static () =>
+    static ChatNotices() => PlayerData.RegisterReset(static () =>
     {
         foreach (var notices in _all) notices.Clear();
     });

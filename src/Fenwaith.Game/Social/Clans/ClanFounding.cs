@@ -18,7 +18,8 @@ public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
     /// <summary>
     /// Whether the player can afford to found a clan. While a clan is being founded, its price has already been reserved.
     /// </summary>
-    public static bool IsAffordable => UserManager.Instance.Coins >= Price || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan);
+    public static bool IsAffordable =>
+        UserManager.Instance.Wallet.Coins >= Price || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan);
 
     public void Clear() => _battleCount = 0;
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows the result of searching for a clan or asking to join one.</summary>
 public sealed class ClanInfo : Component, IRegistered
 {
-    static ClanInfo() => UserAccount.RegisterPlayerDataReset(static () => Registry<ClanInfo>.NewestComponent?.Clear());
+    static ClanInfo() => PlayerData.RegisterReset(static () => Registry<ClanInfo>.NewestComponent?.Clear());
 
     public required Label InfoText { get; init; }
 

@@ -36,7 +36,7 @@ internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
             yield return Wait.ForSeconds(RetrySeconds);
         }
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
     }
 
     private void Cancel()

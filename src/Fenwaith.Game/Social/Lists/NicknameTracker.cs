@@ -8,7 +8,7 @@ internal static class NicknameTracker
 {
     private static readonly Dictionary<string, string> _newNicks = [];
 
-    static NicknameTracker() => UserAccount.RegisterPlayerDataReset(_newNicks.Clear);
+    static NicknameTracker() => PlayerData.RegisterReset(_newNicks.Clear);
 
     /// <summary>Nicknames that are stored on this computer and may be outdated. Nicknames from the server are always up to date.</summary>
     private static IEnumerable<string> StoredNicks =>

@@ -63,7 +63,7 @@ public sealed class ChatPanelController : HangarPage
 
     private static void ShowOutdatedMessage()
     {
-        if (UserAccount.Instance.IsOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+        if (UserAccount.Instance.NewestVersion.IsGameOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
 

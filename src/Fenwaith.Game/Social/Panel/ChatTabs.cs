@@ -26,7 +26,7 @@ public static class ChatTabs
 
     /// <summary>Whether this version of the game is recent enough for a tab. Clans require the latest version.</summary>
     internal static bool IsVersionSufficient(ActualChatPanel tab) =>
-        !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasProtocolMismatch: false };
+        !IsClanTab(tab) || UserAccount.Instance.NewestVersion is { IsGameOutdated: false, HasProtocolMismatch: false };
 
     /// <summary>Loads from the server what is new in a tab.</summary>
     internal static void LoadContent(ActualChatPanel tab)

@@ -143,7 +143,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             yield return Wait.ForSeconds(RetrySeconds);
         }
         TeamPlay.TeamPlayId = id;
-        AppManager.LoadLobbyScene();
+        GameScenes.LoadLobby();
 
         bool AreBothInRoom() => Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(IsTeammate);
         bool IsTeammate(Player player) => PlayerNames.GetNick(player.Name) == teammate;

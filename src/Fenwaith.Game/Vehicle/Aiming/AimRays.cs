@@ -31,7 +31,7 @@ public sealed class AimRays(VehicleController ownVehicle)
         var vehicleDistance = Vector3.Dot(ownVehicle.Joints.TurretPosition - origin, direction);
         if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Visibility.Opacity: 1 })
             isHit = Rays.Raycast(origin + direction * vehicleDistance, direction, MaxDistance, layerMask, out hit);
-        if (isHit && AppManager.IsDebugRays) DebugLine.Draw(origin + direction * DebugLineOffset, hit.Point, debugColor);
+        if (isHit && DebugOptions.ShowsRays) DebugLine.Draw(origin + direction * DebugLineOffset, hit.Point, debugColor);
         return isHit;
     }
 

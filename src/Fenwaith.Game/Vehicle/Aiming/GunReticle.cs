@@ -21,7 +21,7 @@ public sealed class GunReticle(AimRays rays)
     public void Update(GunSightIndicator reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds)
     {
         if (!Rays.Raycast(barrel.Position, barrel.Forward, AimRays.MaxDistance, rays.LayerMask, out var hit)) return;
-        if (AppManager.IsDebugRays) DebugLine.Draw(barrel.Position, hit.Point, _debugLineColor);
+        if (DebugOptions.ShowsRays) DebugLine.Draw(barrel.Position, hit.Point, _debugLineColor);
         var (oldPosition, newPosition) = (ToVector2(reticle.Node.Position), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
         var speed = GameManager.Instance?.playerCamera is { Targets.IsAutoAimActive: true } ? AssistedSpeed : Speed;

@@ -90,7 +90,7 @@ public sealed class TurretAim(VehicleController vehicle)
     /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
     private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
-        if (AppManager.IsDebugRays) DebugLine.Draw(joint.Position, point, _debugRayColor);
+        if (DebugOptions.ShowsRays) DebugLine.Draw(joint.Position, point, _debugRayColor);
         var localPoint = joint.Parent?.ToLocal(point) ?? point;
         return Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
     }

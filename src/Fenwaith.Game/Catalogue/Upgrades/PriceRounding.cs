@@ -1,0 +1,34 @@
+namespace Fenwaith.Game;
+
+/// <summary>Rounds prices and durations to values that are easy to read.</summary>
+public static class PriceRounding
+{
+    private const int MinPrice = 30;
+
+    /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200.</summary>
+    public static int RoundPrice(int price)
+    {
+        // Calculated in single precision, because players have paid prices that were rounded this way.
+        var step = price switch
+        {
+            < 1000 => 10f,
+            < 10000 => 100f,
+            < 100000 => 1000f,
+            < 1000000 => 10000f,
+            < 10000000 => 100000f,
+            < 100000000 => 1000000f,
+            _ => 10f,
+        };
+        var stepCount = (int)(Math.Abs((float)price) / step);
+        return (int)Math.Clamp((long)stepCount * (long)step, MinPrice, int.MaxValue);
+    }
+
+    /// <summary>Rounds a duration in seconds to a suitable step, then adds one second.</summary>
+    public static int RoundSeconds(int seconds)
+    {
+        var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };
+        var remainder = seconds % step;
+        var roundedSeconds = (long)seconds - remainder + ((float)remainder / step >= 0.5f ? step : 0);
+        return (int)Math.Min(Math.Clamp(roundedSeconds, step, int.MaxValue) + 1, int.MaxValue);
+    }
+}

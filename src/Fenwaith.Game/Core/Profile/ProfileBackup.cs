@@ -1,0 +1,127 @@
+using System.Text.Json;
+using Fenwaith.Net;
+using Keys = Fenwaith.Net.ProfileKeys;
+
+namespace Fenwaith.Game;
+
+/// <summary>Creates backups of the player's profile for the server, and restores them.</summary>
+internal sealed class ProfileBackup(UserSettings profile)
+{
+    /// <summary>
+    /// Maximum size of a profile from a server, in characters of JSON. This leaves room for what the player adds later, because the next
+    /// server has to store that too.
+    /// </summary>
+    private const int MaxLength = Keys.MaxProfileLength * 4 / 5;
+
+    private DaoManagerEncrypted Store => profile.daoManager;
+
+    /// <summary>Collects the profile entries that belong in a backup. Keys that aren't set are left out.</summary>
+    public OrderedDictionary<string, string> Create()
+    {
+        OrderedDictionary<string, string> entries = [];
+        foreach (var key in Keys.BackupKeys) Add(entries, key);
+        foreach (var tankId in profile.OwnedVehicles.GetIds()) AddVehicle(entries, tankId);
+        foreach (var weaponId in profile.OwnedWeapons.GetIds()) AddWeapon(entries, weaponId);
+        return entries;
+    }
+
+    public void AddVehicle(OrderedDictionary<string, string> entries, int tankId)
+    {
+        Add(entries, VehicleKeys.GetOwnedKey(tankId));
+        Add(entries, VehicleKeys.GetBattlesKey(tankId));
+        foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) Add(entries, key);
+        Add(entries, VehicleKeys.GetBoostersKey(tankId));
+    }
+
+    private void AddWeapon(OrderedDictionary<string, string> entries, int weaponId)
+    {
+        Add(entries, WeaponKeys.GetOwnedKey(weaponId));
+        Add(entries, WeaponKeys.GetBattlesKey(weaponId));
+        foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) Add(entries, key);
+    }
+
+    public void Add(OrderedDictionary<string, string> entries, string key)
+    {
+        if (!Store.IsSet(key)) return;
+        var value = Store.ReadString(key, "");
+        entries.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
+    }
+
+    /// <summary>Replaces the profile with a backup. An invalid backup changes nothing.</summary>
+    public bool TryRestore(string json)
+    {
+        Log.Info("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
+        try
+        {
+            var entries = Read(json);
+            if (JsonSerializer.Serialize(entries).Length > MaxLength || !IsValid(entries))
+            {
+                Log.Warn("RestoreFromJson failed - json is NOT valid.");
+                return false;
+            }
+            Log.Info("RestoreFromJson json is valid restoring..");
+            Replace(entries);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"cannot restore json User:{profile.PlayerName} Exception:{error}{StringUtils.FirstNchars(json, 10)}");
+            return false;
+        }
+        return true;
+    }
+
+    private void Replace(OrderedDictionary<string, string> entries)
+    {
+        var knownOrders = profile.ValidOrders;
+        profile.ValidOrders = "";
+        profile.OwnedVehicles.Clear();
+        Write(entries);
+        if (Store.Length > MaxLength)
+        {
+            Store.Empty(); // drops the old entries, because both together are too large for other servers
+            Write(entries);
+        }
+        new StoreOrders(UserManager.Instance).GrantMissing(knownOrders, profile.ValidOrders);
+        Store.ClearTimeToSave();
+        Store.SavePreferencNow();
+    }
+
+    private void Write(OrderedDictionary<string, string> entries)
+    {
+        foreach (var (key, value) in entries) Store.WriteString(key, ConvertValue(key, value));
+    }
+
+    /// <summary>Limits the length of a backup's friend and block lists, and adds its device names to those in the profile.</summary>
+    private string ConvertValue(string key, string value) => key switch
+    {
+        Keys.ChangingDevices => $"{profile.IncludedDeviceNames} {value}",
+        Keys.FriendListForChat => UserSettings.LimitFriendList(value),
+        Keys.BlackListForChat => UserSettings.LimitBlacklist(value),
+        _ => value,
+    };
+
+    /// <summary>Whether a backup contains a player's name.</summary>
+    public static bool IsValid(IReadOnlyDictionary<string, string> entries) => entries.ContainsKey(Keys.PlayerName);
+
+    /// <summary>Returns the name of the player that a backup belongs to, or an empty string if there is none.</summary>
+    public static string ReadPlayerName(string json) => json == "" ? "" : Read(json).GetValueOrDefault(Keys.PlayerName, "");
+
+    private static OrderedDictionary<string, string> Read(string json)
+    {
+        OrderedDictionary<string, string> entries = [];
+        using var document = JsonDocument.Parse(json);
+        foreach (var property in document.RootElement.EnumerateObject())
+        {
+            var text = property.Value.ValueKind switch
+            {
+                JsonValueKind.String => property.Value.GetString(),
+                JsonValueKind.Number => property.Value.GetRawText(),
+                JsonValueKind.True => bool.TrueString,
+                JsonValueKind.False => bool.FalseString,
+                _ => null,
+            };
+            if (text != null) entries[property.Name] = text;
+        }
+        return entries;
+    }
+}

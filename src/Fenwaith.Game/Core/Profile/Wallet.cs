@@ -1,0 +1,92 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The player's coins and gold. They are stored in the profile, and only this class changes them, so that no balance can ever drop below
+/// zero.
+/// </summary>
+public sealed class Wallet(UserSettings profile)
+{
+    /// <summary>Coins that a new player starts with.</summary>
+    public const int StartCoins = 4000;
+
+    /// <summary>Gold that a new player starts with.</summary>
+    public const int StartGold = 36;
+
+    /// <summary>Coins that the player can spend: their balance without the reserved coins.</summary>
+    public int Coins => Math.Max(0, profile.Coins - ReservedCoins);
+    public int Gold => profile.Golds;
+
+    /// <summary>
+    /// Total price of purchases that the server hasn't confirmed yet. The profile still contains these coins, so that they aren't lost if
+    /// the game quits.
+    /// </summary>
+    public int ReservedCoins { get; private set; }
+
+    public void AddCoins(int coins) => StoreBalance(ProfileKeys.Coins, (long)profile.Coins + coins);
+    public void AddGold(int gold) => StoreBalance(ProfileKeys.Golds, (long)profile.Golds + gold);
+
+    /// <summary>Pays a price in coins, if the player has enough.</summary>
+    /// <returns>Whether the price was paid.</returns>
+    public bool TryPayCoins(int coins)
+    {
+        if (coins > Coins) return false;
+        AddCoins(-Math.Max(0, coins));
+        return true;
+    }
+
+    /// <summary>
+    /// Pays a price in gold, if the player has enough. Gold costs real money, so payment and purchase are saved to disk immediately, in a
+    /// single write.
+    /// </summary>
+    /// <param name="addPurchase">Adds the purchased item to the profile.</param>
+    public bool TryPayGold(int gold, Action? addPurchase = null)
+    {
+        if (gold > Gold) return false;
+        AddGold(-Math.Max(0, gold));
+        addPurchase?.Invoke();
+        if (gold <= 0) return true;
+        BackEndManager.Instance?.Wallet.SaveBalances();
+        profile.daoManager.SavePreferencNow();
+        return true;
+    }
+
+    /// <summary>Sets coins aside until it is known whether a purchase has succeeded.</summary>
+    /// <returns>Null if the player doesn't have enough coins.</returns>
+    public CoinReservation? ReserveCoins(int coins)
+    {
+        if (coins > Coins) return null;
+        ReservedCoins += coins;
+        return new(this, coins);
+    }
+
+    internal void SettleReservation(int coins, bool isPurchased)
+    {
+        ReservedCoins -= coins;
+        if (isPurchased) AddCoins(-coins);
+    }
+
+    /// <summary>Sets the coins and gold that a new player starts with.</summary>
+    internal void SetStartBalance(int coins, int gold)
+    {
+        StoreBalance(ProfileKeys.Coins, coins);
+        StoreBalance(ProfileKeys.Golds, gold);
+    }
+
+    private void StoreBalance(string profileKey, long amount) =>
+        profile.daoManager.WriteInt(profileKey, (int)Math.Clamp(amount, 0, int.MaxValue));
+}
+
+/// <summary>Coins that are set aside for a purchase.</summary>
+public sealed class CoinReservation(Wallet wallet, int coins)
+{
+    private bool _isSettled;
+
+    /// <summary>Pays the price if the purchase has succeeded, and otherwise releases the coins. Only the first call counts.</summary>
+    public void Settle(bool isPurchased)
+    {
+        if (!_isSettled) wallet.SettleReservation(coins, isPurchased);
+        _isSettled = true;
+    }
+}
