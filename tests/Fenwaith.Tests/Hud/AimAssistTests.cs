@@ -102,14 +102,14 @@ public sealed class AimAssistTests
             battlefield.Advance(Battlefield.StepSeconds);
             battlefield.SetKey(Key.H, isDown: false);
             battlefield.Advance(Battlefield.StepSeconds);
-            Assert.Equal(AutoAimSwitcher.Mode != AimAssistMode.Off, ownVehicle.PlayerAim.AimedTarget != null);
+            Assert.Equal(AutoAimSwitcher.Mode != AimAssistMode.Off, ownVehicle.PlayerAim.Assist.AimedTarget != null);
         }
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
         {
             playerCamera.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
             battlefield.Advance(1);
-            return (ownVehicle.PlayerAim.AimedTarget != null, playerCamera.Targets.AssistedEnemy);
+            return (ownVehicle.PlayerAim.Assist.AimedTarget != null, playerCamera.Targets.AssistedEnemy);
         }
     }
 

@@ -329,5 +329,9 @@ public sealed class GroundDriveTests
         car.Spray.LeaveWater();
         battlefield.Advance(2);
         Assert.False(backSplash.IsPlaying);
+        car.ApplyGraphicsQuality(isGfxLowQuality: true);
+        car.Spray.EnterWater();
+        battlefield.Drive(2, accel: -1);
+        Assert.False(backSplash.IsPlaying);
     }
 }

@@ -99,7 +99,7 @@ public sealed class GunneryTests
             if (hasAimAssist) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(Tanks.Get(Tanks.Hawker.GetTankID()).DefaultPrimaryWeapon).WeaponLevel = level;
             var ownVehicle = AimAtOpenGround(battlefield, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
-            Assert.Equal(hasAimAssist, ownVehicle.PlayerAim.AimedTarget != null);
+            Assert.Equal(hasAimAssist, ownVehicle.PlayerAim.Assist.AimedTarget != null);
             ownVehicle.Weapons.FireGuns();
             List<Shell> shells = [];
             List<float> deviations = [];

@@ -104,7 +104,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
     private void MakeAllTanksAiObstacle()
     {
-        foreach (var vehicle in _tankCtrls) vehicle.AddAiDynamicObstacle(Pathfinder);
+        foreach (var vehicle in _tankCtrls) vehicle.BotParts.AddObstacle(Pathfinder);
     }
 
     /// <summary>Starts the bots that this client simulates, including those that another client has added.</summary>

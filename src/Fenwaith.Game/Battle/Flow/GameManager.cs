@@ -215,7 +215,7 @@ public sealed partial class GameManager : Component, IRegistered
         PlayerControls.ReleaseVehicle();
         gameScore.UpdateScore(Vehicles.All);
         RefreshAllCullCollider();
-        Vehicles.Own?.PlayerAim.CreateAimingTriggers();
+        Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
         BattleEvents.NotifyBattleStarted();
         _survivorRule.AwaitVehicles(mayBattleBeOver: RoomResult.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();

@@ -73,7 +73,7 @@ public sealed partial class GunSightIndicator : Component
 
     /// <summary>The factor by which aim assist reduces the dispersion of shells.</summary>
     private float AimAssistFactor => IsOnEnemy && _battle is { playerCamera.Targets.IsAutoAimActive: true }
-        ? _battle.Vehicles.Own?.PlayerAim.AssistedDispersionFactor ?? 1
+        ? _battle.Vehicles.Own?.PlayerAim.Assist.DispersionFactor ?? 1
         : 1;
 
     public override void OnCreated()

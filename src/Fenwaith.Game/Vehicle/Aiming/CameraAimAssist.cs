@@ -12,21 +12,21 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
     /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. After the player has turned the camera away, aim
     /// assist pauses for a moment.
     /// </summary>
-    public void TurnToSelectedEnemy(in CrosshairView view, List<VehicleController> vehicles)
+    public void TurnToSelectedEnemy(in CrosshairView view)
     {
         var camera = view.Camera;
         var isLost = camera.Targets.AutoAimEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (camera.Targets.IsAutoAimActive && isLost) camera.Targets.ReleaseAutoAim();
-        if (!camera.Targets.IsAutoAimActive && !TrySelectEnemy(view, vehicles)) return;
+        if (!camera.Targets.IsAutoAimActive && !TrySelectEnemy(view)) return;
         var rotation = view.GetCameraRotationTo(camera.Targets.AutoAimEnemy!, TurnSpeed);
         camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
     }
 
     /// <summary>Only turns the camera up and down. The player turns it sideways.</summary>
-    public void TurnVertically(in CrosshairView view, List<VehicleController> vehicles)
+    public void TurnVertically(in CrosshairView view)
     {
         var camera = view.Camera;
-        if (FindEnemyInReach(view, vehicles) is not { } enemy)
+        if (FindEnemyInReach(view) is not { } enemy)
         {
             camera.Targets.ReleaseAutoAim();
             camera.Targets.AssistedEnemy = null;
@@ -37,23 +37,23 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
         camera.UpdateCameraPositionBySemiAim(view.GetCameraRotationTo(enemy, TurnSpeed).Y);
     }
 
-    private bool TrySelectEnemy(in CrosshairView view, List<VehicleController> vehicles)
+    private bool TrySelectEnemy(in CrosshairView view)
     {
         var camera = view.Camera;
         if (camera.Targets.AutoAimEnemy is { } previousEnemy)
         {
-            if (view.GetAngleTo(previousEnemy) <= ownVehicle.PlayerAim.MaxAssistAngle) return false;
+            if (view.GetAngleTo(previousEnemy) <= ownVehicle.PlayerAim.Assist.MaxAngle) return false;
             camera.Targets.AutoAimEnemy = null;
         }
-        if (FindEnemyInReach(view, vehicles) is not { } enemy) return false;
+        if (FindEnemyInReach(view) is not { } enemy) return false;
         camera.Targets.AutoAimEnemy = enemy;
         camera.Targets.IsAutoAimActive = true;
         return true;
     }
 
-    private VehicleController? FindEnemyInReach(in CrosshairView view, List<VehicleController> vehicles)
+    private VehicleController? FindEnemyInReach(in CrosshairView view)
     {
-        var enemy = view.FindNearestVehicle(vehicles, enemiesOnly: true, out var angle);
-        return angle > ownVehicle.PlayerAim.MaxAssistAngle ? null : enemy;
+        var enemy = view.FindNearestVehicle(enemiesOnly: true, out var angle);
+        return angle > ownVehicle.PlayerAim.Assist.MaxAngle ? null : enemy;
     }
 }

@@ -23,7 +23,7 @@ public sealed class CrosshairOutline(VehicleController ownVehicle) : Component
             return false;
         }
         if (target == ownVehicle) return false;
-        var isSniper = GameManager.Instance is { View.IsSniperActive: true };
+        var isSniper = ownVehicle.gameManager is { View.IsSniperActive: true };
         TankOutliner.GetInstance().ActivateTankOutline(target.Node, target.IsEnemy, isSniper, target);
         if (_outlinedVehicle != target) _outlinedVehicle?.IsOutlined = false;
         target.IsOutlined = true;

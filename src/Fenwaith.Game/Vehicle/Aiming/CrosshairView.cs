@@ -2,7 +2,9 @@ namespace Fenwaith.Game;
 
 /// <summary>The player's view along the crosshair in one frame. Measures how far vehicles are from the crosshair.</summary>
 /// <param name="aimPoint">The point under the crosshair.</param>
-public readonly struct CrosshairView(VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint)
+/// <param name="vehicles">All vehicles of the battle.</param>
+public readonly struct CrosshairView(
+    VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint, List<VehicleController> vehicles)
 {
     /// <summary>
     /// How many degrees closer to the crosshair another enemy must be to replace the selected one. Prevents the selection from flickering.
@@ -14,12 +16,13 @@ public readonly struct CrosshairView(VehicleController ownVehicle, PlayerCamera 
 
     public PlayerCamera Camera => camera;
     public Vector3 AimPoint => aimPoint;
+    public List<VehicleController> Vehicles => vehicles;
 
     /// <summary>
     /// Finds the vehicle closest to the crosshair, except the one the camera follows. If several are equally close, it returns the first
     /// one in the list.
     /// </summary>
-    public VehicleController? FindNearestVehicle(List<VehicleController> vehicles, bool enemiesOnly, out float smallestAngle)
+    public VehicleController? FindNearestVehicle(bool enemiesOnly, out float smallestAngle)
     {
         VehicleController? nearestVehicle = null;
         smallestAngle = float.MaxValue;

@@ -16,9 +16,9 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
     private double _nextCheckTime;
 
     /// <param name="aim">What aim assist does with the selected enemy.</param>
-    public void Update(GameHudController hud, AssistedAimingController settings, in CrosshairView view,
-        List<VehicleController> vehicles, in AssistedAim aim)
+    public void Update(GameHudController hud, AssistedAimingController settings, in CrosshairView view, in AssistedAim aim)
     {
+        var vehicles = view.Vehicles;
         var (visual, selectedEnemy) = (settings.StaticVisual, view.Camera.Targets.NearestEnemy);
         var isCheckDue = Clock.Now >= _nextCheckTime;
         var enemyCount = 0;

@@ -23,40 +23,37 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     /// <summary>The <see cref="Target"/>, or null if the barrel doesn't point at it yet.</summary>
     public Vector3? AimedTarget => _aim.Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
+    private float MaxAngle => ownVehicle.PlayerAim.Assist.MaxAngle;
+
     /// <summary>Runs aim assist for one frame.</summary>
     /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
     /// <param name="isEnabled">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
     /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
     public void Update(AssistedAimingController settings, GameHudController? hud, in CrosshairView view,
-        List<VehicleController> vehicles, bool isEnabled, VehicleController? enemyUnderCrosshair)
+        bool isEnabled, VehicleController? enemyUnderCrosshair)
     {
-        var enemy = ChooseEnemy(settings.StaticVisual, view, vehicles, enemyUnderCrosshair);
-        var isAimedAt = enemyUnderCrosshair == null
-            ? view.IsWithinAngle(enemy, ownVehicle.PlayerAim.MaxAssistAngle)
-            : enemyUnderCrosshair == enemy;
+        var (targets, visual) = (view.Camera.Targets, settings.StaticVisual);
+        visual.IsLocked &= targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        var enemy = visual.IsLocked
+            ? targets.NearestEnemy
+            : enemyUnderCrosshair ?? view.FindNearestVehicle(enemiesOnly: true, out _);
+        if (!visual.IsLocked) targets.NearestEnemy = CanLockOnTo(enemy, enemyUnderCrosshair, visual, view) ? enemy : null;
+
+        var isAimedAt = enemyUnderCrosshair == null ? view.IsWithinAngle(enemy, MaxAngle) : enemyUnderCrosshair == enemy;
         FollowEnemy(settings, view, isEnabled && isAimedAt ? enemy : null, isCrosshairOnEnemy: enemyUnderCrosshair != null);
+        targets.AssistedEnemy = _followedEnemy;
+
         if (_aim.HasLeadMarker) ShowLeadMarker(settings.ActiveVisual, hud, enemy!);
-        if (settings.StaticVisual.UseStaticVisual && hud != null) _markers.Update(hud, settings, view, vehicles, _aim);
+        if (visual.UseStaticVisual && hud != null) _markers.Update(hud, settings, view, _aim);
         if (!_aim.IsBesideEnemy || !settings.MoveStretchingReticleToRotobotCenter) return;
         var rotation = view.GetCameraRotationTo(enemy!, settings.StretchingReticleSpeed);
         view.Camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
     }
 
-    /// <summary>
-    /// Selects the enemy that the player has locked on to. If there is none, selects the enemy under the crosshair, or else the one closest
-    /// to the crosshair, at any angle.
-    /// </summary>
-    private VehicleController? ChooseEnemy(StaticAssistedAimingVisual visual, in CrosshairView view, List<VehicleController> vehicles,
-        VehicleController? enemyUnderCrosshair)
-    {
-        var camera = view.Camera;
-        visual.IsLocked &= camera.Targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (visual.IsLocked) return camera.Targets.NearestEnemy;
-        var enemy = enemyUnderCrosshair ?? view.FindNearestVehicle(vehicles, enemiesOnly: true, out _);
-        var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : ownVehicle.PlayerAim.MaxAssistAngle;
-        camera.Targets.NearestEnemy = enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
-        return enemy;
-    }
+    /// <summary>Whether the player can lock on to an enemy, because it's under the crosshair or close enough to it.</summary>
+    private bool CanLockOnTo(
+        VehicleController? enemy, VehicleController? enemyUnderCrosshair, StaticAssistedAimingVisual visual, in CrosshairView view) =>
+        enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : MaxAngle);
 
     /// <summary>Aims at the enemy close to the crosshair. Without one, or if the gun can't hit it, aim assist has no target.</summary>
     private void FollowEnemy(AssistedAimingController settings, in CrosshairView view, VehicleController? enemy, bool isCrosshairOnEnemy)
@@ -64,15 +61,14 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         var distance = enemy == null ? 0 : Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
         if (enemy == null || distance < settings.MinAssistDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
         {
-            (_followedEnemy, _aim) = (null, default);
-            view.Camera.Targets.AssistedEnemy = null;
+            _followedEnemy = null;
+            _aim = default;
             return;
         }
         var trigger = enemy.GetOrCreateAimingTrigger(settings);
         trigger.MeasureVelocity(isNewTarget: enemy != _followedEnemy);
         trigger.MarkReachable();
         _followedEnemy = enemy;
-        view.Camera.Targets.AssistedEnemy = enemy;
         _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
     }
 

@@ -18,13 +18,14 @@ public sealed class GunReticle(AimRays rays)
     private static readonly Color _debugLineColor = 0x3F7DEB;
 
     /// <param name="crosshairPosition">The centre of the crosshair, in pixels.</param>
-    public void Update(GunSightIndicator reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds)
+    /// <param name="isAssisted">Whether aim assist turns the camera.</param>
+    public void Update(GunSightIndicator reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds, bool isAssisted)
     {
         if (!Rays.Raycast(barrel.Position, barrel.Forward, AimRays.MaxDistance, rays.LayerMask, out var hit)) return;
         if (DebugOptions.ShowsRays) DebugLine.Draw(barrel.Position, hit.Point, _debugLineColor);
         var (oldPosition, newPosition) = (ToVector2(reticle.Node.Position), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
-        var speed = GameManager.Instance?.playerCamera is { Targets.IsAutoAimActive: true } ? AssistedSpeed : Speed;
+        var speed = isAssisted ? AssistedSpeed : Speed;
         reticle.Node.Position = new(Vector2.Lerp(oldPosition, newPosition, Smoothing.GetFactor(speed, seconds)), 0);
         reticle.Spread.IsGunTurning = MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance;
     }

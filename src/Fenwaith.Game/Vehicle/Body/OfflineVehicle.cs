@@ -34,7 +34,7 @@ public static class OfflineVehicle
     private static void StartBot(VehicleController vehicle, AIController bot)
     {
         vehicle.IsAI = true;
-        vehicle.SetUpBot();
+        vehicle.BotParts.LetAiDrive();
         bot.SetAITrackController();
         bot.StartPlayer();
         vehicle.UpdateKinematicState();

@@ -66,7 +66,7 @@ public abstract partial class RobotVehicleController : VehicleController
         SceneNodeUtils.DeActivate(Visibility.Shadow);
         SceneNodeUtils.DeActivate(Node.Find(CollidersName));
         SceneNodeUtils.DeActivate(Wreck.Model);
-        aiDynamicObstacle?.Destroy();
+        BotParts.Obstacle?.Destroy();
     }
 
     protected override AimJoints CreateJoints() => new RobotAimJoints(this);

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 // The life of a vehicle: it is created and started, then set up by the network and by the battle, in either order, and finally destroyed.
 public partial class VehicleController
 {
-    private AITracksController? aiTrackController;
-
     /// <summary>Whether the battle has set this vehicle up.</summary>
     public bool IsReady { get; private set; }
 
@@ -13,9 +11,6 @@ public partial class VehicleController
 
     /// <summary>Whether the player has chosen low graphics quality.</summary>
     public bool HasLowQuality { get; private set; }
-
-    /// <summary>The obstacle that bots steer around. Null in a battle without bots.</summary>
-    protected AIDynamicAstarObstacle? aiDynamicObstacle { get; private set; }
 
     /// <summary>Full hit points, from the vehicle's template until the settings for the battle replace them.</summary>
     public int HP { get; set; } = 190;
@@ -100,7 +95,7 @@ public partial class VehicleController
         HP = tankSettings.shieldHP;
         Health.Refill(HP);
         ParametersController?.SetUp(this, Stats.MaxSpeed, Stats.MaxReverseSpeed, IsAI);
-        if (isAI) SetUpBot();
+        if (isAI) BotParts.LetAiDrive();
         if (isMine) GameManager.UpdateManagersByMyTankSettings(tankSettings);
         Weapons.MountCannon();
         rocketLocking ??= Node.Get<RocketLocking>();
@@ -140,7 +135,7 @@ public partial class VehicleController
         IsReady = true;
     }
 
-    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => HasLowQuality = HasLowQuality;
+    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => HasLowQuality = isGfxLowQuality;
 
     public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, CollidersName);
 
@@ -156,28 +151,6 @@ public partial class VehicleController
     {
         node.Layer = layer;
         for (var i = 0; i < node.ChildCount; i++) SetLayerRecursively(node.Child(i), layer);
-    }
-
-    /// <summary>Lets the AI drive this vehicle.</summary>
-    internal void SetUpBot()
-    {
-        if (aiTrackController == null)
-        {
-            Node.Add(aiTrackController = new AITracksController());
-            if (ParametersController != null) aiTrackController.SetUp(ParametersController);
-        }
-        aiController = Node.Get<AIController>();
-        if (aiController == null) Node.Add(aiController = new AIController());
-        AIManager.Instance?.AddAIController(this, aiController);
-    }
-
-    /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>
-    public void AddAiDynamicObstacle(Pathfinder pathfinder)
-    {
-        if (IsGone || aiDynamicObstacle != null || GetColliders() is { IsOn: false }) return;
-        if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hullCollider)
-            Node.Add(aiDynamicObstacle = new() { Vehicle = this, Pathfinder = pathfinder, col = hullCollider });
-        else Log.Error($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
     }
 
     /// <summary>

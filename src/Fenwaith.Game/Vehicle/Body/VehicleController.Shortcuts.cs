@@ -161,13 +161,13 @@ public partial class VehicleController
     public Template? templateGunSightSniper { get => PlayerAim.SniperCrosshair; set => PlayerAim.SniperCrosshair = value; }
     public float MaxRaycastDistance => AimRays.MaxDistance;
     public int RaycastLayers { get => AimRays.LayerMask; set => AimRays.LayerMask = value; }
-    public float minAngleForAutomaticGunSight { get => PlayerAim.MaxAssistAngle; set => PlayerAim.MaxAssistAngle = value; }
+    public float minAngleForAutomaticGunSight { get => PlayerAim.Assist.MaxAngle; set => PlayerAim.Assist.MaxAngle = value; }
     public AimingTrigger? AssistedAimingTrigger => AimingTrigger;
 
     public float AutoAimShellDispersionMultiplier
     {
-        get => PlayerAim.AssistedDispersionFactor;
-        set => PlayerAim.AssistedDispersionFactor = value;
+        get => PlayerAim.Assist.DispersionFactor;
+        set => PlayerAim.Assist.DispersionFactor = value;
     }
 
     public void SetCameraTargetToGunPositionY() => CameraMount.MoveToGuns();
@@ -179,14 +179,16 @@ public partial class VehicleController
     public bool IsEnemyTankInGunSight(in Hit hit) => AimRays.FindEnemy(hit) != null;
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => AimRays.IsEnemyTowards(nearestPoint);
     public bool OutlineTankInGunSight(in Hit hit) => !IsAI && CrosshairOutline.OutlineVehicle(AimRays.FindVehicle(hit));
-    public void SetAssistedColliders() => PlayerAim.CreateAimingTriggers();
+    public void SetAssistedColliders() => PlayerAim.Assist.CreateTriggers();
     public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => GetOrCreateAimingTrigger(settings);
-    public Vector3 GetElevateNearestTank(Vector3 point) => PlayerAim.AssistTarget ?? point;
-    public Vector3 GetRotateNearestTank(Vector3 point) => PlayerAim.AssistTarget ?? point;
-    public void SetGunSightToNearestTank(Vector3 crosshairPoint) => PlayerAim.UpdateAimAssist(crosshairPoint);
-    public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint) => PlayerAim.UpdateVerticalAimAssist(crosshairPoint);
+    public Vector3 GetElevateNearestTank(Vector3 point) => PlayerAim.Assist.Target ?? point;
+    public Vector3 GetRotateNearestTank(Vector3 point) => PlayerAim.Assist.Target ?? point;
+    public void SetGunSightToNearestTank(Vector3 crosshairPoint) => PlayerAim.Assist.Update(crosshairPoint);
+    public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint) => PlayerAim.Assist.UpdateVertically(crosshairPoint);
 
     // Others
+    protected AIDynamicAstarObstacle? aiDynamicObstacle => BotParts.Obstacle;
+    public void AddAiDynamicObstacle(Pathfinder pathfinder) => BotParts.AddObstacle(pathfinder);
     public void SetupOfflineData() => OfflineVehicle.SetUp(this);
     public bool IsMyVehicle => IsLocal;
     public bool IsTankEnemy(bool isMyTankTeamA) => isTeamA != isMyTankTeamA;

@@ -32,6 +32,7 @@ public partial class VehicleController : GameBehaviour
         CameraMount = new(this);
         TurretAim = new(this);
         BotAim = new(TurretAim);
+        BotParts = new(this);
         AimRays = new(this);
         CrosshairOutline = new(this);
         PlayerAim = new(this, AimRays, CrosshairOutline);
@@ -87,6 +88,7 @@ public partial class VehicleController : GameBehaviour
     public CameraMount CameraMount { get; }
     public TurretAim TurretAim { get; }
     public BotAim BotAim { get; }
+    public BotParts BotParts { get; }
     public AimRays AimRays { get; }
     public CrosshairOutline CrosshairOutline { get; }
     public PlayerAim PlayerAim { get; }

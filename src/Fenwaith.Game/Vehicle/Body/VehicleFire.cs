@@ -75,13 +75,13 @@ public sealed class VehicleFire : Component
         {
             Extinguish();
             // reported for wrecks too, because they would otherwise keep burning for the other players
-            GameManager.Instance?.StopBurning(_vehicle);
+            _vehicle.gameManager?.StopBurning(_vehicle);
             return;
         }
         if (now < _nextTickTime) return;
         _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
         var damage = (int)((endTime - now) / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
-        GameManager.Instance?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
+        _vehicle.gameManager?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
     }
 }

@@ -58,7 +58,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     {
         var secondsRaised = (float)(Clock.Now - _raiseTime);
         // The sniper camera can be inside the player's own shield.
-        var isCameraInside = vehicle.isMine && GameManager.Instance is { View.IsSniperActive: true };
+        var isCameraInside = vehicle.isMine && vehicle.gameManager is { View.IsSniperActive: true };
         Visual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
         if (IsRaised)
         {

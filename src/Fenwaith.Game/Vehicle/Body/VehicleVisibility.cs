@@ -56,7 +56,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         _blobShadow?.IsEnabled = vehicle is { AbsolutePitch: < MaxShadowTilt, AbsoluteRoll: < MaxShadowTilt };
         if (HasJustTeleported || vehicle.IsDestroyed) return;
-        var isHiddenUntilStart = vehicle.IsEnemy && GameManager.Instance is not { IsGameStarted: true };
+        var isHiddenUntilStart = vehicle.IsEnemy && vehicle.gameManager is not { IsGameStarted: true };
         var isVisible = !isHiddenUntilStart && (vehicle.IsAI || !isFar);
         SetVisible(isVisible);
         if (vehicle.EngineFire.IsBurning) vehicle.EngineFire.Flames?.IsOn = isVisible;
@@ -64,7 +64,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     }
 
     public void RefreshCollider() =>
-        _culledCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && GameManager.Instance is { IsCanTurnCullOn: true };
+        _culledCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && vehicle.gameManager is { IsCanTurnCullOn: true };
 
     public void HideAfterTeleport()
     {

@@ -23,15 +23,9 @@ public sealed class ShotAim(Weapon weapon)
     /// <summary>Distance to the point at which the last shot was aimed, in metres.</summary>
     private float _targetDistance;
 
-    /// <summary>The player's camera while aim assist keeps the reticle on an enemy, otherwise null.</summary>
-    private PlayerCamera? AutoAimCamera
-    {
-        get
-        {
-            if (weapon.Reticle is not { IsOnEnemy: true }) return null;
-            return GameManager.Instance?.playerCamera is { Targets.IsAutoAimActive: true } camera ? camera : null;
-        }
-    }
+    /// <summary>Whether aim assist turns the player's camera, and the reticle is on an enemy.</summary>
+    private bool IsAssisted(VehicleController vehicle) =>
+        weapon.Reticle is { IsOnEnemy: true } && vehicle.gameManager?.playerCamera is { Targets.IsAutoAimActive: true };
 
     /// <summary>Aims the next shot.</summary>
     /// <returns>False if the gun points at the open sky.</returns>
@@ -39,7 +33,7 @@ public sealed class ShotAim(Weapon weapon)
     {
         target = default;
         if (vehicle.Joints.Barrel is not { } gun) return false;
-        if (vehicle.PlayerAim.AimedTarget is { } assistedTarget)
+        if (vehicle.PlayerAim.Assist.AimedTarget is { } assistedTarget)
         {
             target = assistedTarget;
             _targetDistance = Vector3.Distance(gun.Position, assistedTarget);
@@ -56,7 +50,8 @@ public sealed class ShotAim(Weapon weapon)
             var missPoint = Horizontal.ChoosePointAround(target, MinMissDistance, MaxMissDistance);
             if (Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0) target = missPoint; // shells can't fly backwards
         }
-        if (AutoAimCamera is { Targets.AutoAimEnemy: { } enemy }) target = GetContactPosition(target, enemy);
+        if (IsAssisted(vehicle) && vehicle.gameManager?.playerCamera?.Targets.AutoAimEnemy is { } enemy)
+            target = GetContactPosition(target, enemy);
         return true;
     }
 
@@ -68,7 +63,7 @@ public sealed class ShotAim(Weapon weapon)
     {
         var settings = weapon.stretchingReticleSettings;
         var sizeFactor = settings.maxDimension;
-        if (vehicle.PlayerAim.AimedTarget != null && weapon.Reticle is { } reticle)
+        if (vehicle.PlayerAim.Assist.AimedTarget != null && weapon.Reticle is { } reticle)
         {
             var metresPerUnit = reticle.IsZoomed ? SniperDispersionFactor : DispersionFactor;
             var radius = reticle.HitAreaWidth / 2 * metresPerUnit * _targetDistance * reticle.Spread.Value * sizeFactor;
@@ -76,7 +71,7 @@ public sealed class ShotAim(Weapon weapon)
         }
         var reticleSize = weapon.Reticle?.Spread.Value ?? 0;
         var dispersion = settings.shellDispersion * sizeFactor;
-        if (AutoAimCamera != null) dispersion *= vehicle.PlayerAim.AssistedDispersionFactor;
+        if (IsAssisted(vehicle)) dispersion *= vehicle.PlayerAim.Assist.DispersionFactor;
         var inaccuracy = MinInaccuracy + reticleSize * (1 - MinInaccuracy);
         return GetRandomPointInSphere() * _targetDistance * dispersion * InaccuracyFactor * inaccuracy;
     }

@@ -37,7 +37,7 @@ public partial class Weapon : Component
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
 
-    internal bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
+    internal bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false, gameManager: not { IsGameOver: true } } && HasShells);
 
     protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
 
@@ -48,7 +48,7 @@ public partial class Weapon : Component
 
     /// <summary>Whether the weapon is the player's own and no menu is open.</summary>
     private bool IsPlayerInControl =>
-        tankController is { isMine: true, IsAI: false } && GameManager.Instance is { PlayerControls.AreEnabled: true };
+        tankController is { isMine: true, IsAI: false, gameManager.PlayerControls.AreEnabled: true };
 
     /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
     internal GunSightIndicator? Reticle =>
@@ -58,8 +58,6 @@ public partial class Weapon : Component
     /// The reticle to animate during a burst. Null for rocket launchers, because they must not interrupt the animation of other weapons.
     /// </summary>
     private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
-
-    private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
 
     private double ReadyTime => Math.Max(NextShotTime + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 

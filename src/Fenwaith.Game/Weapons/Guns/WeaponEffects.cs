@@ -65,7 +65,7 @@ public sealed class WeaponEffects(Weapon weapon)
     {
         _lastFlashTime = Clock.Now;
         var vehicle = weapon.tankController;
-        var isSniper = vehicle is { isMine: true } && GameManager.IsReady && GameManager.Instance!.View.IsSniperActive;
+        var isSniper = vehicle is { isMine: true, gameManager.View.IsSniperActive: true };
         var hasSniperEffect = firingBarrel.SniperEffectProperties.Count > 0;
         foreach (var effect in isSniper && hasSniperEffect ? firingBarrel.SniperEffectProperties : firingBarrel.EffectProperties)
         {

@@ -1,0 +1,62 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Helps the player to aim at enemies near the crosshair. In battles with an <see cref="AssistedAimingController"/> the gun turns to them, in
+/// others the camera.
+/// </summary>
+public sealed class AimAssist(VehicleController vehicle, AimRays rays)
+{
+    private readonly GunAimAssist _gunAssist = new(vehicle, rays);
+    private readonly CameraAimAssist _cameraAssist = new(vehicle);
+
+    /// <summary>Largest angle from the crosshair at which an enemy is selected, in degrees.</summary>
+    public float MaxAngle { get; set; } = 15;
+
+    /// <summary>Factor for the dispersion of shells while aim assist turns the camera.</summary>
+    public float DispersionFactor { get; set; } = 1.5f;
+
+    /// <inheritdoc cref="GunAimAssist.Target"/>
+    public Vector3? Target => _gunAssist.Target;
+
+    /// <inheritdoc cref="GunAimAssist.AimedTarget"/>
+    public Vector3? AimedTarget => _gunAssist.AimedTarget;
+
+    /// <summary>Whether aim assist turns the camera. Turret, gun and reticle keep up with it.</summary>
+    public bool IsTurningCamera => vehicle.gameManager?.playerCamera is { Targets.IsAutoAimActive: true };
+
+    /// <summary>
+    /// Creates the aim assist spheres of all enemies when the battle starts. Enemies that join later get theirs when they first come into
+    /// the player's view.
+    /// </summary>
+    public void CreateTriggers()
+    {
+        if (vehicle.gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
+        foreach (var enemy in vehicle.gameManager.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(settings);
+    }
+
+    /// <summary>Runs the aim assist that the player has selected.</summary>
+    /// <param name="aimPoint">The point under the crosshair.</param>
+    /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
+    public void Update(Vector3 aimPoint, VehicleController? enemyUnderCrosshair = null)
+    {
+        if (vehicle.gameManager is not { IsGameStarted: true, playerCamera: { } camera } battle) return;
+        var view = new CrosshairView(vehicle, camera, aimPoint, battle.Vehicles.All);
+        // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
+        camera.Targets.NearestVehicle = view.FindNearestVehicle(enemiesOnly: false, out _);
+        var mode = AutoAimSwitcher.Mode;
+        if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
+        {
+            var hud = GameGuiManager.Instance?.gameHudController;
+            _gunAssist.Update(settings, hud, view, isEnabled: mode != AimAssistMode.Off, enemyUnderCrosshair);
+        }
+        else if (mode == AimAssistMode.VerticalOnly) _cameraAssist.TurnVertically(view);
+        else if (mode != AimAssistMode.Off) _cameraAssist.TurnToSelectedEnemy(view);
+    }
+
+    /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
+    public void UpdateVertically(Vector3 aimPoint)
+    {
+        if (vehicle.gameManager is { playerCamera: { } camera } battle)
+            _cameraAssist.TurnVertically(new(vehicle, camera, aimPoint, battle.Vehicles.All));
+    }
+}

@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>What bots need on a vehicle: the controls with which the AI drives it, and the obstacle that other bots steer around.</summary>
+public sealed class BotParts(VehicleController vehicle)
+{
+    private AITracksController? _controls;
+
+    /// <summary>Null in a battle without bots.</summary>
+    public AIDynamicAstarObstacle? Obstacle { get; private set; }
+
+    public void LetAiDrive()
+    {
+        if (_controls == null)
+        {
+            vehicle.Node.Add(_controls = new AITracksController());
+            if (vehicle.ParametersController is { } drive) _controls.SetUp(drive);
+        }
+        var driver = vehicle.Node.Get<AIController>();
+        if (driver == null) vehicle.Node.Add(driver = new AIController());
+        vehicle.aiController = driver;
+        AIManager.Instance?.AddAIController(vehicle, driver);
+    }
+
+    /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>
+    public void AddObstacle(Pathfinder pathfinder)
+    {
+        if (vehicle.IsGone || Obstacle != null || vehicle.GetColliders() is { IsOn: false }) return;
+        if (vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>() is { } hullCollider)
+            vehicle.Node.Add(Obstacle = new() { Vehicle = vehicle, Pathfinder = pathfinder, col = hullCollider });
+        else Log.Error($"AI Failed to find tankClashCollider: {vehicle.TankClashColliderName} of {vehicle.Node.Name}");
+    }
+}
