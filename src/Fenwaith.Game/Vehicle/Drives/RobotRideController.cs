@@ -50,26 +50,37 @@ public sealed class RobotRideController : Component
         _body.IsKinematic = accel == 0 && speed == 0;
         if (_body.IsKinematic)
         {
-            foreach (var wheel in wheelColliders)
-                if (MathF.Abs(wheel.Rpm) > MinRpm) wheel.BrakeTorque = float.PositiveInfinity;
+            HoldWheels();
             return;
         }
-
-        var speedChange = acceleration * Clock.Delta;
-        var brake = IdleBrakeTorque;
-        if (accel == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
-        else
-        {
-            brake = accel * speed < 0 ? CounterBrakeTorque : 0;
-            speed = Math.Clamp(speed + accel * speedChange, -maxSpeed, maxSpeed);
-        }
+        var brakeTorque = GetBrakeTorque(accel);
+        UpdateSpeed(accel);
         foreach (var wheel in wheelColliders)
         {
             wheel.ForwardFriction = _grip;
-            wheel.BrakeTorque = brake;
+            wheel.BrakeTorque = brakeTorque;
             wheel.MotorTorque = accel == 0 ? 0 : speed * TorquePerSpeed;
         }
         for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].SteeringAngle = steer * MaxSteerAngle;
+    }
+
+    private void HoldWheels()
+    {
+        foreach (var wheel in wheelColliders)
+            if (MathF.Abs(wheel.Rpm) > MinRpm) wheel.BrakeTorque = float.PositiveInfinity;
+    }
+
+    private float GetBrakeTorque(float accel)
+    {
+        if (accel == 0) return IdleBrakeTorque;
+        return accel * speed < 0 ? CounterBrakeTorque : 0;
+    }
+
+    private void UpdateSpeed(float accel)
+    {
+        var speedChange = acceleration * Clock.Delta;
+        if (accel == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
+        else speed = Math.Clamp(speed + accel * speedChange, -maxSpeed, maxSpeed);
     }
 
     private sealed class WheelData(Node wheelTransform, Wheel wheel, Vector3 wheelStartPos)

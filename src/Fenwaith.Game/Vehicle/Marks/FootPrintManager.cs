@@ -16,8 +16,8 @@ public sealed class FootPrintManager : Component, IRegistered
     {
         if (UserSettings.Instance.IsGameGraphicsLowQuality) return;
         var (halfLength, halfWidth) = (forward * (footprintSize.Y / 2), right * (footprintSize.X / 2));
-        var frontEdge = (position + halfLength - halfWidth, position + halfLength + halfWidth);
-        var backEdge = (position - halfLength - halfWidth, position - halfLength + halfWidth);
+        var frontEdge = MarkEdge.FromCentre(position + halfLength, halfWidth);
+        var backEdge = MarkEdge.FromCentre(position - halfLength, halfWidth);
         Footprints[(int)type].AddMark(frontEdge, backEdge);
     }
 }

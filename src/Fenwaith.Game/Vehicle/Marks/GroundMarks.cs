@@ -96,7 +96,7 @@ public sealed class GroundMarks : Component
 
     /// <summary>Draws a mark between two edges. Its corners are moved up or down to the ground.</summary>
     /// <param name="isTrailStart">Whether the mark begins a new trail, which fades in.</param>
-    public void AddMark((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isTrailStart = false)
+    public void AddMark(MarkEdge front, MarkEdge back, bool isTrailStart = false)
     {
         RemoveCoveredMarks(front, back);
         var firstVertex = 4 * _nextIndex;
@@ -138,16 +138,18 @@ public sealed class GroundMarks : Component
     }
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
-    private void RemoveCoveredMarks((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
+    private void RemoveCoveredMarks(MarkEdge front, MarkEdge back)
     {
         var centre = (front.Left + front.Right + back.Left + back.Right) / 4;
-        var (direction, widthVector) = ((front.Left + front.Right - back.Left - back.Right) / 2, back.Right - back.Left);
+        var direction = (front.Left + front.Right - back.Left - back.Right) / 2;
+        var widthVector = back.Right - back.Left;
         for (var index = 0; index < MaxMarks; index++)
         {
             var oldVertices = _mesh.Vertices.AsSpan(4 * index, 4);
             var oldFrontPosition = (oldVertices[0].Position + oldVertices[1].Position) / 2;
             var oldBackPosition = (oldVertices[2].Position + oldVertices[3].Position) / 2;
-            var (offset, oldDirection) = ((oldFrontPosition + oldBackPosition) / 2 - centre, oldFrontPosition - oldBackPosition);
+            var offset = (oldFrontPosition + oldBackPosition) / 2 - centre;
+            var oldDirection = oldFrontPosition - oldBackPosition;
             var isCovered = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2
                 && MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset
                 && MathF.Abs(Vector3.Dot(direction, oldDirection)) > MinParallelCosine * direction.Length() * oldDirection.Length();

@@ -11,7 +11,7 @@ public sealed class TrackTrail : Component
     public required float TrackWidth { get; init; }
 
     private Vector3 _patchStart;
-    private (Vector3 Left, Vector3 Right)? _lastEdge;
+    private MarkEdge? _lastEdge;
     private bool _hasPatchStart;
 
     public override void OnLateFrame()
@@ -31,10 +31,10 @@ public sealed class TrackTrail : Component
 
     private void AddMark(Vector3 position, Vector3 halfWidth)
     {
-        var edge = (position - halfWidth, position + halfWidth);
-        var lastEdge = _lastEdge ?? (_patchStart - halfWidth, _patchStart + halfWidth);
+        var edge = MarkEdge.FromCentre(position, halfWidth);
+        var lastEdge = _lastEdge ?? MarkEdge.FromCentre(_patchStart, halfWidth);
         var isReversed = Vector3.Dot(lastEdge.Right - lastEdge.Left, halfWidth) < 0; // in reverse, left and right are swapped
-        if (isReversed) lastEdge = (lastEdge.Right, lastEdge.Left);
+        if (isReversed) lastEdge = new(lastEdge.Right, lastEdge.Left);
         TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.AddMark(edge, lastEdge, isTrailStart: _lastEdge == null);
         _lastEdge = edge;
     }
