@@ -94,7 +94,8 @@ internal sealed partial class ScriptedPlayer
     }
 
     /// <summary>Returns the nearest enemy to which the player's vehicle has a line of sight.</summary>
-    private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController ownVehicle) => battle.Vehicles.FindLivingEnemies()
+    private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController ownVehicle) => battle.Vehicles
+        .FindLivingEnemies()
         .Where(enemy => IsInView(ownVehicle.Joints.TurretPosition, enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, ownVehicle.Node.Position));
 }

@@ -415,7 +415,8 @@ public sealed class SharedStateTests
 
     private static void DestroyVehicle(int playerId)
     {
-        while (!GetVehicle(playerId).IsDestroyed) Battle.Damage.HitByLocalVehicle(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
+        var enemy = GetVehicle(playerId);
+        while (!enemy.IsDestroyed) Battle.Damage.HitByLocalVehicle(OwnVehicle, enemy, 500, isEngineHit: false);
     }
 
     private static string GetHumanPlayerIds() =>
@@ -473,7 +474,8 @@ public sealed class SharedStateTests
 
     private static void DestroyEnemyVehicle(int playerId)
     {
-        while (!GetVehicle(playerId).IsDestroyed) Battle.Damage.HitByLocalVehicle(OwnVehicle, GetVehicle(playerId), 500, isEngineHit: false);
+        var enemy = GetVehicle(playerId);
+        while (!enemy.IsDestroyed) Battle.Damage.HitByLocalVehicle(OwnVehicle, enemy, 500, isEngineHit: false);
     }
 
     private static void HitEnginesRepeatedly()
@@ -500,7 +502,8 @@ public sealed class SharedStateTests
     private static bool HasBobsWreckShadow() => HasBobsWreck() && BobsVehicle!.Visibility.Shadow is { IsOn: true };
     private static bool HasFlyingParts() => Scenes.Find("Splinters") != null;
 
-    private static void DamageOwnVehicle(float fraction) => Battle.Damage.HitByHazard(OwnVehicle, (int)(OwnVehicle.MaxHP * fraction), DamageKind.Mine);
+    private static void DamageOwnVehicle(float fraction) =>
+        Battle.Damage.HitByHazard(OwnVehicle, (int)(OwnVehicle.MaxHP * fraction), DamageKind.Mine);
     private static void ChangeBobsHitPointsLocally() => BobsVehicle!.CurrentHP += 3;
     private static bool IsBobSmoking() => BobsVehicle!.Health.Smoke is { IsOn: true };
     private static void DestroyOwnVehicle() => Battle.Damage.HitByHazard(OwnVehicle, OwnVehicle.CurrentHP, DamageKind.Mine);

@@ -11,7 +11,6 @@ public sealed partial class AIManager
     /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>
     public static void AssignNewGoal(AIController bot) => bot.SetGoal(bot.goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
 
-    public static bool GetChance(float chancePct) => Chance.Decide(chancePct);
     public static Vector2 ToVector2(Vector3 point) => Horizontal.Get(point);
     public static Vector3 GenerateRandomPositionAround(Vector3 centrePosition, float minDistance, float maxDistance) =>
         Horizontal.ChoosePointAround(centrePosition, minDistance, maxDistance);

@@ -5,8 +5,8 @@ public sealed class AIGoal_Attack : AIGoal
 {
     private const float DecisionSeconds = 3, GuardDecisionSeconds = 10;
 
-    private Chance _followChance = null!, _guardChance = null!;
-    private Chance _fireChance = null!, _fireAtChasedChance = null!, _fireAtOthersChance = null!;
+    private AIManager.Chance _followChance = null!, _guardChance = null!;
+    private AIManager.Chance _fireChance = null!, _fireAtChasedChance = null!, _fireAtOthersChance = null!;
 
     protected override void Activated()
     {

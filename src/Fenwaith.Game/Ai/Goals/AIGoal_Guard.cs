@@ -7,7 +7,7 @@ public sealed class AIGoal_Guard : AIGoal
     private const float MaxPursuitMetres = 60;
     private const float StopSeconds = 4, FireDecisionSeconds = 3, AttackDecisionSeconds = 5;
 
-    private Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
+    private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
     private Vector3 _guardPosition;
 
     private Vector3 Post => aiController.MyPortal?.Node.Position ?? _guardPosition;
@@ -29,7 +29,7 @@ public sealed class AIGoal_Guard : AIGoal
     {
         switch (reason)
         {
-            case RequestReason.HitByEnemy when Chance.Decide(aiController.settings.probReturnFireInGuard):
+            case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard):
                 aiController.Perform(AIAction.FireToAgresor);
                 break;
             case RequestReason.EnemyVisible when _fireChance.Decide() == true:

@@ -49,5 +49,5 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
     private static bool IsInRoom(GCPlayer bot) => GameNetwork.GetVehicleProperties(bot.ID).Exists;
 
     private static bool IsSpawned(GCPlayer bot) =>
-        GameNetwork.Client.Objects.Any(netView => TankNetwork.ReadRecord(netView)?.PlayerId == bot.ID);
+        GameNetwork.Client.Objects.Any(netView => SpawnRecord.Read(netView)?.PlayerId == bot.ID);
 }

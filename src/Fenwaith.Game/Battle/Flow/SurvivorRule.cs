@@ -20,7 +20,7 @@ internal sealed class SurvivorRule(GameManager battle)
     /// <summary>Makes the next check count the vehicles again.</summary>
     public void CountAgain() => _mustCount = true;
 
-    /// <summary>Called at the start of the battle and after rejoining the room. Missing vehicles may then still arrive one by one.</summary>
+    /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>
     public void AwaitVehicles(bool mayBattleBeOver)
     {
         _mayBattleBeOver |= mayBattleBeOver;

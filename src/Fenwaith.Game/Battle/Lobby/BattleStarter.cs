@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Starts the battle for everyone in a room, by publishing the starting list that tells all clients who is on which team.</summary>
+/// <summary>Starts the battle for everyone in a room: publishes the starting list, which tells all clients who is on which team.</summary>
 internal sealed class BattleStarter(RoomClient client)
 {
     private const int MaxClanWarTeamSize = AppConstant.MaxGamePlayers / 2;

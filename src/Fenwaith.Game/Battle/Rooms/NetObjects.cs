@@ -8,7 +8,7 @@ internal static class NetObjects
     /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
     public static void CreateNode(NetView view)
     {
-        var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);
+        var record = GameConfig.startingList == null ? null : SpawnRecord.Read(view);
         var templatePath = record == null ? view.Path : Tanks.Get(record.TankId).TemplatePath;
         if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {

@@ -10,15 +10,6 @@ public sealed partial class TankNetwork
     // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
 
-    /// <summary>A shot counts as aimed at an enemy only if it passes the enemy within this many metres.</summary>
-    private const float MaxMissMetres = 10;
-
-    /// <summary>A shot counts as aimed at an enemy only if it misses by less than this fraction of the enemy's distance.</summary>
-    private const float MaxMissFraction = 0.25f;
-
-    /// <summary>Metres from a vehicle's centre to its hull.</summary>
-    private const float HullRadius = 3.5f;
-
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
@@ -54,30 +45,9 @@ public sealed partial class TankNetwork
     private VehicleController? GetSender(int sourceNetId) =>
         GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
 
-    /// <summary>
-    /// Corrects the target point of a remote shot, because the target has moved on since the shot was fired. That way, the shot hits or
-    /// misses just as it did on the shooter's screen.
-    /// </summary>
-    private Vector3 CorrectTargetPoint(Vector3 targetPoint)
-    {
-        if (tankController is not { } shooter || Battle is not { } battle) return targetPoint;
-        var (shooterPosition, direction) = (Node.Position, targetPoint - Node.Position);
-        var delaySeconds = VehicleUpdates.DelaySeconds;
-        var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
-        foreach (var enemy in battle.Vehicles.All)
-        {
-            if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } enemyNetwork) continue;
-            var distance = Vector3.Distance(shooterPosition, enemy.Node.Position);
-            if (distance > direction.Length() + HullRadius) continue; // the shot hit something in front of this enemy
-            var (distanceFraction, velocity) = (distance / direction.Length(), enemyNetwork.Velocity);
-            // Position at which the shooter saw the enemy
-            var seenPosition = enemy.Node.Position + velocity * (distance / shooter.Weapons.ShellSpeed - delaySeconds);
-            var missDistance = Vector3.Distance(shooterPosition + direction * distanceFraction, seenPosition);
-            if (missDistance < minMissDistance && missDistance < distance * MaxMissFraction)
-                (minMissDistance, targetMovement) = (missDistance, velocity * delaySeconds / distanceFraction);
-        }
-        return targetPoint + targetMovement;
-    }
+    private Vector3 CorrectTarget(Vector3 targetPoint) => tankController is { } shooter && Battle is { } battle
+        ? new RemoteShot(shooter, targetPoint).FindCurrentTarget(battle.Vehicles.All)
+        : targetPoint;
 
     [ContentCheck]
     internal static IEnumerable<string> FindCallsWithoutAttribute() => typeof(TankNetwork)
@@ -87,7 +57,7 @@ public sealed partial class TankNetwork
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
-        GetSender(sourceNetId)?.Weapons.FireRocket(CorrectTargetPoint(targetPoint));
+        GetSender(sourceNetId)?.Weapons.FireRocket(CorrectTarget(targetPoint));
 
     [RemoteCall]
     private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.Weapons.StopFire();
@@ -100,7 +70,7 @@ public sealed partial class TankNetwork
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.ReplayShell(CorrectTargetPoint(targetPoint), gunBarrelIndex);
+        GetSender(sourceNetId)?.Weapons.ReplayShell(CorrectTarget(targetPoint), gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(

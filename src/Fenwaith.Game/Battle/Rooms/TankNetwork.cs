@@ -1,26 +1,24 @@
-using System.IO;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
 /// <summary>
 /// Connects a vehicle to its counterparts on the other clients, and sets it up from the data that its owner has sent.
-/// <see cref="VehicleUpdates"/> keeps it up to date.
+/// <see cref="VehicleUpdates"/> keeps it up to date, and <see cref="VehicleDriver"/> replaces drivers who leave.
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
     private const float MaxReconnectSeconds = 30;
-
-    /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
-    private const float TakeOverDelaySeconds = 3;
 
     private NetView? _view;
     private VehicleController? tankController;
     private VehicleUpdates? _updates;
     private WreckPlacement? _wreckPlacement;
     private int _playerId;
-    private bool _isSetupPending, isReadyToGetNetMsgs, _isLocal;
-    private double _ownershipRequestTime;
+    private bool _isSetupPending;
+
+    /// <summary>Null until the vehicle has been set up. Updates from its owner have to wait until then.</summary>
+    private VehicleDriver? _driver;
 
     /// <summary>
     /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
@@ -45,10 +43,12 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public bool IsSimulatedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
 
     private VehicleProperties RoomVehicle => GameNetwork.GetVehicleProperties(_playerId);
-    private Vector3 Velocity => _updates?.GetVelocity(_isLocal) ?? default;
 
     /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
+
+    /// <summary>The vehicle's estimated velocity in metres per second.</summary>
+    internal Vector3 Velocity => _updates?.GetVelocity(_driver is { IsLocal: true }) ?? default;
 
     public void OnAttachedToView(NetView view)
     {
@@ -64,7 +64,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private void ReadUpdate(ReadOnlySpan<byte> bytes)
     {
-        if (isReadyToGetNetMsgs) _updates?.Read(bytes);
+        if (_driver != null) _updates?.Read(bytes);
         else _earlyUpdate = bytes.ToArray();
     }
 
@@ -85,19 +85,19 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             _isSetupPending = false;
             OnNetworkInstantiateReady();
         }
-        else if (isReadyToGetNetMsgs && _view is { } view)
+        else if (_driver != null && _view is { } view)
         {
-            if (view.IsLocallyOwned != _isLocal) ChangeDriver(view);
+            _driver.Update();
             if (!view.IsLocallyOwned) _updates?.MoveVehicle();
             if (tankController is { IsDestroyed: true }) _wreckPlacement?.Update();
-            TakeOverAbandonedVehicle(view);
+            _driver.ReplaceIfAway();
         }
     }
 
     public void OnNetworkInstantiateReady()
     {
-        if (_view is not { } view || tankController is not { } vehicle) return;
-        if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
+        if (_view is not { } view || tankController is not { } vehicle || _updates == null) return;
+        if (GameManager.Instance is not { } battle || SpawnRecord.Read(view) is not { } record) return;
         var isOwnVehicle = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a reconnect, the player's vehicles still exist in the room. Any client could claim the same id and name, but the server
         // knows who spawned each vehicle.
@@ -109,15 +109,14 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _wreckPlacement = new(view, vehicle);
         PlaceOnMap(battle, vehicle);
         Setup(isMine);
-        Equip(vehicle, record, isMine, isAI);
+        record.Equip(vehicle, isMine, isAI);
         battle.LastKnownStates.RestoreRockets(vehicle);
         if (view.IsLocallyOwned && !(isMine && isReconnecting)) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(battle, vehicle);
         battle.OnTankJoinedTheGame(vehicle);
-        isReadyToGetNetMsgs = true;
-        if (_earlyUpdate != null && !isMine) _updates?.Read(_earlyUpdate);
-        _isLocal = view.IsLocallyOwned;
-        if (isAI) ShareOrReclaimBot(view);
+        _driver = new(view, vehicle, _updates);
+        if (_earlyUpdate != null && !isMine) _updates.Read(_earlyUpdate);
+        if (isAI) _driver.ShareOrReclaimBot();
         if (isMine) SetUpOwnVehicle(battle, vehicle, view, isReconnecting);
     }
 
@@ -178,52 +177,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         Node.Name += NetId.ToString(CultureInfo.InvariantCulture);
     }
 
-    private static void Equip(VehicleController vehicle, TankNetDto record, bool isMine, bool isAI) => vehicle.SetupSettings(
-        record.TankId, record.WeaponId, isMine,
-        record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
-
-    /// <summary>
-    /// Reads the data that a vehicle's owner has sent. The player and the vehicle's model are taken from the starting list instead.
-    /// </summary>
-    internal static TankNetDto? ReadRecord(NetView view)
-    {
-        if ((Deserialize(view) ?? CreateRecord(view)) is not { } record) return null;
-        if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
-        {
-            record.PlayerId = playerId;
-            var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
-            record.CurrentTankSettings = record.CurrentTankSettings with { shieldHP = validHitPoints };
-        }
-        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayerData(player);
-        return record;
-    }
-
-    private static TankNetDto? Deserialize(NetView view)
-    {
-        try
-        {
-            return TankNetDto.Deserialize(view.CreationData is [var bytes, ..] ? bytes.Bytes : []);
-        }
-        catch (Exception problem) when (problem is IOException or FormatException)
-        {
-            Log.Error($"{view} has an unreadable record: {problem.Message}");
-            return null;
-        }
-    }
-
-    /// <summary>
-    /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist on this client too.
-    /// Otherwise, this player couldn't hit it, and the battle wouldn't end.
-    /// </summary>
-    private static TankNetDto? CreateRecord(NetView view)
-    {
-        if (view.CreationData is not [_, { Int: var playerId }, ..] || GameConfig.startingList?.Find(playerId) is not { } player)
-            return null;
-        var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
-        VehicleEquipment.EquipBot(record, GameConfig.startingList?[playerId] ?? "");
-        return record;
-    }
-
     private static void RestoreAfterReconnect(GameManager battle, VehicleController vehicle, NetView view)
     {
         if (!view.IsLocallyOwned) view.RequestOwnership();
@@ -238,60 +191,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
         GameGuiManager.Instance?.ShowOnKillSPectate();
         battle.playerCamera?.Spectator.ShowWreck(vehicle);
-    }
-
-    /// <summary>
-    /// Lets another client drive the bot if this one leaves. While a bot's host is disconnected, the room's master client drives it.
-    /// </summary>
-    private static void ShareOrReclaimBot(NetView view)
-    {
-        if (view.IsLocallyOwned) view.AllowTakeover();
-        else view.RequestOwnership(); // after a reconnect, this client takes its bot back
-    }
-
-    /// <summary>
-    /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
-    /// vehicle arrived on this client, or while this client was disconnected. The server only hands over bots that are still alive.
-    /// </summary>
-    private void TakeOverAbandonedVehicle(NetView view)
-    {
-        if (view.Owner != null || !GameNetwork.IsMaster) _ownershipRequestTime = Clock.Now + TakeOverDelaySeconds;
-        else if (Clock.Now >= _ownershipRequestTime)
-        {
-            _ownershipRequestTime = double.PositiveInfinity;
-            view.RequestOwnership();
-        }
-    }
-
-    /// <summary>Called when this client has taken over the vehicle or handed it to another client.</summary>
-    private void ChangeDriver(NetView view)
-    {
-        _isLocal = view.IsLocallyOwned;
-        _updates?.ResetVelocity();
-        ApplyRoomHitPoints();
-        if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isLocal) return;
-        if (ReadRecord(view) is not { } record) return;
-        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.Weapons.SecondaryWeapon);
-        var rocketCount = launcher?.Capacity ?? 0;
-        vehicle.aiController?.StopPlayer();
-        Equip(vehicle, record, isMine: false, isAI: _isLocal);
-        vehicle.CurrentHP = hitPoints;
-        launcher?.Capacity = rocketCount;
-        if (_isLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
-    }
-
-    /// <summary>
-    /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
-    /// longer count.
-    /// </summary>
-    private void ApplyRoomHitPoints()
-    {
-        foreach (var vehicle in Battle?.Vehicles.All ?? [])
-        {
-            var roomHitPoints = GameNetwork.GetVehicleProperties(vehicle.PlayerId).HitPoints ?? 0;
-            if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
-            if (roomHitPoints < vehicle.CurrentHP || !_isLocal) vehicle.CurrentHP = roomHitPoints;
-        }
     }
 
     /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>

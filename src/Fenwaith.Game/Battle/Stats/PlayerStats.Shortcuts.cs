@@ -8,6 +8,8 @@ public sealed partial class PlayerStats
     public int BR => Reward.BattleRating;
     public int XP => Reward.Experience;
     public int Coins => Reward.Coins;
+    public int Gold => Reward.Gold;
+    public IEnumerable<(MedalType Type, int Gold)> Medals => Reward.Medals;
     public int CtfBonus => Reward.ObjectiveBonus;
     public int TierBonus => Reward.TierBonus;
     public int TotalCoins => Reward.TotalCoins;

@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>A shot that was fired on another client, a moment ago.</summary>
+/// <param name="targetPoint">The point at which the shooter aimed.</param>
+internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoint)
+{
+    /// <summary>A shot counts as aimed at an enemy only if it passes the enemy within this many metres.</summary>
+    private const float MaxMissMetres = 10;
+
+    /// <summary>A shot counts as aimed at an enemy only if it misses by less than this fraction of the enemy's distance.</summary>
+    private const float MaxMissFraction = 0.25f;
+
+    /// <summary>Metres from a vehicle's centre to its hull.</summary>
+    private const float HullRadius = 3.5f;
+
+    private readonly Vector3 _start = shooter.Node.Position;
+
+    private Vector3 Path => targetPoint - _start;
+
+    /// <summary>
+    /// Corrects the target point, because the target has moved on since the shot was fired. That way, the shot hits or misses just as it
+    /// did on the shooter's screen.
+    /// </summary>
+    public Vector3 FindCurrentTarget(IEnumerable<VehicleController> vehicles)
+    {
+        var delaySeconds = VehicleUpdates.DelaySeconds;
+        var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
+        foreach (var enemy in vehicles)
+        {
+            if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { Velocity: var velocity }) continue;
+            var distance = Vector3.Distance(_start, enemy.Node.Position);
+            if (distance > Path.Length() + HullRadius) continue; // the shot hit something in front of this enemy
+            var distanceFraction = distance / Path.Length();
+            // Position at which the shooter saw the enemy
+            var seenPosition = enemy.Node.Position + velocity * (distance / shooter.Weapons.ShellSpeed - delaySeconds);
+            var missDistance = Vector3.Distance(_start + Path * distanceFraction, seenPosition);
+            if (missDistance < minMissDistance && missDistance < distance * MaxMissFraction)
+                (minMissDistance, targetMovement) = (missDistance, velocity * delaySeconds / distanceFraction);
+        }
+        return targetPoint + targetMovement;
+    }
+}
