@@ -25,7 +25,7 @@ public static class BattleScreen
     {
         new ScreenLayer(),
         new PointerCapture(),
-        BoosterScreen.CreateIconList(),
+        BoosterSlots.CreateIconList(),
         BuildElements(map, mapPositions),
         Announcer.Build(),
     };

@@ -91,7 +91,7 @@ public static partial class ResultsScreen
                 IconSet.Shop),
             adsManager.FreeCoinsButton.WhenClicked(adsManager.OnClickFreeCoins),
             gift.FreeCoinsButton,
-            ShowroomScreen.BuildShareButton("shfbrs"));
+            ShowroomScreen.BuildShareButton(PhotoShare.ResultsSetting));
     }
 
     private static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetMedals(PlayerStats player) =>

@@ -1,52 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>The four booster slots, and the page on which the player fills them.</summary>
+/// <summary>The page on which the player fills the booster slots of the selected vehicle.</summary>
 public static class BoosterScreen
 {
-    private static readonly (SlotId Slot, string Kind, VectorIcon Icon)[] _slots =
-    [
-        (SlotId.slot01, "Ammo",      IconSet.Shell),
-        (SlotId.slot02, "Armor",     IconSet.Shield),
-        (SlotId.slot03, "Engine",    IconSet.Engine),
-        (SlotId.slot04, "ViewRange", IconSet.Sensor),
-    ];
-
-    /// <summary>The icons of all boosters. Boosters of the same kind share an icon.</summary>
-    public static BoosterSpritesList CreateIconList()
-    {
-        var icons = new Dictionary<string, VectorIcon> { ["Empty"] = IconSet.Plus };
-        foreach (var (_, kind, icon) in _slots)
-            for (var strength = 1; strength <= BoosterKinds.CountPerSlot; strength++) icons[$"{kind}{strength:00}"] = icon;
-        return new() { IconsByName = icons };
-    }
-
-    /// <summary>The booster slots. The main menu and the booster page show them, see <see cref="BuildSlotColumn"/>.</summary>
-    public static BoosterSlotuUI[] CreateSlots() => [.. _slots.Select(static row => CreateSlot(row.Slot, row.Icon))];
-
-    public static Node BuildSlotColumn(IReadOnlyList<BoosterSlotuUI> slots) =>
-        Layout.Column([.. slots.Select(static slot => slot.Node)]).CrossAlign(-1).Named("Slots");
-
-    private static BoosterSlotuUI CreateSlot(SlotId id, VectorIcon icon)
-    {
-        var slot = new BoosterSlotuUI
-        {
-            slotId = id,
-            BoosterText = Frames.CreateLabel("", Theme.TinyFontSize, weight: FontWeight.SemiBold),
-            Icon = UiElements.BuildIcon(icon, 34, Theme.PrimaryColor),
-            EmptyMarker = UiElements.BuildIcon(IconSet.Plus, 28, Theme.FaintText),
-            SelectionMark = UiElements.BuildSelectionOutline(),
-        };
-        var button = Layout.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).MakeClickable(slot.OnClickSlot).Named(id.ToString());
-        return slot.PlaceOn(button.WithChildren(slot.Icon, slot.EmptyMarker, Layout.Text(slot.BoosterText), slot.SelectionMark));
-    }
-
     public static Node Build()
     {
         var refillSwitch = InputControls.BuildSwitch(isOn: false, static isOn => BoosterSlotPaneluUI.Instance?.OnClickAutoRefill(isOn));
         var page = new BoosterSlotPaneluUI
         {
             Slide = new(),
-            Slots = CreateSlots(),
+            Slots = BoosterSlots.Create(),
             BoosterTiles = [.. Enumerable.Range(0, BoosterKinds.CountPerSlot).Select(static _ => CreateTile())],
             KindLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
             lblIsVR = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
@@ -59,7 +22,7 @@ public static class BoosterScreen
         return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
             Dialogs.BuildPageHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Wallet.Build().SlideFrom(SlideAnimations.AboveScreen),
-            BuildSlotColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
+            BoosterSlots.BuildColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
             BuildDetailsPanel(page, refillSwitch).SlideFrom(SlideAnimations.RightOfScreen));
     }
 

@@ -40,7 +40,7 @@ public static class ShowroomScreen
             Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen).WithChildren(
                 view.ScreenSavedObject,
                 Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.OnClickScreenShot, IconSet.Camera, Dialogs.HeaderHeight),
-                BuildShareButton("shfbsr")),
+                BuildShareButton(PhotoShare.ShowroomSetting)),
             Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
                 view.purchasedCongarts,
                 view.vehicleAviableLabel,

@@ -7,8 +7,8 @@ internal static class HangarSidePanels
     {
         var headingLabel = Frames.CreateLabel(UiText.Boosters, Theme.SmallFontSize, Theme.MutedText, alignment: -1, FontWeight.SemiBold,
             hasOutline: true);
-        var panel = new LeftPanelController { Slide = new(), Slots = BoosterScreen.CreateSlots() };
-        return Layout.Column(Layout.Text(headingLabel), BoosterScreen.BuildSlotColumn(panel.Slots)).CrossAlign(-1).Named("LeftPanel")
+        var panel = new LeftPanelController { Slide = new(), Slots = BoosterSlots.Create() };
+        return Layout.Column(Layout.Text(headingLabel), BoosterSlots.BuildColumn(panel.Slots)).CrossAlign(-1).Named("LeftPanel")
             .Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, panel.Slide).With(panel);
     }
 

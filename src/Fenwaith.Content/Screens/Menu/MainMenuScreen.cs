@@ -14,7 +14,7 @@ public static class MainMenuScreen
             new ScreenLayer(),
             menu,
             menu.Sound,
-            BoosterScreen.CreateIconList(),
+            BoosterSlots.CreateIconList(),
             Frames.BuildEdgeGradients(),
             TopPanel.Build(),
             HangarSidePanels.BuildLeft(),

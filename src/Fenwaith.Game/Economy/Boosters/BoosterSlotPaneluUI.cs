@@ -77,7 +77,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
 
-    /// <summary>Returns the booster that the player has tapped, or else the one in the slot. For an empty slot, returns the weakest one.</summary>
+    /// <summary>Returns the booster that the player has tapped. Until then, returns the one in the slot, or else the weakest one.</summary>
     private Booster GetSelectedBooster(VehicleBoosters boosters)
     {
         var equippedBooster = boosters[_selectedSlot];
@@ -87,7 +87,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public void OnClickBooster(int tileIndex)
     {
-        _tappedBoosterId = BoosterKinds.GetKinds(_selectedSlot)[tileIndex].Id;
+        _tappedBoosterId = BoosterTiles[tileIndex].Id;
         Refresh();
         PlayEffect();
     }

@@ -14,8 +14,11 @@ public sealed class BoosterUI : Component
     /// <summary>Effect behind the icon, shown while the booster is selected.</summary>
     public required Node BoosterEmitter { get; init; }
 
+    public BoosterId Id { get; private set; }
+
     public void Show(BoosterKind booster, bool isLocked, bool isSelected)
     {
+        Id = booster.Id;
         BoosterText.Text = BoosterTexts.GetEffectText(booster);
         Icon.Shape = BoosterSpritesList.Instance?.Find(booster.IconName);
         Icon.Color = isLocked ? LockedColor : UnlockedColor;

@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A booster whose effects can also be read directly, without its <see cref="Booster.Kind"/>.</summary>
 public sealed class BoosteruUI : Booster
 {
-    private BoosteruUI(BoosterId id, int tankId) : base(id, tankId) { }
+    private BoosteruUI(BoosterId id, int tankId) : base(id, tankId) => TankId = tankId;
+
+    public int TankId { get; }
 
     public static BoosteruUI CreateBooster(BoosterId id, int tankId) => new(id, tankId);
 

@@ -22,8 +22,7 @@ public sealed class ShopPanelController : HangarPage
 
     protected override Swipe? BackSwipe { get; } = new(minFraction: 0.2f);
 
-    private HangarPage? _previousPage;
-    private string? _previousPanel;
+    private MenuPlace? _previousPlace;
     private ShopItemState _premiumState = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
 
     /// <summary>Whether the shop is open. Animations on the page behind it are paused while it is.</summary>
@@ -39,10 +38,7 @@ public sealed class ShopPanelController : HangarPage
     {
         if (!ShowNow)
         {
-            _previousPage = null;
-            _previousPanel = MenuManager.Instance?.CurrentPanel?.PanelName;
-            foreach (var overlay in Registry<IHangarOverlay>.All)
-                if (overlay is HangarPage { ShowNow: true } openPage and not MenuPanelController) _previousPage = openPage;
+            _previousPlace = MenuPlace.FindCurrent();
             ShowPanel();
         }
         SelectTab(page);
@@ -78,9 +74,9 @@ public sealed class ShopPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (_previousPage != null) _previousPage.ShowPanel(); // opening the previous page closes the shop
+        if (_previousPlace?.Page is { } previousPage) previousPage.ShowPanel(); // opening the previous page closes the shop
         else HidePanel();
-        if (_previousPanel != null) MenuManager.Instance?.PlayAnimation(_previousPanel);
+        if (_previousPlace?.PanelName is { } previousPanel) MenuManager.Instance?.PlayAnimation(previousPanel);
     }
 
     protected override void Show()

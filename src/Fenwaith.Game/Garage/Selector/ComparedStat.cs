@@ -10,13 +10,14 @@ public sealed class ComparedStat : Component
     public required Color DefaultColor { get; init; }
     public required Color BetterValueColor { get; init; }
 
-    public void Show((string Text, float Fraction) ownStats, (string Text, float Fraction) otherStats)
+    public void Show(VehicleStat own, VehicleStat other)
     {
-        (OwnValue.Text, Other.Text) = (ownStats.Text, otherStats.Text);
-        OwnValue.Color = ownStats.Fraction > otherStats.Fraction ? BetterValueColor : DefaultColor;
-        Other.Color = otherStats.Fraction > ownStats.Fraction ? BetterValueColor : DefaultColor;
-        OwnBar.Show(ownStats.Fraction, OwnValue.Color);
-        OtherBar.Show(otherStats.Fraction, Other.Color);
+        OwnValue.Text = own.Text;
+        OwnValue.Color = own.Fraction > other.Fraction ? BetterValueColor : DefaultColor;
+        OwnBar.Show(own.Fraction, OwnValue.Color);
+        Other.Text = other.Text;
+        Other.Color = other.Fraction > own.Fraction ? BetterValueColor : DefaultColor;
+        OtherBar.Show(other.Fraction, Other.Color);
     }
 }
 

@@ -9,6 +9,10 @@ public sealed class InfoBarsuUI : Component
     public void Setup(int tankId)
     {
         var stats = VehicleSummary.GetStats(tankId);
-        for (var i = 0; i < stats.Length; i++) (ValueLabels[i].Text, Bars[i].FillFraction) = stats[i];
+        for (var i = 0; i < stats.Length; i++)
+        {
+            ValueLabels[i].Text = stats[i].Text;
+            Bars[i].FillFraction = stats[i].Fraction;
+        }
     }
 }

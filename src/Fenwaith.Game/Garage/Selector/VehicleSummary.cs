@@ -1,5 +1,8 @@
 namespace Fenwaith.Game;
 
+/// <summary>A stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
+public readonly record struct VehicleStat(string Text, float Fraction);
+
 /// <summary>
 /// Six stats for comparing vehicles, including the player's current upgrades. Elite vehicles are sold fully upgraded, so their upgrades are
 /// included even before the player buys them.
@@ -11,8 +14,7 @@ public static class VehicleSummary
     public static readonly ImmutableArray<Phrase> StatNames =
         [UiText.HitPoints, UiText.DamagePerShot, UiText.ShotsPerMinute, UiText.Speed, UiText.ReverseSpeed, UiText.TurretRotation];
 
-    /// <summary>Returns each stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
-    public static ImmutableArray<(string Text, float Fraction)> GetStats(int tankId)
+    public static ImmutableArray<VehicleStat> GetStats(int tankId)
     {
         var (vehicles, weapons) = (UserSettings.Instance.OwnedVehicles, UserSettings.Instance.OwnedWeapons);
         const int maxLevel = UpgradePrices.MaxLevel;
@@ -23,13 +25,13 @@ public static class VehicleSummary
         var maxShotsPerMinute = Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
         return
         [
-            (NumberFormatter.FormatGrouped(vehicle.HP), GetFraction(vehicle.HP, GetMax(static values => values.HP))),
-            (NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
-            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
-            (UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, GetMax(static values => values.MaxSpeed))),
-            (UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
+            new(NumberFormatter.FormatGrouped(vehicle.HP), GetFraction(vehicle.HP, GetMax(static values => values.HP))),
+            new(NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
+            new(cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
+            new(UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, GetMax(static values => values.MaxSpeed))),
+            new(UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
                 GetFraction(vehicle.MaxReverseSpeed, GetMax(static values => values.MaxReverseSpeed))),
-            (UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs),
+            new(UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs),
                 GetFraction(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
         ];
 

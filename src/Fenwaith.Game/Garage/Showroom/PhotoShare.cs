@@ -9,6 +9,9 @@ public sealed class PhotoShare : Component
     private const string Permissions = "publish_actions,public_profile", AlbumPath = "me/photos", FileName = "Fenwaith.png";
     private const double NoticeSeconds = 1.833;
 
+    /// <summary>Names of the server settings that allow sharing in the showroom and after a battle.</summary>
+    public const string ShowroomSetting = "shfbsr", ResultsSetting = "shfbrs";
+
     /// <summary>Name of the server setting that enables sharing. Its value has to be 1.</summary>
     public required string SettingName { get; init; }
     public required Node Button { get; init; }

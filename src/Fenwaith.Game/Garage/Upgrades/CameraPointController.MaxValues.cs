@@ -1,8 +1,11 @@
 namespace Fenwaith.Game;
 
-// Each method returns the best value that the parts on the carousel can reach, or 0 if the carousel shows another kind of part.
+// Gives access to the carousel. Each method returns the best value that its parts can reach, or 0 if it shows another kind of part.
 public sealed partial class CameraPointController
 {
+    public Node Ring => Carousel.Ring;
+    public float Radius => Carousel.Radius;
+
     public int GetMaxEngineSpeed() => GetMaxValue<EngineUpgrade>(static part => part.MaxSpeed);
     public int GetMaxEngineFlammability() => GetMaxValue<EngineUpgrade>(static part => part.MaxFlammability);
     public int GetMaxEngineCannonTurretRotation() => GetMaxValue<EngineUpgrade>(static part => part.MaxCannonTurretRotation);
@@ -15,7 +18,7 @@ public sealed partial class CameraPointController
     private int GetMaxValue<T>(Func<T, int> getValue) where T : Component
     {
         var parts = new List<T>();
-        Carousel.Ring.GetBelow(parts);
+        Ring.GetBelow(parts);
         return parts.Select(getValue).DefaultIfEmpty().Max();
     }
 }

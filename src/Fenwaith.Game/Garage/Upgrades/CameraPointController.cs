@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Chooses what the carousel behind the upgrade page shows: the cannons of the vehicle's league, or the four upgrade stages of another part.
+/// Chooses the items on the carousel behind the upgrade page: the cannons of the vehicle's league, or the upgrade stages of another part.
 /// </summary>
 public sealed partial class CameraPointController : Component, IRegistered
 {
@@ -32,11 +32,9 @@ public sealed partial class CameraPointController : Component, IRegistered
         _weaponIds = kind == TankUpgradeEnum.Weapon ? GetCannons(tankId) : [];
         Carousel.Fill(kind == TankUpgradeEnum.Weapon
             ? [.. _weaponIds.Select(Weapons.GetIconPath)]
-            : [.. Enumerable.Range(1, UpgradableItem.StageCount).Select(GetStagePath)]);
+            : [.. Enumerable.Range(1, UpgradableItem.StageCount).Select(stage => new UpgradePart(kind, tankId, stage).Path)]);
         var canShowLastViewed = _lastViewedIndexes.TryGetValue(kind, out var lastViewedIndex) && IsOwned(lastViewedIndex);
         MoveToItem(canShowLastViewed ? lastViewedIndex : GetCurrentIndex(), isSmooth: false);
-
-        string GetStagePath(int stage) => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}");
     }
 
     private static ImmutableArray<int> GetCannons(int tankId)

@@ -36,6 +36,6 @@ public sealed class BackgroundVehicles : Component
         var vehicle = new Node("Vehicle", position: new(x, Stands.Height, z), rotation: new(0, 180 - x * 2, 0));
         vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
         return (StaticModel.MergeMeshes(vehicle, usesLowestDetail: false),
-            Stands.CreateReflection(StaticModel.MergeMeshes(vehicle, usesLowestDetail: true)));
+            Reflections.Create(StaticModel.MergeMeshes(vehicle, usesLowestDetail: true)));
     }
 }

@@ -18,7 +18,7 @@ internal static class HangarModels
     {
         if (FindTank(path) is not { } tank) return;
         var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
-        foreach (var mesh in new[] { shape.LowDetailMesh, shape.Cannon.LowDetailMesh }) Stands.CreateReflection(mesh);
+        foreach (var mesh in new[] { shape.LowDetailMesh, shape.Cannon.LowDetailMesh }) Reflections.Create(mesh);
     }
 
     [Preparation("WEAPONS/w0")]
@@ -43,7 +43,7 @@ internal static class HangarModels
             Radius = radius,
             Height = shape.TopHeight,
         };
-        return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
+        return new(tank.Name) { icon, new VehicleReflection { Icon = icon, Tank = tank, Shape = shape }, body };
     }
 
     [Resource("WEAPONS/w0")]
@@ -71,33 +71,5 @@ internal static class HangarModels
         var body = shape.BuildModel(VehiclePaints.FriendColor, cannon);
         if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, FlyingHeight, 0);
         return body;
-    }
-
-    /// <summary>The reflection of a vehicle in the floor. It is rebuilt when the vehicle gets another cannon.</summary>
-    private sealed class Reflection : Component
-    {
-        private const int InitialWeaponId = int.MinValue;
-
-        public required DroneIcon Icon { get; init; }
-        public required Tank Tank { get; init; }
-        public required VehicleShape Shape { get; init; }
-
-        private int _weaponId = InitialWeaponId;
-        private Node? _reflection;
-
-        public override void OnFrame()
-        {
-            if (_weaponId == Icon.WeaponId) return;
-            _weaponId = Icon.WeaponId;
-            _reflection?.Destroy();
-            var weapon = _weaponId > 0 ? Weapons.Get(_weaponId) : null;
-            var cannon = weapon == null ? null : WeaponTemplates.GetCannonShape(weapon, Shape.Mount);
-            // The vehicle stands above the floor, and its reflection lies just as far below the floor.
-            _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0))
-            {
-                Stands.CreateReflection(Build(Shape, Tank, cannon)),
-            };
-            Node.Add(_reflection);
-        }
     }
 }

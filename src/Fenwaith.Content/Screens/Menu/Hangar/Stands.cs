@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The round stands of the hangar, and the reflections in its floor.</summary>
+/// <summary>The round stands of the hangar.</summary>
 internal static class Stands
 {
     public const float Height = 0.42f, VehicleStandRadius = 4.6f;
@@ -12,7 +12,6 @@ internal static class Stands
     private const float CannonHeading = 112;
 
     private static readonly LazyCache<(float, bool), (Mesh Ground, Mesh Ring, Mesh MirroredBody)> _standMeshes = new();
-    private static readonly LazyCache<Mesh, Mesh> _mirroredMeshes = new();
 
     /// <summary>A round stand. Models on it have to stand <see cref="Height"/> metres above the floor.</summary>
     public static Node Build(float radius, bool isLit)
@@ -23,7 +22,7 @@ internal static class Stands
         {
             new Node("Ground") { new Model { Mesh = ground, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Ring") { new Model { Mesh = ring, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
-            CreateReflection(new Node("Below") { new Model { Mesh = mirroredBody }, new Node("Ring") { new Model { Mesh = ring } } }),
+            Reflections.Create(new Node("Below") { new Model { Mesh = mirroredBody }, new Node("Ring") { new Model { Mesh = ring } } }),
         };
     }
 
@@ -43,35 +42,6 @@ internal static class Stands
         stand.LocalPosition = new(x, 0, z);
         return stand;
     }
-
-    /// <summary>
-    /// Turns a model into its own reflection, upside down below the translucent floor. The floor dims the reflection, so the lowest level
-    /// of detail is enough.
-    /// </summary>
-    public static Node CreateReflection(Node node)
-    {
-        var (position, rotation) = (node.LocalPosition, node.LocalRotation);
-        node.LocalPosition = position with { Y = -position.Y };
-        node.LocalRotation = new(-rotation.X, rotation.Y, -rotation.Z, rotation.W);
-        if (node.Get<Model>() is { Mesh: { } mesh } model)
-        {
-            model.Mesh = CreateReflection(model.Lods is [.., var lowestLod] ? lowestLod.Mesh : mesh);
-            model.Lods = [];
-            model.CastsShadow = false;
-        }
-        for (var i = 0; i < node.ChildCount; i++) CreateReflection(node.Child(i));
-        return node;
-    }
-
-    public static Mesh CreateReflection(Mesh mesh) => _mirroredMeshes.Get(mesh, () =>
-    {
-        Vertex[] vertices = [.. mesh.Vertices];
-        // The normals aren't mirrored, so that the reflection is lit like the model itself.
-        for (var i = 0; i < vertices.Length; i++) vertices[i].Position.Y = -vertices[i].Position.Y;
-        int[] indices = [.. mesh.Indices];
-        for (var i = 0; i + 2 < indices.Length; i += 3) (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
-        return new(vertices, indices);
-    });
 
     /// <summary>The part of a stand that is reflected in the floor.</summary>
     private static MeshBuilder BuildBody(float radius)
