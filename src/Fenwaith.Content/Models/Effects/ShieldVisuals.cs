@@ -5,6 +5,8 @@ namespace Fenwaith.Content;
 /// <summary>Builds the bubbles of light around vehicles with a shield.</summary>
 public static class ShieldVisuals
 {
+    private const float BubbleOpacity = 0.7f, GlareOpacity = 0.1f, FadedGlareOpacity = 0.06f;
+
     private static readonly Color _shieldHitColor = 0xDDF0FF;
 
     // The mesh of all bubbles: a ball that bulges towards the corners of the box inside it. It is shared, because every vehicle has two
@@ -27,7 +29,7 @@ public static class ShieldVisuals
     public static Node CreateBubble(Vector3 halfSize, Color teamColor)
     {
         // uses alpha blending, because additive light would look white in front of bright ground
-        var material = new Material(MaterialKind.Blended, teamColor.Fade(0.7f));
+        var material = new Material(MaterialKind.Blended, teamColor.Fade(BubbleOpacity));
         material.SetNumber("_Rim", 1);
         return new Node("Bubble", scale: halfSize * BubbleRadiusFactor)
         {
@@ -38,10 +40,10 @@ public static class ShieldVisuals
     /// <summary>Gives a shield the colour of its team before it is raised for the first time.</summary>
     internal static void SetShieldColor(ShieldController shield, Color teamColor)
     {
-        shield.renderer?.OwnMaterial.Color = teamColor.Fade(0.7f);
+        shield.renderer?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
         if (shield.FlareEmitter?.Get<Emitter>() is not { } emitter) return;
-        emitter.StartColor = teamColor.Fade(0.1f);
-        emitter.EndColor = teamColor.Fade(0.06f);
+        emitter.StartColor = teamColor.Fade(GlareOpacity);
+        emitter.EndColor = teamColor.Fade(FadedGlareOpacity);
     }
 
     /// <summary>A vehicle's shield, initially off. It stops shells from outside, but the vehicle inside can shoot out.</summary>
@@ -56,7 +58,7 @@ public static class ShieldVisuals
             {
                 Shape = ParticleShape.Glow, EmissionRate = 4, Loops = true, Lifetime = 0.5f,
                 StartSize = halfSize.Length(),
-                StartColor = teamColor.Fade(0.1f), EndColor = teamColor.Fade(0.06f),
+                StartColor = teamColor.Fade(GlareOpacity), EndColor = teamColor.Fade(FadedGlareOpacity),
             },
         };
         var hitEffect = new Node("Struck", isOn: false)

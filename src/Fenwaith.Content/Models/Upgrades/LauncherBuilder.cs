@@ -66,30 +66,39 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     /// <summary>Adds a rocket box. Its centre is the origin.</summary>
     private void AddBox()
     {
-        const float frameLength = 0.14f;
-        UseMainPaint();
-        AddCasing(_boxSize, RearZ, FrontZ - frameLength);
-        UseSecondaryPaint(); // the frame around the openings of the tubes
-        AddCasing(_boxSize, FrontZ - frameLength, FrontZ, margin: 0.03f);
-        Mesh.UsePaint(Paints.Accent);
-        AddCasing(_boxSize, FrontZ - 0.4f, FrontZ - 0.25f, margin: 0.02f);
+        AddLayers();
         if (Stage >= 2) Mesh.WithMirroredCopy(AddSidePlate);
         if (Stage >= 3)
         {
             AddMagazine();
             AddHood();
         }
-        if (IsLastStage)
-        {
-            Mesh.UsePaint(VehiclePaints.Gold);
-            AddCasing(_boxSize, FrontZ - 0.16f, FrontZ - 0.06f, margin: 0.07f);
-        }
+        if (IsLastStage) AddCollar();
         for (var i = 0; i < Design.Armament.Launcher.TubesPerBox; i++)
         {
             var position = Design.Armament.Launcher.GetTubeCell(i) * _cellSize;
             AddTube(new(position, FrontZ), _cellSize * 0.42f);
             AddExhaust(position);
         }
+    }
+
+    /// <summary>Adds the box itself, a frame around the openings of the tubes, and a stripe behind the frame.</summary>
+    private void AddLayers()
+    {
+        const float frameLength = 0.14f, stripeStart = 0.25f, stripeEnd = 0.4f;
+        UseMainPaint();
+        AddCasing(_boxSize, RearZ, FrontZ - frameLength);
+        UseSecondaryPaint();
+        AddCasing(_boxSize, FrontZ - frameLength, FrontZ, margin: 0.03f);
+        Mesh.UsePaint(Paints.Accent);
+        AddCasing(_boxSize, FrontZ - stripeEnd, FrontZ - stripeStart, margin: 0.02f);
+    }
+
+    /// <summary>Adds a golden collar near the front of the box.</summary>
+    private void AddCollar()
+    {
+        Mesh.UsePaint(VehiclePaints.Gold);
+        AddCasing(_boxSize, FrontZ - 0.16f, FrontZ - 0.06f, margin: 0.07f);
     }
 
     /// <summary>Adds a section of a box, in the nation's style.</summary>
@@ -109,10 +118,11 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     /// <summary>Adds an armour plate that points forwards.</summary>
     private void AddSidePlate()
     {
+        const float tipLength = 0.16f, bevel = 0.02f;
         var (plateRearZ, tipZ, halfHeight) = (RearZ + 0.1f, FrontZ - 0.5f, _boxSize.Y * 0.3f);
-        UsePaint(Paints.Light).AddPlate(_boxSize.X / 2 - 0.02f, _boxSize.X / 2 + 0.07f, 0.02f,
-            new(plateRearZ, -halfHeight), new(plateRearZ, halfHeight), new(tipZ - 0.16f, halfHeight), new(tipZ, 0),
-            new(tipZ - 0.16f, -halfHeight));
+        UsePaint(Paints.Light).AddPlate(_boxSize.X / 2 - 0.02f, _boxSize.X / 2 + 0.07f, bevel,
+            new(plateRearZ, -halfHeight), new(plateRearZ, halfHeight),
+            new(tipZ - tipLength, halfHeight), new(tipZ, 0), new(tipZ - tipLength, -halfHeight));
     }
 
     private void AddMagazine()
@@ -128,11 +138,13 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     /// <summary>Adds the opening of a tube with a rocket in it.</summary>
     private void AddTube(Vector3 position, float radius)
     {
-        var rimColor = IsLastStage ? VehiclePaints.Gold : Stage >= 2 ? Paints.Light : VehiclePaints.Gunmetal;
+        const float rimLength = 0.05f;
+        var innerRadius = radius * 0.76f;
+        var rimColor = Stage switch { 1 => VehiclePaints.Gunmetal, UpgradableItem.StageCount => VehiclePaints.Gold, _ => Paints.Light };
         Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(position, Vector3.UnitZ, 8,
             ring => ring switch { 0 => VehiclePaints.Gunmetal, 1 => rimColor, _ => null },
-            new(0, radius), new(0.05f, radius), new(0.05f, radius * 0.76f), new(0.01f, radius * 0.76f));
-        Mesh.UsePaint(Stage >= 3 ? Paints.Accent : Paints.Light).AddLathe(position, Vector3.UnitZ, 6,
+            new(0, radius), new(rimLength, radius), new(rimLength, innerRadius), new(0.01f, innerRadius));
+        Mesh.UsePaint(Stage >= 3 ? Paints.Accent : Paints.Light).AddLathe(position, Vector3.UnitZ, 6, // the rocket's nose
             new Vector2(0.01f, radius * 0.56f), new(0.02f + 0.02f * Stage, radius * 0.5f), new(0.06f + 0.04f * Stage, 0));
     }
 

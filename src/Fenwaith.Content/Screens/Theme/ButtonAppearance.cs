@@ -5,6 +5,16 @@ public sealed class ButtonAppearance : Component
 {
     private const float PressSeconds = 0.08f, HoverSeconds = 0.12f;
 
+    // How much the colours change while the pointer is over the button, or while it is pressed.
+    private const float HoverLight = 0.12f, PrimaryHoverLight = 0.25f, PressShade = 0.16f;
+
+    /// <summary>How far the contents of a pressed button sink, in screen units.</summary>
+    private const float PressDepth = 1.25f;
+
+    private static readonly ButtonColors _normalColors =
+        new(Theme.RaisedSurface, Theme.RaisedSurface.Mix(Theme.PanelColor, 0.45f), Theme.TextColor);
+    private static readonly ButtonColors _primaryColors = new(Theme.PrimaryColor, Theme.PrimaryBottomColor, Theme.PrimaryTextColor);
+
     public required Button Button { get; init; }
     public required RoundedPanel Background { get; init; }
     public required Label Label { get; init; }
@@ -49,23 +59,22 @@ public sealed class ButtonAppearance : Component
         if (Button.IsEnabled) ShowEnabled();
         else ShowDisabled();
         // moves only the contents of the button, so that the clickable area stays in place
-        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.LayoutOffset = new(0, -1.25f * _pressAmount);
+        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.LayoutOffset = new(0, -PressDepth * _pressAmount);
     }
 
     private void ShowEnabled()
     {
         var primaryAmount = IsPrimaryOnHover ? _hoverAmount : 0;
         if (IsPrimary) primaryAmount = 1;
-        var lightenAmount = IsPrimaryOnHover ? 0 : _hoverAmount * (IsPrimary ? 0.25f : 0.12f);
-        var darkenAmount = _pressAmount * 0.16f;
-        var topColor = Theme.RaisedSurface.Mix(Theme.PrimaryColor, primaryAmount);
-        var bottomColor = Theme.RaisedSurface.Mix(Theme.PanelColor, 0.45f).Mix(Theme.PrimaryBottomColor, primaryAmount);
-        Background.Color = topColor.Mix(Color.White, lightenAmount).Mix(Color.Black, darkenAmount);
-        Background.BottomColor = bottomColor.Mix(Color.White, lightenAmount * 0.8f).Mix(Color.Black, darkenAmount);
+        var lightenAmount = IsPrimaryOnHover ? 0 : _hoverAmount * (IsPrimary ? PrimaryHoverLight : HoverLight);
+        var darkenAmount = _pressAmount * PressShade;
+        var colors = _normalColors.Mix(_primaryColors, primaryAmount);
+        Background.Color = colors.Top.Mix(Color.White, lightenAmount).Mix(Color.Black, darkenAmount);
+        Background.BottomColor = colors.Bottom.Mix(Color.White, lightenAmount * 0.8f).Mix(Color.Black, darkenAmount);
         Background.BorderColor = Color.White.Fade(IsPrimary ? 0.44f : 0.19f);
         Background.BorderBottomColor = Color.White.Fade(0.06f);
         Background.ShadowOpacity = 0.3f * (1 - _pressAmount);
-        SetTextColor(Theme.TextColor.Mix(Theme.PrimaryTextColor, primaryAmount));
+        SetTextColor(colors.Text);
     }
 
     private void ShowDisabled()
@@ -82,5 +91,11 @@ public sealed class ButtonAppearance : Component
     {
         Label.Color = color;
         Icon?.Color = color;
+    }
+
+    private readonly record struct ButtonColors(Color Top, Color Bottom, Color Text)
+    {
+        public ButtonColors Mix(ButtonColors other, float amount) =>
+            new(Top.Mix(other.Top, amount), Bottom.Mix(other.Bottom, amount), Text.Mix(other.Text, amount));
     }
 }

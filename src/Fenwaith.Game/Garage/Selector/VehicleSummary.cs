@@ -9,8 +9,6 @@ public readonly record struct VehicleStat(string Text, float Fraction);
 /// </summary>
 public static class VehicleSummary
 {
-    public const int StatCount = 6;
-
     public static readonly ImmutableArray<Phrase> StatNames =
         [UiText.HitPoints, UiText.DamagePerShot, UiText.ShotsPerMinute, UiText.Speed, UiText.ReverseSpeed, UiText.TurretRotation];
 
