@@ -11,9 +11,6 @@ public sealed class TapPointerController : Component, IRegistered
     public const float RewardDisplaySeconds = 2.5f;
 
     private PointedButton? _current;
-
-    /// <summary>Coins that the player has earned in the tour but not been told about yet.</summary>
-    private int _earnedCoins;
     private Node? _rewardMessage;
 
     public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
@@ -26,10 +23,11 @@ public sealed class TapPointerController : Component, IRegistered
     {
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
-            if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
+            if (!TourProgress.IsPending(i)) continue;
             if (i == _current?.Index) return;
             if (TapPointer.All[i].Button == TapPointer.BackButton) continue;
-            PointAtButton(i);
+            if (TapPointer.All[i].IsAlreadyDone) Complete(i, isRewarded: true);
+            else PointAtButton(i);
             return;
         }
         HidePointer();
@@ -41,30 +39,59 @@ public sealed class TapPointerController : Component, IRegistered
     {
         if (_current is not { Index: var index }) return;
         var tapPointer = TapPointer.All[index];
-        if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) AdvanceTour(index);
+        if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) Complete(index, isRewarded: false);
+    }
+
+    /// <summary>
+    /// Counts a button as pressed, and points at the next one of the same lesson. Also pays for following buttons that the player no longer
+    /// needs, and shows all coins in one message.
+    /// </summary>
+    private void Complete(int index, bool isRewarded)
+    {
+        HidePointer();
+        var earnedCoins = 0;
+        int? nextIndex = index;
+        while (nextIndex is { } doneIndex && (doneIndex == index || TapPointer.All[doneIndex].IsAlreadyDone))
+        {
+            if (isRewarded || doneIndex != index) earnedCoins += PayReward();
+            nextIndex = TourProgress.Complete(doneIndex);
+        }
+        if (nextIndex != null) PointAtButton(nextIndex.Value);
+        if (earnedCoins > 0) ShowReward(earnedCoins);
+    }
+
+    private static int PayReward()
+    {
+        UserManager.Instance.Wallet.AddCoins(Price);
+        BackEndManager.Instance?.Wallet.ReportIncome(0, Price, ChangeAccountPrice.TapPointer);
+        return Price;
+    }
+
+    private void ShowReward(int coins)
+    {
+        MenuSounds.PlayPurchase();
+        _rewardMessage?.Destroy(); // the previous message may still be fading
+        _rewardMessage = Library.Find<Template>(RewardTemplatePath)?.Instantiate(Scenes.Root);
+        _rewardMessage?.Get<AmountRow>()?.Show(coins);
+        _rewardMessage?.Destroy(RewardDisplaySeconds);
     }
 
     /// <summary>Points at a button, or at another button that the player has to press first.</summary>
     /// <param name="pressedButton">Name of the other button, if the player has just pressed it.</param>
-    private void PointAtButton(int pointerIndex, string pressedButton = "")
+    private void PointAtButton(int index, string pressedButton = "")
     {
         HidePointer();
-        var tapPointer = TapPointer.All[pointerIndex];
-        if (tapPointer.IsAlreadyDone)
-        {
-            PayReward(pointerIndex);
-            return;
-        }
+        var tapPointer = TapPointer.All[index];
         var (panelName, buttonName) = GetNextButton(tapPointer, pressedButton);
         if (Scenes.Find(panelName)?.Find(buttonName) is not { } buttonNode) return;
         if (Library.Find<Template>(HandTemplatePath) is not { } handTemplate) return;
-        _current = new(pointerIndex, handTemplate.Instantiate(buttonNode), buttonNode.Get<Button>(), OnPressed);
+        _current = new(index, handTemplate.Instantiate(buttonNode), buttonNode.Get<Button>(), OnPressed);
         _current.Button?.Clicked += _current.OnPressed;
 
         void OnPressed()
         {
-            if (buttonName != tapPointer.Button) PointAtButton(pointerIndex, buttonName);
-            else if (buttonName != TapPointer.BackButton) PayReward(pointerIndex); // back buttons count when their page closes
+            if (buttonName != tapPointer.Button) PointAtButton(index, buttonName);
+            else if (buttonName != TapPointer.BackButton) Complete(index, isRewarded: true); // back buttons count when their page closes
         }
     }
 
@@ -85,35 +112,6 @@ public sealed class TapPointerController : Component, IRegistered
         current.Button?.Clicked -= current.OnPressed;
         current.Hand.Destroy();
         _current = null;
-    }
-
-    private void PayReward(int pressedIndex)
-    {
-        UserManager.Instance.Wallet.AddCoins(Price);
-        BackEndManager.Instance?.Wallet.ReportIncome(0, Price, ChangeAccountPrice.TapPointer);
-        _earnedCoins += Price;
-        AdvanceTour(pressedIndex); // may skip further buttons, whose coins are then shown in the same message
-        if (_earnedCoins > 0) ShowReward();
-    }
-
-    private void ShowReward()
-    {
-        MenuSounds.PlayPurchase();
-        _rewardMessage?.Destroy(); // the previous message may still be fading
-        _rewardMessage = Library.Find<Template>(RewardTemplatePath)?.Instantiate(Scenes.Root);
-        _rewardMessage?.Get<AmountRow>()?.Show(_earnedCoins);
-        _rewardMessage?.Destroy(RewardDisplaySeconds);
-        _earnedCoins = 0;
-    }
-
-    private void AdvanceTour(int pressedIndex)
-    {
-        var nextIndex = pressedIndex + 1;
-        UserSettings.Instance.HelpHand &= ~(1 << pressedIndex);
-        BackEndManager.Instance?.Settings.UploadHelpPointers();
-        if (nextIndex < TapPointer.All.Length && TapPointer.All[nextIndex].LessonNumber == TapPointer.All[pressedIndex].LessonNumber)
-            PointAtButton(nextIndex);
-        else HidePointer();
     }
 
     /// <param name="Index">Index into <see cref="TapPointer.All"/>.</param>

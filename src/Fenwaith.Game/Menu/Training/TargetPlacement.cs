@@ -22,35 +22,17 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// </summary>
     private const float IgnoredSightFraction = 0.2f;
 
-    /// <summary>Height above the ground, in metres, at which the player has to be able to see a target.</summary>
-    private const float VisibleHeight = 1.5f;
-
-    /// <summary>Width in metres of the part of a target that the player has to be able to see.</summary>
-    private const float VisibleWidth = 2;
-
-    /// <summary>
-    /// Minimum visible width of a target in metres. Applies to existing targets, and to new ones if there is no position with a better
-    /// view.
-    /// </summary>
-    private const float MinVisibleWidth = 0.2f;
-
-    /// <summary>Height in metres from which rockets fall on a target.</summary>
-    private const float RocketDropHeight = 60;
-
-    /// <summary>Radius in metres around a drone's centre that contains all of its parts.</summary>
-    private const float DroneRadius = 6;
-
     /// <summary>Positions at the full distance are tried first, then closer ones in the same direction.</summary>
     private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f];
 
-    private static readonly int _sightLayers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
+    public TargetSight Sight { get; } = new(ownVehicle);
 
     /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
     public Vector3 FindPosition(float distance)
     {
         while (true)
         {
-            if ((Search(distance, VisibleWidth) ?? Search(distance, MinVisibleWidth)) is { } position) return position;
+            if ((Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth)) is { } position) return position;
             // There may be no such position, for example because the player is among rocks at the edge of the map.
             if (distance <= MinSearchDistance) return DropToGround(lastResort);
             distance /= 2;
@@ -83,7 +65,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     }
 
     private bool IsSuitable(Vector3 position, float visibleWidth) =>
-        IsFree(position) && IsInReach(position, visibleWidth) && CanRocketsReach(position);
+        IsFree(position) && Sight.IsInReach(position, visibleWidth) && TargetSight.CanRocketsReach(position);
 
     /// <summary>
     /// Returns the rotation in which the target's side faces the player, because the side is easier to hit and deflects fewer shells. Also
@@ -93,46 +75,6 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     {
         var slopeRotation = Rotations.FromTo(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);
         return slopeRotation * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position), Vector3.UnitY);
-    }
-
-    /// <summary>
-    /// Whether the player could see and hit a drone at this position if they turned towards it. Obstacles between the camera and the
-    /// player's own vehicle are ignored.
-    /// </summary>
-    /// <param name="visibleWidth">Width in metres of the part of the drone that has to be visible.</param>
-    public bool IsInReach(Vector3 position, float visibleWidth = MinVisibleWidth)
-    {
-        if (ownVehicle.CameraTarget is not { } cameraTarget) return false;
-        var gunPosition = ownVehicle.Joints.TurretPosition;
-        return ownVehicle.TurretAim.CanPointAt(position + VisibleHeight * Vector3.UnitY)
-            && IsVisible(position, gunPosition, visibleWidth)
-            && IsVisible(position, cameraTarget.Position, visibleWidth)
-            && IsInLineOfFire(position, gunPosition);
-    }
-
-    private static bool IsVisible(Vector3 position, Vector3 cameraPosition, float visibleWidth)
-    {
-        var direction = position + VisibleHeight * Vector3.UnitY - cameraPosition;
-        return !Rays.SphereCast(cameraPosition, visibleWidth / 2, Vector3.Normalize(direction), direction.Length(), _sightLayers, out _);
-    }
-
-    /// <summary>
-    /// Whether the player's gun can hit a position. The gun is lower than the scope, so a wreck or a hill right in front of the vehicle may
-    /// stop the shells although the player can see the target.
-    /// </summary>
-    private bool IsInLineOfFire(Vector3 position, Vector3 gunPosition)
-    {
-        var direction = position + Vector3.UnitY - gunPosition;
-        var distance = MathF.Max(direction.Length() - DroneRadius, 0);
-        return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.AimRays.LayerMask, out _);
-    }
-
-    /// <summary>Whether rockets can hit this position from above.</summary>
-    private static bool CanRocketsReach(Vector3 position)
-    {
-        var startPosition = position + DroneRadius * Vector3.UnitY;
-        var layers = GameLayerUtils.GetShellRaycastLayerMask();
-        return !Rays.SphereCast(startPosition, VisibleWidth, Vector3.UnitY, RocketDropHeight, layers, out _);
     }
 
     /// <summary>Whether there is space for a drone at about the player's height, and no wreck on the way to it.</summary>

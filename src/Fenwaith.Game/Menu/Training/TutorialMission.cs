@@ -19,11 +19,11 @@ public abstract class TutorialMission : Component
     /// </summary>
     public Func<GameManager, VehicleController, bool>? IsPractising { get; init; }
     private protected bool HasPractised { get; private set; }
+    private protected TutorialBattle? Battle => tutorialManager?.Battle;
 
     public virtual void UpdateMission()
     {
-        if (HasPractised || GameManager.Instance is not { } battle || battle.Vehicles.Own is not { } ownVehicle) return;
-        HasPractised = IsPractising?.Invoke(battle, ownVehicle) != false;
+        if (!HasPractised && Battle is { } battle) HasPractised = IsPractising?.Invoke(battle.Battle, battle.OwnVehicle) != false;
     }
 
     public virtual void StartMission()

@@ -19,7 +19,7 @@ public sealed class TutorialMissionMoveTo : TutorialMission
 
     public override void StartMission()
     {
-        if (TargetDistance > 0 && tutorialManager?.Targets is { } targets) Node.Position = targets.FindPosition(TargetDistance);
+        if (TargetDistance > 0 && Battle is { } battle) Node.Position = battle.Targets.FindPosition(TargetDistance);
         targetPoint.IsOn = true;
         base.StartMission();
     }

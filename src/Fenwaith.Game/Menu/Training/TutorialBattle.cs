@@ -1,0 +1,57 @@
+namespace Fenwaith.Game;
+
+/// <summary>The offline battle of the tutorial, in which the player destroys stationary drones.</summary>
+internal sealed class TutorialBattle(GameManager battle, VehicleController ownVehicle, Vector3 start)
+{
+    /// <summary>Frames until the parts of a new vehicle have been created.</summary>
+    public const int VehicleSetupFrames = 2;
+
+    /// <summary>
+    /// Maximum reload time of the player's rockets during the tutorial. It is short, so that players who fire before the rockets have
+    /// locked on can soon try again.
+    /// </summary>
+    private const int MaxReloadSeconds = 3;
+
+    /// <summary>Speed of the player's vehicle up to which it counts as stationary.</summary>
+    private const float MaxStationarySpeed = 2;
+
+    public GameManager Battle => battle;
+    public VehicleController OwnVehicle => ownVehicle;
+    public TargetPlacement Targets { get; } = new(battle, ownVehicle, lastResort: start);
+    public bool IsPlayerMoving => ownVehicle.CurrentSpeed > MaxStationarySpeed;
+
+    public static VehicleController SpawnVehicle(int tankId, Vector3 position, Quaternion rotation, bool isMine)
+    {
+        var template = Library.Find<Template>(Tanks.Get(tankId).TemplatePath)!;
+        var vehicle = template.Instantiate(position, rotation).Get<VehicleController>()!;
+        vehicle.isMine = isMine;
+        vehicle.isTeamA = isMine;
+        return vehicle;
+    }
+
+    public void ShortenReloadTime()
+    {
+        ownVehicle.Stats.RocketReloadSeconds = Math.Min(ownVehicle.Stats.RocketReloadSeconds, MaxReloadSeconds);
+        ownVehicle.Weapons.ApplyStats();
+    }
+
+    /// <summary>Refills the rockets once they are used up, because some steps of the tutorial need them.</summary>
+    public void RefillRockets()
+    {
+        if (ownVehicle.Weapons.SecondaryWeapon is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
+    }
+
+    /// <summary>Spawns a drone with its side towards the player.</summary>
+    public IEnumerator<Wait> SpawnDrone(Vector3 position, int hitPoints, Action<VehicleController> onSpawned)
+    {
+        var drone = SpawnVehicle(TankManager.AlwaysUnlockedTankId, position, Targets.GetSidewaysRotation(position), isMine: false);
+        yield return Wait.ForFrames(VehicleSetupFrames);
+        drone.NickName = UiText.Target;
+        drone.SetupDefaultSettings();
+        battle.OnTankJoinedTheGame(drone);
+        drone.MaxHP = drone.CurrentHP = hitPoints;
+        onSpawned(drone);
+    }
+
+    public void Destroy(VehicleController drone) => battle.Damage.Hit(drone.Node, drone.CurrentHP, ownVehicle.Node);
+}
