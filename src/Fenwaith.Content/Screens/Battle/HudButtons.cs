@@ -13,18 +13,18 @@ public static class HudButtons
     public static float Scale => HasTouchScreen ? 1.3f : 1;
 
     public static Node BuildFireButton() =>
-        BuildLowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton);
+        BuildLowerRightButton("Fire", radius: 61, new(34, 69), IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton);
 
     /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
     public static Node BuildLightFireButton() =>
-        BuildLowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.PrimaryColor, "N");
+        BuildLowerRightButton("LightFire", radius: 24, new(257, 187), IconSet.Shell, Theme.PrimaryColor, "N");
 
     public static Node BuildRocketButton() =>
-        BuildLowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.SuccessColor, UiText.RightButton);
+        BuildLowerRightButton("Rocket", radius: 43, new(172, 50), IconSet.Rocket, Theme.SuccessColor, UiText.RightButton);
     public static Node BuildShieldButton() =>
-        BuildLowerRightButton("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F");
+        BuildLowerRightButton("Shield", radius: 33, new(280, 48), IconSet.Shield, Theme.Friend, "F");
     public static Node BuildScopeButton() =>
-        BuildLowerRightButton("Sniper", 31, 22, HasTouchScreen ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift");
+        BuildLowerRightButton("Sniper", radius: 31, new(22, HasTouchScreen ? 208 : 229), IconSet.Scope, Color.White.Fade(0.3f), "Shift");
 
     /// <summary>
     /// The camera button, above the scope button. On touch screens, it is beside the scope button, so that the space above stays free for
@@ -32,22 +32,22 @@ public static class HudButtons
     /// </summary>
     public static Node BuildCameraButton()
     {
-        var (insetX, insetY) = HasTouchScreen ? (94, 215) : (29, 318);
-        return BuildLowerRightButton("Camera", 24, insetX, insetY, IconSet.Camera, Color.White.Fade(0.2f), UiText.Wheel);
+        var inset = HasTouchScreen ? new Vector2(94, 215) : new(29, 318);
+        return BuildLowerRightButton("Camera", radius: 24, inset, IconSet.Camera, Color.White.Fade(0.2f), UiText.Wheel);
     }
 
-    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H");
+    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", radius: 24, new(364, 57), new(), Color.White.Fade(0.2f), "H");
 
     public static Node BuildAimLockButton() =>
-        BuildLowerRightButton("LockAim", 24, 430, 57, IconSet.Lock, Color.White.Fade(0.2f), "R");
+        BuildLowerRightButton("LockAim", radius: 24, new(430, 57), IconSet.Lock, Color.White.Fade(0.2f), "R");
 
     /// <summary>
     /// The button with which robots strafe to the left. On touch screens, the strafe buttons are above the joystick instead.
     /// </summary>
     public static Node BuildStrafeLeftButton() =>
-        BuildLowerRightButton("AsideLeft", 24, 562, 57, IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q");
+        BuildLowerRightButton("AsideLeft", radius: 24, new(562, 57), IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q");
     public static Node BuildStrafeRightButton() =>
-        BuildLowerRightButton("AsideRight", 24, 496, 57, IconSet.StrafeRight, Color.White.Fade(0.2f), "E");
+        BuildLowerRightButton("AsideRight", radius: 24, new(496, 57), IconSet.StrafeRight, Color.White.Fade(0.2f), "E");
 
     /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
     /// <param name="knob">The knob, see <see cref="BuildKnob"/>.</param>
@@ -77,9 +77,8 @@ public static class HudButtons
         return new("Knob", size: new(KnobSize)) { background };
     }
 
-    /// <summary>Creates a button at the given distance from the lower right corner of the screen.</summary>
+    /// <param name="inset">Distance from the lower right corner of the screen.</param>
     private static Node BuildLowerRightButton(
-        string name, float radius, float insetX, float insetY, VectorIcon icon, Color ringColor, string keyName) =>
-        RoundButtons.Build(name, radius * Scale, icon, ringColor, keyName)
-            .Pin(1, 0, insetX * Scale, insetY * Scale);
+        string name, float radius, Vector2 inset, VectorIcon icon, Color ringColor, string keyName) =>
+        RoundButtons.Build(name, radius * Scale, icon, ringColor, keyName).Pin(1, 0, inset.X * Scale, inset.Y * Scale);
 }

@@ -5,9 +5,8 @@ public static partial class ResultsScreen
 {
     private const float RewardWidth = 480, MedalWidth = 214;
 
-    private static Node BuildReward(GameResultsManageruUI results)
+    private static Node BuildReward(GameResultsManageruUI results, PlayerStats ownStats)
     {
-        var ownStats = GameStats.Instance.GetMyPlayerStats();
         var (premiumCoins, normalCoins) = ownStats.Reward.CoinsWithAndWithoutPremium;
         var experience = ownStats.Reward.Experience;
         var reward = Layout.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.CreatePanel()).Named("Reward").WithChildren(

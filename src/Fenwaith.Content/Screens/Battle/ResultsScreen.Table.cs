@@ -7,10 +7,9 @@ public static partial class ResultsScreen
     private const float VehicleColumnWidth = 190, NumberColumnWidth = 84, CountColumnWidth = 58;
     private const float MedalsColumnWidth = 110, GoldColumnWidth = 74;
 
-    private static Node BuildTeamTable()
+    private static Node BuildTeamTable(GameStats battle)
     {
         var table = Layout.Column(BuildTableHeader()).Gap(4).Pad(14, 12).With(Frames.CreatePanel()).Named("OwnSide");
-        var battle = GameStats.Instance;
         var hasLeft = battle.GameResult == GameResultEnum.NA;
         foreach (var player in hasLeft ? [battle.GetMyPlayerStats()] : battle.GetMyTeamPlayersSortedByXP())
             table.Add(BuildPlayerRow(player));

@@ -9,13 +9,14 @@ public static partial class ResultsScreen
     internal static Node Build()
     {
         GameResultsManageruUI.SetupTestData();
-        var ownMedals = GetMedals(GameStats.Instance.GetMyPlayerStats());
+        var stats = GameStats.Instance;
+        var ownStats = stats.GetMyPlayerStats();
         var results = new GameResultsManageruUI
         {
             panelUserRanking = CreateRank(),
             Medals = new()
             {
-                Medals = [.. ownMedals.Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))],
+                Medals = [.. GetMedals(ownStats).Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))],
                 Sound = new() { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f },
             },
             GiftOffer = ResultsOffers.CreateGift(),
@@ -25,7 +26,7 @@ public static partial class ResultsScreen
         return new("Results")
         {
             new Node("BackEndManager") { new BackEndManager() },
-            ResultsStage.Build(GameStats.Instance),
+            ResultsStage.Build(stats),
             new Node("GameResults")
             {
                 new ScreenLayer(),
@@ -36,11 +37,11 @@ public static partial class ResultsScreen
                 music,
                 music.Speaker,
                 Frames.BuildEdgeGradients(130, 560),
-                BuildHeadline(),
+                BuildHeadline(stats.GameResult, ownStats),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
                 Layout.Row().Gap(20).CrossAlign(1).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").WithChildren(
-                    Layout.Column(BuildTeamTable(), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
-                    BuildReward(results)),
+                    Layout.Column(BuildTeamTable(stats), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
+                    BuildReward(results, ownStats)),
                 results.RatingPrompt.Node,
                 results.panelUserRanking.levelUp,
                 ShopScreen.Build(overlayOpacity: 0.94f),
@@ -48,9 +49,9 @@ public static partial class ResultsScreen
         };
     }
 
-    private static Node BuildHeadline()
+    private static Node BuildHeadline(GameResultEnum result, PlayerStats ownStats)
     {
-        var (text, color) = GameStats.Instance.GameResult switch
+        var (text, color) = result switch
         {
             GameResultEnum.Victory => (UiText.Victory, Theme.SuccessColor),
             GameResultEnum.Defeat => (UiText.Defeat, Theme.DangerColor),
@@ -64,7 +65,6 @@ public static partial class ResultsScreen
         if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (DebugOptions.ReportsBattleEvents)
             headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
-        var ownStats = GameStats.Instance.GetMyPlayerStats();
         if (ownStats.Reward.TierBonus > 0)
             headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));
         if (ownStats.Reward.ObjectiveBonus > 0)

@@ -6,7 +6,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
-    private const float SIZE_COEF = 1000, MaxSizeDistance = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ScaleSpeed = 10;
+    private const float FadeSeconds = 0.2f, InitialScale = 1.35f, ScaleSpeed = 10;
+
+    /// <summary>Size of a ring with a radius of one metre at a distance of one metre, in screen units.</summary>
+    private const float UnitSize = 1000;
+
+    /// <summary>Beyond this many metres, the ring doesn't get smaller.</summary>
+    private const float MaxSizeDistance = 2000;
 
     /// <summary>
     /// For enemies within this many metres, the ring's size depends on their distance from the camera instead of the vehicle. This keeps
@@ -65,7 +71,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         _enemy = enemy;
         if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
         _enemyPosition = enemy.LockPosition;
-        _ringSize = radius * SIZE_COEF / Math.Min(distance, MaxSizeDistance);
+        _ringSize = radius * UnitSize / Math.Min(distance, MaxSizeDistance);
         _shouldShow = !GameNetwork.IsVeteranRoom();
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
@@ -88,17 +94,31 @@ public sealed class AssistedAimingStaticIndicator : Component
         if (!Activated() || Scenes.MainCamera is not { } camera) return;
         _opacity = Math.Clamp(_opacity + (_shouldShow ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
         _shouldShow = false;
+        var diameter = GetDiameter();
+        Place(camera.ToScreen(_enemyPosition), diameter);
+        Fade.Opacity = _opacity * (IsSniperView ? AlphaInSniperMode : 1) * GetCrosshairOpacity(diameter / 2);
+    }
+
+    private float GetDiameter()
+    {
         var scale = IsSniperView ? InSniperModeMultiplier : 1;
         _sniperScale = Smoothing.Lerp(_sniperScale, scale, Smoothing.GetFactor(ScaleSpeed, Clock.Delta));
-        var screenPosition = camera.ToScreen(_enemyPosition);
-        var diameter = _ringSize * _sniperScale * PercentualSize / 100;
+        return _ringSize * _sniperScale * PercentualSize / 100;
+    }
+
+    private void Place(Vector3 screenPosition, float diameter)
+    {
         Turning.IsOn = _opacity > 0 && screenPosition.Z > 0;
         Turning.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
         Turning.Area.Size = new(MathF.Round(diameter * float.Lerp(InitialScale, 1, _opacity)));
         Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
-        var crosshair = GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 };
-        var crosshairDistance = MathF.Abs(Vector3.Distance(Turning.Position, crosshair) - diameter / 2);
-        Fade.Opacity = _opacity * (IsSniperView ? AlphaInSniperMode : 1)
-            * Math.Clamp((crosshairDistance - MinCrosshairDistance) / FadeInDistance, 0, 1);
+    }
+
+    /// <summary>Returns the opacity that keeps the ring from hiding what the player aims at.</summary>
+    private float GetCrosshairOpacity(float radius)
+    {
+        var crosshair = GameGuiManager.Instance!.GunSights.AimPosition with { Z = 0 };
+        var distance = MathF.Abs(Vector3.Distance(Turning.Position, crosshair) - radius);
+        return Math.Clamp((distance - MinCrosshairDistance) / FadeInDistance, 0, 1);
     }
 }

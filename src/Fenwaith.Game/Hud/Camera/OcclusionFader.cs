@@ -36,10 +36,7 @@ public sealed class OcclusionFader : Component
     public override void OnFrame()
     {
         if (GameManager.Instance is not { } battle) return;
-        var cameraPosition = Node.Position;
         var followedVehicle = battle.playerCamera?.FollowedVehicle;
-        var followedPosition = followedVehicle?.TargetLockPoint?.Position ?? cameraPosition;
-        var toCamera = cameraPosition - followedPosition;
         foreach (var vehicle in battle.Vehicles.All)
         {
             if (vehicle.IsGone) continue;
@@ -49,14 +46,26 @@ public sealed class OcclusionFader : Component
                 vehicle.Visibility.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
-            var isNearer = Vector3.Dot(vehicle.Node.Position - followedPosition, toCamera) >= MinDistanceAhead * toCamera.Length();
-            var clearance = vehicle.Visibility.Opacity < 1 ? FadedClearance : Clearance;
-            var blocksView = isNearer && IsLineNear(vehicle, cameraPosition, followedPosition, clearance);
-            var (opacity, fadeSpeed) = blocksView && vehicle != followedVehicle ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
-            var fraction = Smoothing.GetFactor(fadeSpeed, Clock.Delta);
-            vehicle.Visibility.Opacity = Smoothing.Lerp(vehicle.Visibility.Opacity, opacity, fraction, OpacityPrecision);
-            Hide(vehicle, IsLineNear(vehicle, cameraPosition, cameraPosition, HideDistance));
+            Fade(vehicle, isFaded: vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint?.Position));
+            Hide(vehicle, IsLineNear(vehicle, Node.Position, Node.Position, HideDistance));
         }
+    }
+
+    /// <param name="followedPosition">Position of the followed vehicle, or null if the camera doesn't follow one.</param>
+    private bool BlocksView(VehicleController vehicle, Vector3? followedPosition)
+    {
+        var lineEnd = followedPosition ?? Node.Position;
+        var toCamera = Node.Position - lineEnd;
+        var isNearer = Vector3.Dot(vehicle.Node.Position - lineEnd, toCamera) >= MinDistanceAhead * toCamera.Length();
+        var clearance = vehicle.Visibility.Opacity < 1 ? FadedClearance : Clearance;
+        return isNearer && IsLineNear(vehicle, Node.Position, lineEnd, clearance);
+    }
+
+    private static void Fade(VehicleController vehicle, bool isFaded)
+    {
+        var (opacity, speed) = isFaded ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
+        var fraction = Smoothing.GetFactor(speed, Clock.Delta);
+        vehicle.Visibility.Opacity = Smoothing.Lerp(vehicle.Visibility.Opacity, opacity, fraction, OpacityPrecision);
     }
 
     private void Hide(VehicleController vehicle, bool isHidden)

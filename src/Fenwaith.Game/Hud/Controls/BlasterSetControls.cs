@@ -1,16 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The window in which the player assigns the keys of the motion controller. After the first key press, each further key is assigned to the
-/// next action. The keys are only saved when the player confirms them.
+/// The window in which the player assigns the keys of the motion controller. The keys are only saved when the player confirms them.
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
-    private readonly BlasterKeyEnum[] _assignedKeys = new BlasterKeyEnum[BlasterAction.All.Length];
+    private readonly KeyAssignment _assignment = new();
     private readonly Swipe _swipe = new();
-
-    /// <summary>Index of the action for which a key is expected. Null before the player has started.</summary>
-    private int? _actionIndex;
 
     /// <summary>The key that the player is holding. It's remembered so that a long press counts only once.</summary>
     private BlasterKeyEnum _heldKey;
@@ -22,8 +18,7 @@ public sealed class BlasterSetControls : Component
 
     public void Show()
     {
-        for (var i = 0; i < _assignedKeys.Length; i++) _assignedKeys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
-        _actionIndex = null;
+        _assignment.Load(UserSettings.Instance);
         _heldKey = GetPressedKey();
         ShowPrompt();
     }
@@ -34,59 +29,41 @@ public sealed class BlasterSetControls : Component
     {
         if (_swipe.CheckSwipe().Y < 0) Hide();
         var key = GetPressedKey();
-        if (key != _heldKey && key != BlasterKeyEnum.NONE) AssignKey(key);
+        if (key != _heldKey && key != BlasterKeyEnum.NONE)
+        {
+            _assignment.Press(key);
+            ShowPrompt();
+        }
         _heldKey = key;
     }
 
     public void OnClickConfirm()
     {
-        SaveKeys();
+        Save();
         Hide();
     }
 
     /// <summary>Restores the default keys and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
-        for (var i = 0; i < _assignedKeys.Length; i++) _assignedKeys[i] = BlasterAction.All[i].DefaultKey;
-        SaveKeys();
-        _actionIndex = null;
+        _assignment.RestoreDefaults();
+        Save();
         ShowPrompt();
     }
 
-    /// <summary>Saves the assigned keys. Actions without a key get their default one.</summary>
-    private void SaveKeys()
+    private void Save()
     {
-        for (var i = 0; i < _assignedKeys.Length; i++)
-        {
-            var action = BlasterAction.All[i];
-            action.SetKey(UserSettings.Instance, _assignedKeys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _assignedKeys[i]);
-        }
+        _assignment.Save(UserSettings.Instance);
         BackEndManager.Instance?.Settings.UploadControllerButtons();
-    }
-
-    private void AssignKey(BlasterKeyEnum key)
-    {
-        if (_actionIndex is { } index)
-        {
-            if (_assignedKeys.Contains(key)) return; // the key already belongs to an action
-            _assignedKeys[index] = key;
-            _actionIndex = index + 1 < _assignedKeys.Length ? index + 1 : null;
-        }
-        else
-        {
-            Array.Clear(_assignedKeys);
-            _actionIndex = 0;
-        }
-        ShowPrompt();
     }
 
     private void ShowPrompt()
     {
-        if (_actionIndex is { } index)
-            textInstruction.Text = UiText.PressButton.Format(BlasterAction.All[index].Name.ToString().ToUpperInvariant());
-        else textInstruction.Text = UiText.PressAnyButton;
-        for (var i = 0; i < _assignedKeys.Length; i++)
-            KeyLabels[i].Text = _assignedKeys[i] == BlasterKeyEnum.NONE ? "" : _assignedKeys[i].ToString();
+        textInstruction.Text = _assignment.CurrentAction is { } action
+            ? UiText.PressButton.Format(action.Name.ToString().ToUpperInvariant())
+            : UiText.PressAnyButton;
+        for (var i = 0; i < KeyLabels.Count; i++)
+            KeyLabels[i].Text = _assignment.Keys[i] == BlasterKeyEnum.NONE ? "" : _assignment.Keys[i].ToString();
     }
 
     private static BlasterKeyEnum GetPressedKey()

@@ -3,10 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The message board of a battle. It shows events and the team's chat. Messages disappear after a few seconds.</summary>
 public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 {
-    private const int secondsToHide = 5;
-    private const string messageBasicColor = "ffffffff";
+    private const float MessageSeconds = 5, VerticalPadding = 12;
+    private const string MessageColor = "ffffffff";
 
-    private int counterLine;
+    /// <summary>The messages on the board, the newest first.</summary>
+    private readonly List<Message> _messages = [];
+
+    private readonly record struct Message(string Text, double EndTime);
 
     public static ChatBoardManager? Instance => Registry<ChatBoardManager>.NewestComponent;
     public static bool IsReady => Instance != null;
@@ -19,8 +22,6 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
     public float LineHeight { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
 
-    private int maxLines => chatMessages.Count;
-
     public override void OnCreated()
     {
         ChatSecurity.Instance.Reset();
@@ -32,7 +33,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
     void IBattleListener.OnVehicleJoined(VehicleController vehicle)
     {
         var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), Tanks.GetName(vehicle.TankId));
-        AddLocalInfoMessage(text, messageBasicColor, with_audio: false);
+        AddLocalInfoMessage(text, MessageColor, with_audio: false);
     }
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
@@ -43,7 +44,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
             ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)
             : (shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer)
                 .Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + modelName);
-        AddLocalInfoMessage(text, messageBasicColor, with_audio: true);
+        AddLocalInfoMessage(text, MessageColor, with_audio: true);
     }
 
     public void AddRemoteChatMessage(int playerId, int messageIndex)
@@ -62,7 +63,7 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         HudMiniMap.Instance?.BlinkingIconByPlayerId(playerId);
         var sender = GameManager.Instance?.Vehicles.FindByPlayerId(playerId);
         if (sender is { NickName: not "" }) text = $"{GetColoredName(sender)}: {text}";
-        Add(text, messageBasicColor, with_audio: true);
+        Add(text, MessageColor, with_audio: true);
     }
 
     /// <param name="color">The colour as eight hexadecimal digits.</param>
@@ -73,9 +74,16 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     public void ClearMessagesOnBoard()
     {
-        foreach (var label in chatMessages) label.Text = "";
-        counterLine = 0;
-        UpdateBackground();
+        _messages.Clear();
+        ShowMessages();
+    }
+
+    /// <summary>Removes messages after a few seconds.</summary>
+    public override void OnFrame()
+    {
+        if (_messages.Count == 0 || Clock.Now < _messages[^1].EndTime) return;
+        _messages.RemoveAt(_messages.Count - 1);
+        ShowMessages();
     }
 
     /// <summary>Takes the board's area, so that no other text is placed behind the messages.</summary>
@@ -96,29 +104,17 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 
     private void Add(string text, string color, bool with_audio)
     {
-        for (var i = maxLines - 1; i > 0; i--) chatMessages[i].Text = chatMessages[i - 1].Text;
-        chatMessages[0].Text = MarkupUtils.AddRichColorToText(text, color);
+        if (_messages.Count == chatMessages.Count) _messages.RemoveAt(_messages.Count - 1);
+        _messages.Insert(0, new(MarkupUtils.AddRichColorToText(text, color), Clock.Now + MessageSeconds));
         if (with_audio && Sound is { IsPlaying: false }) Sound.Play();
-        counterLine++;
-        UpdateBackground();
-        Begin(Fade());
+        ShowMessages();
     }
 
-    /// <summary>Clears the oldest message after a few seconds.</summary>
-    private IEnumerator<Wait> Fade()
+    private void ShowMessages()
     {
-        yield return Wait.ForSeconds(secondsToHide);
-        if (counterLine > 0 && counterLine <= maxLines) chatMessages[counterLine - 1].Text = "";
-        counterLine = Math.Max(0, counterLine - 1);
-        UpdateBackground();
-    }
-
-    private void UpdateBackground()
-    {
-        if (Background == null) return;
-        var lineCount = maxLines;
-        while (lineCount > 0 && chatMessages[lineCount - 1].Text == "") lineCount--;
-        Background.Node.IsOn = lineCount > 0;
-        Background.Node.Area.Size = Background.Node.Area.Size with { Y = lineCount * LineHeight + 12 };
+        for (var i = 0; i < chatMessages.Count; i++) chatMessages[i].Text = i < _messages.Count ? _messages[i].Text : "";
+        if (Background is not { Node: var node }) return;
+        node.IsOn = _messages.Count > 0;
+        node.Area.Size = node.Area.Size with { Y = _messages.Count * LineHeight + VerticalPadding };
     }
 }

@@ -1,0 +1,43 @@
+namespace Fenwaith.Content;
+
+/// <summary>The panel that tells the player what to do next in the tutorial. Its arrows point towards the target.</summary>
+internal static class LessonPanel
+{
+    /// <summary>
+    /// The key for leaving the tutorial. It is far away from the keys that the lessons teach, so that players don't press it by accident.
+    /// </summary>
+    private const Key LeaveKey = Key.Backspace;
+
+    public static UITutorialManager Create()
+    {
+        var manager = CreateManager();
+        return manager.PlaceOn(new Node("UITutorial") { new ScreenLayer(), Build(manager) });
+    }
+
+    private static UITutorialManager CreateManager() => new()
+    {
+        missionText = Frames.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
+        StepLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
+        DistanceLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.PrimaryColor),
+        ToLeft = new() { Shape = IconSet.Left, Color = Theme.PrimaryColor },
+        ToRight = new() { Shape = IconSet.Right, Color = Theme.PrimaryColor },
+        exitTutorialButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
+            UiElements.BuildKeyCap(LeaveKey.ToString())).Named("Leave"),
+    };
+
+    private static Node Build(UITutorialManager manager)
+    {
+        var leaveButton = manager.exitTutorialButton;
+        leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8)
+            .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
+        return Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson")
+            .Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
+                Layout.Text(manager.StepLabel),
+                Layout.Text(manager.missionText),
+                Layout.Row(BuildDirection(manager.ToLeft), Layout.Text(manager.DistanceLabel), BuildDirection(manager.ToRight))
+                    .Gap(10).Align(0),
+                leaveButton);
+
+        static Node BuildDirection(Icon arrow) => new Node("Sign", size: new(44)) { arrow }.Size(44, 44);
+    }
+}
