@@ -8,8 +8,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;
 
-    private SystemMessage? _shownMessage;
-    private Action? _onYes, _onNo;
+    private ShownMessage? _latest;
 
     public required Label TitleLabel { get; init; }
     public required Label TextLabel { get; init; }
@@ -38,30 +37,26 @@ public abstract class MessageWindow : Component, IHangarOverlay
     /// </summary>
     public void HidePanel()
     {
-        if (_shownMessage is null or { RunsActionOnNo: true }) HideThis();
+        if (_latest is null or { IsAnswered: true } or { Message.RunsActionOnNo: true }) HideThis();
         else OnClickNo();
     }
 
     public void HideThis() => Fade.Hide(Node);
 
-    public void OnClickYes() => Answer(_onYes);
-    public void OnClickNo() => Answer(_onNo);
+    public void OnClickYes() => Answer(_latest?.OnYes);
+    public void OnClickNo() => Answer(_latest?.OnNo);
 
     private void Answer(Action? answerAction)
     {
-        var answeredMessage = _shownMessage;
-        _shownMessage = null;
+        var answeredMessage = _latest;
+        answeredMessage?.IsAnswered = true;
         answerAction?.Invoke();
-        if (_shownMessage != null) return; // the action has shown another message
-        HideThis();
-        _shownMessage = answeredMessage;
+        if (_latest == answeredMessage) HideThis(); // otherwise, the action has shown another message
     }
 
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
     {
-        _shownMessage = message;
-        _onYes = onYes;
-        _onNo = onNo;
+        _latest = new(message, onYes, onNo);
         TitleLabel.Text = message.Title;
         TextLabel.Text = values.IsEmpty ? message.Text : message.Text.Format(values);
         YesLabel.Text = message.YesLabel ?? "";
@@ -78,7 +73,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
     }
 
     /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
-    internal bool IsLatest(SystemMessage message) => _shownMessage == message;
+    internal bool IsLatest(SystemMessage message) => _latest?.Message == message;
 
     /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
     internal void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
@@ -92,9 +87,19 @@ public abstract class MessageWindow : Component, IHangarOverlay
     internal void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
         // Keep only text that was entered for this message. The field of another message may contain a password.
-        var enteredText = _shownMessage == null || IsLatest(message) ? Field.Entry.Text : "";
+        var enteredText = IsLatest(message) ? Field.Entry.Text : "";
         showMessage();
         Field.Entry.Text = enteredText;
         Field.ShowError(reason);
+    }
+
+    private sealed class ShownMessage(SystemMessage message, Action? onYes, Action? onNo)
+    {
+        public SystemMessage Message => message;
+        public Action? OnYes => onYes;
+        public Action? OnNo => onNo;
+
+        /// <summary>Whether the player has clicked a button. The button's action may still be running.</summary>
+        public bool IsAnswered { get; set; }
     }
 }

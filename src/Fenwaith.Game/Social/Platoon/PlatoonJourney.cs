@@ -21,22 +21,9 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
     }
 
     private const string EraRequestMessage = "Get Era MM", EraReplyMessage = "Send Era MM", JoinRoomMessage = "Private room";
-    private const double EraReplyTimeoutSeconds = 4, RoomSearchTimeoutSeconds = 5;
-    private const double RoomMessageTimeoutSeconds = EraReplyTimeoutSeconds + RoomSearchTimeoutSeconds;
+    private const double EraReplyTimeoutSeconds = 4, RoomMessageTimeoutSeconds = EraReplyTimeoutSeconds + PlatoonRoomSearch.TimeoutSeconds;
     private const double RoomJoinTimeoutSeconds = 7, RetrySeconds = 0.2;
-    private const int RoomNameLength = 9, MaxPlatoonId = 9999;
-
-    /// <summary>
-    /// Maximum number of players in a room that the platoon can join, including this player. If there were more, the room might be full
-    /// before both players arrive.
-    /// </summary>
-    private const int MaxPlayersInRoom = 8;
-
-    /// <summary>
-    /// The platoon doesn't join a room if bots fill it in less than this many seconds. On a slow connection, the battle might start without
-    /// the platoon.
-    /// </summary>
-    private const double MinSecondsBeforeBots = 2;
+    private const int MaxPlatoonId = 9999;
 
     private Stage _stage;
     private Routine? _roomMessageTimeout;
@@ -75,9 +62,9 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             yield break;
         }
         var level = Matchmaking.GetPlatoonLevel(OwnMatchMakingLevel, teammateLevel);
-        var roomName = "";
-        yield return Wait.ForOperation(lobby.Begin(FindRoom(level, foundRoomName => roomName = foundRoomName)));
-        if (roomName == "" || !platoon.State.CanPlay || LobbyRoom.Find(teammate) == null)
+        var search = new PlatoonRoomSearch(level);
+        yield return Wait.ForOperation(lobby.Begin(search.Run()));
+        if (search.RoomName is not { } roomName || !platoon.State.CanPlay || LobbyRoom.Find(teammate) == null)
         {
             Cancel(UiText.PlatoonJoinFailed);
             yield break;
@@ -85,36 +72,6 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
         var id = Dice.NextInteger(1, MaxPlatoonId);
         SendToTeammate(JoinRoomMessage, roomName, id.ToString(CultureInfo.InvariantCulture));
         yield return Wait.ForOperation(lobby.Begin(JoinRoom(roomName, id, level)));
-    }
-
-    /// <summary>
-    /// Looks for a room in which players are waiting for a battle on this matchmaking level, then returns to the lobby room. If there is
-    /// none, creates one. It stays open while the platoon is on its way, so that friends who press Play at the same time join it too.
-    /// </summary>
-    /// <param name="onFound">Called with the name of the room to join. If it doesn't exist, the leader creates it.</param>
-    private IEnumerator<Wait> FindRoom(int level, Action<string> onFound)
-    {
-        var roomName = "";
-        var hasSearched = false;
-        var deadline = Clock.Now + RoomSearchTimeoutSeconds;
-        Client.LeaveRoom();
-        while (Clock.Now < deadline && !(hasSearched && !lobby.IsOffline))
-        {
-            if (Client.Room is { } room && lobby.IsOffline)
-            {
-                var hasSpace = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
-                if (hasSpace && room.GetSecondsToBots() is not < MinSecondsBeforeBots) roomName = room.Name;
-                Client.LeaveRoom();
-            }
-            else if (Client.State == ClientState.Lobby && !hasSearched)
-            {
-                GameNetwork.Rooms.JoinOrCreateForPlatoon(level);
-                hasSearched = true;
-            }
-            else if (Client.State == ClientState.Lobby) LobbyRoom.Join();
-            yield return Wait.ForFrames(1);
-        }
-        if (!lobby.IsOffline) onFound(roomName == "" ? RandomText.CreateName(RoomNameLength) : roomName);
     }
 
     /// <param name="level">Matchmaking level of the room. Only passed by the leader, who may have to create the room.</param>

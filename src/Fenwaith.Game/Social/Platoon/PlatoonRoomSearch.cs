@@ -1,0 +1,59 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Looks for a room in which players are waiting for a battle, so that a platoon can join it. If there is none, creates one. It stays open
+/// while the platoon is on its way, so that friends who press Play at the same time join it too.
+/// </summary>
+/// <param name="level">The platoon's matchmaking level.</param>
+internal sealed class PlatoonRoomSearch(int level)
+{
+    public const double TimeoutSeconds = 5;
+    private const int RoomNameLength = 9;
+
+    /// <summary>
+    /// Maximum number of players in a room that the platoon can join, including this player. If there were more, the room might be full
+    /// before both players arrive.
+    /// </summary>
+    private const int MaxPlayersInRoom = 8;
+
+    /// <summary>
+    /// The platoon doesn't join a room if bots fill it in less than this many seconds. On a slow connection, the battle might start without
+    /// the platoon.
+    /// </summary>
+    private const double MinSecondsBeforeBots = 2;
+
+    private static RoomClient Client => GameNetwork.Client;
+
+    /// <summary>Name of the room to join. If it doesn't exist, the leader creates it. Null if the search has failed.</summary>
+    public string? RoomName { get; private set; }
+
+    /// <summary>Leaves the lobby room, looks at one other room, and returns.</summary>
+    public IEnumerator<Wait> Run()
+    {
+        string? foundRoomName = null;
+        var hasSearched = false;
+        var deadline = Clock.Now + TimeoutSeconds;
+        Client.LeaveRoom();
+        while (Clock.Now < deadline && !(hasSearched && LobbyRoom.IsJoined))
+        {
+            if (Client.Room is { } room && !LobbyRoom.IsJoined)
+            {
+                if (HasTimeAndSpace(room)) foundRoomName = room.Name;
+                Client.LeaveRoom();
+            }
+            else if (Client.State == ClientState.Lobby && !hasSearched)
+            {
+                GameNetwork.Rooms.JoinOrCreateForPlatoon(level);
+                hasSearched = true;
+            }
+            else if (Client.State == ClientState.Lobby) LobbyRoom.Join();
+            yield return Wait.ForFrames(1);
+        }
+        if (LobbyRoom.IsJoined) RoomName = foundRoomName ?? RandomText.CreateName(RoomNameLength);
+    }
+
+    private static bool HasTimeAndSpace(Room room) =>
+        GameNetwork.RoomPlayerCount <= MaxPlayersInRoom && room.GetSecondsToBots() is not < MinSecondsBeforeBots;
+}
