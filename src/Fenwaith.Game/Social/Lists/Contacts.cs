@@ -1,92 +1,72 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
-/// <summary>The player's friends and the players they have blocked. Both lists are stored in the profile, and nobody is in both.</summary>
+/// <summary>The player's friends and the players they have blocked. Nobody is in both lists.</summary>
 public sealed class Contacts(Messenger messenger)
 {
     public const int MaxFriends = 20, MaxBlocked = 10;
 
+    private readonly StoredPlayerList _friends = new(PlayerListKind.Friends, MaxFriends, messenger);
+    private readonly StoredPlayerList _blockedPlayers = new(PlayerListKind.Blocked, MaxBlocked, messenger);
+
     /// <summary>Raised with a player's nick before they are blocked.</summary>
     public event Action<string>? Blocking;
 
-    /// <summary>Nicknames of the player's friends. The friend who was added last comes first.</summary>
-    public IReadOnlyList<string> Friends => ParseNicks(UserSettings.Instance.FriendListForChat);
-    public IReadOnlyList<string> BlockedPlayers => ParseNicks(UserSettings.Instance.BlackListForChat);
+    public IReadOnlyList<string> Friends => _friends.Nicks;
+    public IReadOnlyList<string> BlockedPlayers => _blockedPlayers.Nicks;
 
-    /// <summary>Reads a stored list of players, and replaces former nicknames with the current ones.</summary>
-    private static string[] ParseNicks(string storedNames) =>
-        [.. Records.SplitRecords(storedNames).Select(NicknameTracker.GetCurrentNick).Distinct()];
-
-    public bool IsFriend(string nick) => Friends.Contains(nick);
+    public bool IsFriend(string nick) => _friends.Contains(nick);
 
     /// <param name="nick">The player's current nickname or a former one.</param>
-    public bool IsBlocked(string nick) => BlockedPlayers.Contains(NicknameTracker.GetCurrentNick(nick));
+    public bool IsBlocked(string nick) => _blockedPlayers.Contains(NicknameTracker.GetCurrentNick(nick));
 
     /// <summary>
     /// Returns the reason why a player can't be invited, or null if they can. Blocked players can't, because their answer would be ignored.
     /// </summary>
     public Phrase? FindInviteProblem(string nick) => IsBlocked(nick) ? UiText.UnblockFirst.Format(nick) : null;
 
-    // ---- changes by the player ----
-
     public void AddFriend(string nick)
     {
         if (IsFriend(nick)) ShowNotice(UiText.AlreadyFriends.Format(nick));
-        else if (Friends.Count >= MaxFriends) ShowNotice(UiText.FriendListIsFull);
+        else if (_friends.IsFull) ShowNotice(UiText.FriendListIsFull);
         else
         {
-            if (BlockedPlayers.Contains(nick)) SetBlocked(BlockedPlayers.Except([nick]));
-            SetFriends([nick, .. Friends]);
+            if (_blockedPlayers.Contains(nick)) _blockedPlayers.Remove(nick);
+            _friends.Add(nick);
             ShowNotice(UiText.FriendAdded.Format(nick));
         }
     }
 
     public void RemoveFriend(string nick)
     {
-        SetFriends(Friends.Except([nick]));
+        _friends.Remove(nick);
         ShowNotice(UiText.FriendRemoved.Format(nick));
     }
 
     public void Block(string nick)
     {
-        if (BlockedPlayers.Contains(nick)) ShowNotice(UiText.AlreadyBlocked.Format(nick));
-        else if (BlockedPlayers.Count >= MaxBlocked) ShowNotice(UiText.BlacklistIsFull);
+        if (_blockedPlayers.Contains(nick)) ShowNotice(UiText.AlreadyBlocked.Format(nick));
+        else if (_blockedPlayers.IsFull) ShowNotice(UiText.BlacklistIsFull);
         else
         {
             Blocking?.Invoke(nick);
-            if (IsFriend(nick)) SetFriends(Friends.Except([nick]));
-            SetBlocked([nick, .. BlockedPlayers]);
+            if (IsFriend(nick)) _friends.Remove(nick);
+            _blockedPlayers.Add(nick);
             ShowNotice(UiText.PlayerWasBlocked.Format(nick));
         }
     }
 
     public void Unblock(string nick)
     {
-        SetBlocked(BlockedPlayers.Except([nick]));
+        _blockedPlayers.Remove(nick);
         ShowNotice(UiText.PlayerWasUnblocked.Format(nick));
     }
 
     private static void ShowNotice(Phrase message) => ChatNotices.InOpenTab().Show(message);
 
-    // ---- storage ----
-
     /// <summary>Updates the stored lists after some players have changed their nicknames.</summary>
-    internal void UpdateStoredNames()
+    internal void SaveNewNicks()
     {
-        if (Records.JoinRecords(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
-        if (Records.JoinRecords(BlockedPlayers) != UserSettings.Instance.BlackListForChat) SetBlocked(BlockedPlayers);
-    }
-
-    private void SetFriends(IEnumerable<string> nicks)
-    {
-        UserSettings.Instance.FriendListForChat = Records.JoinRecords(nicks);
-        messenger.Server?.Players.SaveList(PlayerListKind.Friends, UserSettings.Instance.FriendListForChat);
-    }
-
-    private void SetBlocked(IEnumerable<string> nicks)
-    {
-        UserSettings.Instance.BlackListForChat = Records.JoinRecords(nicks);
-        messenger.Server?.Players.SaveList(PlayerListKind.Blocked, UserSettings.Instance.BlackListForChat);
+        _friends.SaveNewNicks();
+        _blockedPlayers.SaveNewNicks();
     }
 }

@@ -46,7 +46,7 @@ internal static class NicknameTracker
             _newNicks[oldNick] = newNick;
             _newNicks.Remove(newNick); // if a player returned to a former nickname, GetCurrentNick would otherwise loop forever
         }
-        Social.Contacts.UpdateStoredNames();
+        Social.Contacts.SaveNewNicks();
         Social.Inbox.Load();
         Social.Clan.Load();
     }

@@ -1,0 +1,39 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>A list of nicknames that is stored in the player's profile and on the server. The player who was added last comes first.</summary>
+/// <param name="kind">Which list this is: friends or blocked players.</param>
+internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Messenger messenger)
+{
+    private string StoredNicks
+    {
+        get => kind == PlayerListKind.Friends ? UserSettings.Instance.FriendListForChat : UserSettings.Instance.BlackListForChat;
+        set
+        {
+            if (kind == PlayerListKind.Friends) UserSettings.Instance.FriendListForChat = value;
+            else UserSettings.Instance.BlackListForChat = value;
+        }
+    }
+
+    /// <summary>The players' current nicknames, even if they had other ones when they were added.</summary>
+    public IReadOnlyList<string> Nicks => [.. Records.SplitRecords(StoredNicks).Select(NicknameTracker.GetCurrentNick).Distinct()];
+
+    public bool IsFull => Nicks.Count >= maxPlayers;
+
+    public bool Contains(string nick) => Nicks.Contains(nick);
+    public void Add(string nick) => Save([nick, .. Nicks]);
+    public void Remove(string nick) => Save(Nicks.Except([nick]));
+
+    /// <summary>Updates the stored list after some players have changed their nicknames.</summary>
+    public void SaveNewNicks()
+    {
+        if (Records.JoinRecords(Nicks) != StoredNicks) Save(Nicks);
+    }
+
+    private void Save(IEnumerable<string> nicks)
+    {
+        StoredNicks = Records.JoinRecords(nicks);
+        messenger.Server?.Players.SaveList(kind, StoredNicks);
+    }
+}
