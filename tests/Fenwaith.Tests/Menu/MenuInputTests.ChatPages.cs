@@ -63,7 +63,7 @@ public sealed partial class MenuInputTests
         using var game = OpenHangar();
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
-        Click(game, ChatPanelController.Instatce.TabContents[ActualChatPanel.Public].Find("Entry")!);
+        Click(game, ChatPanelController.Instatce.Tabs[ActualChatPanel.Public].Content.Find("Entry")!);
         // The empty text simulates a player who presses Enter once too often.
         foreach (var message in new[] { "hi", "hi", "hi", "", "hide this", "ok" })
         {
@@ -106,12 +106,12 @@ public sealed partial class MenuInputTests
         var panel = ChatPanelController.Instatce!;
         panel.Open(ActualChatPanel.Public);
         ReceiveMessages("before", 60);
-        var chatView = panel.TabContents[ActualChatPanel.Public].Find("Chat")!.Get<ChatView>()!;
+        var chatView = panel.Tabs[ActualChatPanel.Public].Content.Find("Chat")!.Get<ChatView>()!;
         var scrollArea = chatView.Text.Node.GetAbove<ScrollArea>()!;
         scrollArea.ScrollPosition = new(0, 0.5f);
         ReceiveMessages("after", 60);
         Assert.DoesNotContain("after", chatView.Text.Text);
-        Click(game, panel.TabContents[ActualChatPanel.Public].Find("Entry")!);
+        Click(game, panel.Tabs[ActualChatPanel.Public].Content.Find("Entry")!);
         game.Type("hello");
         Press(game, Key.Enter);
         game.Advance(1, FrameSeconds);
@@ -149,7 +149,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, FrameSeconds);
 
         var chatViews = new List<ChatView>();
-        ChatPanelController.Instatce.TabContents[ActualChatPanel.Private].GetBelow(chatViews);
+        ChatPanelController.Instatce.Tabs[ActualChatPanel.Private].Content.GetBelow(chatViews);
         var chatLines = chatViews.Find(static chatView => chatView.IsLive)!.Text.Text.Split('\n').Select(static line => line.Split(" : "));
         Assert.Equal(["here i am", lines[1], lines[0]], chatLines.Where(static line => line.Length == 2).Select(static line => line[1]));
     }
@@ -212,7 +212,7 @@ public sealed partial class MenuInputTests
         Assert.Equal([ChatManager.OwnName], labels.Where(IsHighlighted).Select(static label => label.Text));
 
         var userLists = new List<UserList>();
-        ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan].GetBelow(userLists);
+        ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content.GetBelow(userLists);
         userLists.Find(static userList => userList.IsLive)!.SelectPlayer(ChatManager.OwnName);
         game.Advance(1, FrameSeconds);
         Assert.True(Scenes.Find(UiText.LeaveClan.Name) is { IsLive: true });
@@ -230,7 +230,7 @@ public sealed partial class MenuInputTests
         SetOwnRank(ClanRoles.Recruiter);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
-        var clanPage = ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan];
+        var clanPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content;
         Click(game, clanPage.Find(UiText.InvitePlayers.Name, liveOnly: true)!);
         var userLists = new List<UserList>();
         clanPage.GetBelow(userLists);

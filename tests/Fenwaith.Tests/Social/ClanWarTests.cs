@@ -183,8 +183,8 @@ public sealed class ClanWarTests
             """, new { SignedInGame.Nick });
         ReloadClan();
         await game.AdvanceUntil(HasClan);
-        var tabContents = ChatPanelController.Instatce!.TabContents;
-        var (clanPage, warPage) = (tabContents[ActualChatPanel.Clan], tabContents[ActualChatPanel.BrigadeBattle]);
+        var tabs = ChatPanelController.Instatce!.Tabs;
+        var (clanPage, warPage) = (tabs[ActualChatPanel.Clan].Content, tabs[ActualChatPanel.BrigadeBattle].Content);
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
@@ -260,7 +260,7 @@ public sealed class ClanWarTests
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
-        var clanPage = ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan];
+        var clanPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content;
         var textEntries = new List<TextEntry>();
         clanPage.GetBelow(textEntries);
         var searchField = textEntries.Single(static entry => entry.Hint == UiText.ClanNameOrEmpty);
@@ -378,7 +378,7 @@ public sealed class ClanWarTests
         game.Advance(1);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         var clanInfos = new List<ClanInfo>();
-        ChatPanelController.Instatce.TabContents[ActualChatPanel.Clan].GetBelow(clanInfos);
+        ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content.GetBelow(clanInfos);
         var infoLabel = Assert.Single(clanInfos).InfoText;
         foreach (var clearAction in (Action[])[JoinAndLeaveClan, PlayerData.Clear])
         {

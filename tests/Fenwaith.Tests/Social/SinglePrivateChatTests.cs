@@ -27,9 +27,9 @@ public sealed class SinglePrivateChatTests
         var chatPanel = ChatPanelController.Instatce!;
         chatPanel.Open(isTabClicked ? Public : Private);
         game.Advance(1);
-        if (isTabClicked) chatPanel.TabButtons[Private].Get<Button>()!.Clicked!();
+        if (isTabClicked) chatPanel.Tabs[Private].Button.Get<Button>()!.Clicked!();
         game.Advance(1);
-        Assert.Equal(isOpen, chatPanel.TabContents[Private].Find("Entry")!.IsLive);
+        Assert.Equal(isOpen, chatPanel.Tabs[Private].Content.Find("Entry")!.IsLive);
         Assert.Equal(isOpen, Social.PrivateChats.All.Any(static chat => chat.Accepted));
         string[] expectedNotices = isOpen && !isAccepted ? [UiText.ChatOpened.Format("Mira0")] : [];
         Assert.Equal(expectedNotices, ChatNotices.In(Private).Messages.Select(static notice => notice.Content));

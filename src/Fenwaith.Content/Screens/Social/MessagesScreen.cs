@@ -20,20 +20,18 @@ public static class MessagesScreen
         var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox, InboxTab.Build());
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
         var inboxRow = InputControls.BuildTabs(-1, static _ => OpenTab(ActualChatPanel.Notification), inbox.Name);
-        var chatButtons = chats.Select((tab, index) => (tab.Id, chatRow.Child(index))).ToDictionary();
         var page = new ChatPanelController
         {
             Slide = new(),
-            TabButtons = chatButtons,
-            UnreadMarkers = AddUnreadDots([.. chatButtons, new(inbox.Id, inboxRow.Child(0))]),
-            TabContents = chats.Append(inbox).ToDictionary(static tab => tab.Id, static tab => tab.Content),
+            Tabs = chats.Select((chat, index) => chat.CreateView(chatRow.Child(index)))
+                .Append(inbox.CreateView(inboxRow.Child(0))).ToDictionary(),
             HighlightTab = HighlightTab,
         };
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
             Dialogs.BuildPageHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
-            BuildPanel(page.TabContents.Values).With(privateTab.Selection)
+            BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(privateTab.Selection)
                 .PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
 
         void DeclareWar()
@@ -66,21 +64,17 @@ public static class MessagesScreen
         return Layout.Column([serverNotice.MessageNode, .. tabContents]).With(Frames.CreatePanel(), serverNotice).Named("Talk");
     }
 
-    /// <summary>
-    /// Adds a dot to each tab, which is visible while the tab has unread messages. Their number is only shown in the hangar.
-    /// </summary>
-    private static Dictionary<ActualChatPanel, Node> AddUnreadDots(KeyValuePair<ActualChatPanel, Node>[] tabButtons)
+    private sealed record Tab(ActualChatPanel Id, Phrase Name, Node Content)
     {
-        var dots = new Dictionary<ActualChatPanel, Node>();
-        foreach (var (tab, button) in tabButtons)
+        public (ActualChatPanel Id, ChatTabView View) CreateView(Node button) => (Id, new(Content, button, AddUnreadDot(button)));
+
+        /// <summary>Adds a dot for unread messages to the tab's button. Their number is only shown in the hangar.</summary>
+        private Node AddUnreadDot(Node button)
         {
             var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };
             var dot = new Node("News", size: new(15, 15), isOn: false) { background }.Pin(1, 1, 4, 6);
-            button.WithChildren(dot).With(InvitationRing.Create(dot, () => ChatTabs.GetUnreadCount(tab)));
-            dots[tab] = dot;
+            button.WithChildren(dot).With(InvitationRing.Create(dot, () => ChatTabs.GetUnreadCount(Id)));
+            return dot;
         }
-        return dots;
     }
-
-    private sealed record Tab(ActualChatPanel Id, Phrase Name, Node Content);
 }

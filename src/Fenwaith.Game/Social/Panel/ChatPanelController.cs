@@ -7,14 +7,7 @@ public sealed class ChatPanelController : HangarPage
 
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
 
-    /// <summary>The node with the content of each tab.</summary>
-    public required IReadOnlyDictionary<ActualChatPanel, Node> TabContents { get; init; }
-
-    /// <summary>Markers that are shown on tabs with unread messages.</summary>
-    public required IReadOnlyDictionary<ActualChatPanel, Node> UnreadMarkers { get; init; }
-
-    /// <summary>The buttons that select a tab.</summary>
-    public required IReadOnlyDictionary<ActualChatPanel, Node> TabButtons { get; init; }
+    public required IReadOnlyDictionary<ActualChatPanel, ChatTabView> Tabs { get; init; }
 
     /// <summary>Highlights the selected tab.</summary>
     public required Action<ActualChatPanel> HighlightTab { get; init; }
@@ -48,7 +41,7 @@ public sealed class ChatPanelController : HangarPage
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         HighlightTab(tab);
-        foreach (var (contentTab, tabContent) in TabContents) tabContent.IsOn = contentTab == tab;
+        foreach (var (viewTab, view) in Tabs) view.Content.IsOn = viewTab == tab;
         ChatTabs.MarkAsRead(tab);
     }
 
@@ -71,7 +64,7 @@ public sealed class ChatPanelController : HangarPage
     public void RefreshAllList()
     {
         var lists = new List<UserList>();
-        foreach (var tabContent in TabContents.Values) tabContent.GetBelow(lists);
+        foreach (var tab in Tabs.Values) tab.Content.GetBelow(lists);
         foreach (var list in lists) list.Refresh();
     }
 
@@ -121,8 +114,11 @@ public sealed class ChatPanelController : HangarPage
 
     private void UpdateTabButtons()
     {
-        foreach (var (tab, marker) in UnreadMarkers) marker.IsOn = ChatTabs.GetUnreadCount(tab) > 0;
-        foreach (var (tab, tabButton) in TabButtons) tabButton.IsOn = !ChatTabs.IsDisabled(tab);
+        foreach (var (tab, view) in Tabs)
+        {
+            view.Button.IsOn = !ChatTabs.IsDisabled(tab);
+            view.UnreadMarker.IsOn = ChatTabs.GetUnreadCount(tab) > 0;
+        }
     }
 
     public override void OnFrame()
