@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
@@ -134,6 +135,7 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Adds a quad. Its corners have to be given in clockwise or counter-clockwise order.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)] // the corners then stay in registers
     public void Add(in QuadVertex a, in QuadVertex b, in QuadVertex c, in QuadVertex d)
     {
         if (_vertexCount + VerticesPerQuad > MaxVertices) Draw();
