@@ -67,16 +67,19 @@ public sealed class CameraPath : Component
     internal void PlaceCamera()
     {
         if (CameraNode.OrNull() is not { } camera) return;
-        var position = Node.ToWorld(GetCurvePoint(Mode == PathMode.BackAndForth ? _progress * _progress * (3 - 2 * _progress) : _progress));
+        var position = Node.ToWorld(new Spline(Points).GetPoint(Mode == PathMode.BackAndForth ? SmoothEnds(_progress) : _progress));
         var rotation = GetRotation(position);
         if (_transitionProgress < 1)
         {
-            var fraction = _transitionProgress * _transitionProgress * (3 - 2 * _transitionProgress);
+            var fraction = SmoothEnds(_transitionProgress);
             position = InterpolateAround(Target?.Position ?? Node.Position, _startPosition, position, fraction);
             rotation = Rotations.Slerp(_startRotation, rotation, fraction);
         }
         camera.Place(position, rotation);
     }
+
+    /// <summary>Makes a movement from 0 to 1 start and end slowly.</summary>
+    private static float SmoothEnds(float progress) => progress * progress * (3 - 2 * progress);
 
     private Quaternion GetRotation(Vector3 position)
     {
@@ -93,21 +96,6 @@ public sealed class CameraPath : Component
         var rotation = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(a / startRadius, b / endRadius), fraction);
         return centre + Vector3.Transform(a / startRadius, rotation) * float.Lerp(startRadius, endRadius, fraction);
     }
-
-    private Vector3 GetCurvePoint(float progress)
-    {
-        var lastIndex = Points.Count - 1;
-        if (lastIndex <= 0) return lastIndex < 0 ? default : Points[0];
-        var startIndex = Math.Min((int)(progress * lastIndex), lastIndex - 1);
-        var t = progress * lastIndex - startIndex;
-        Vector3 a = GetControlPoint(startIndex - 1), b = GetControlPoint(startIndex),
-            c = GetControlPoint(startIndex + 1), d = GetControlPoint(startIndex + 2);
-        return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
-    }
-
-    /// <summary>Returns a control point. Beyond both ends of the curve, control points are extrapolated in a straight line.</summary>
-    private Vector3 GetControlPoint(int index) =>
-        index < 0 ? 2 * Points[0] - Points[1] : index >= Points.Count ? 2 * Points[^1] - Points[^2] : Points[index];
 
     internal override void OnActivated()
     {

@@ -11,8 +11,8 @@ public static class MeshSolids
         for (var ring = 0; ring + 1 < rings.Count; ring++)
             for (var i = 0; i < pointCount; i++)
             {
-                var next = (i + 1) % pointCount;
-                builder.AddQuad(rings[ring][i], rings[ring][next], rings[ring + 1][next], rings[ring + 1][i], isEdge?.Invoke(ring, i) ?? false);
+                var (next, start, end) = ((i + 1) % pointCount, rings[ring], rings[ring + 1]);
+                builder.AddQuad(start[i], start[next], end[next], end[i], isEdge?.Invoke(ring, i) ?? false);
             }
         for (var i = 1; i + 1 < pointCount; i++)
         {
@@ -23,18 +23,21 @@ public static class MeshSolids
     }
 
     /// <summary>Adds the main body of a vehicle by connecting octagonal sections along z.</summary>
-    public static void AddHull(this MeshBuilder builder, params HullSection[] sections) => builder.AddLoft([.. sections.Select(static section =>
+    public static void AddHull(this MeshBuilder builder, params HullSection[] sections) =>
+        builder.AddLoft([.. sections.Select(GetOutline)], static (_, side) => side is 0 or 2 or 4 or 6);
+
+    private static Vector3[] GetOutline(HullSection section)
     {
         var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
         var (topCut, bottomCut) = (section.TopCut, section.BottomCut);
-        return new Vector3[]
-        {
+        return
+        [
             new(width - bottomCut.X, bottom, z), new(width, bottom + bottomCut.Y, z),
             new(width, top - topCut.Y, z), new(width - topCut.X, top, z),
             new(-width + topCut.X, top, z), new(-width, top - topCut.Y, z),
             new(-width, bottom + bottomCut.Y, z), new(-width + bottomCut.X, bottom, z),
-        };
-    })], static (_, side) => side is 0 or 2 or 4 or 6);
+        ];
+    }
 
     /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
     private const float UndersideVisibleHeight = 3;
@@ -155,7 +158,8 @@ public static class MeshSolids
     }
 
     /// <summary>Adds a faceted ball. An optional shape function moves each vertex in or out.</summary>
-    public static void AddBall(this MeshBuilder builder, Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? getScale = null)
+    public static void AddBall(
+        this MeshBuilder builder, Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? getScale = null)
     {
         var firstVertex = builder.Vertices.Count;
         foreach (var (a, b, c) in GetSphereFaces(detail)) builder.AddTriangle(GetPoint(a), GetPoint(b), GetPoint(c));

@@ -97,8 +97,8 @@ internal sealed class TriangleTree
     }
 
     /// <summary>
-    /// Returns the distances to a triangle, or the limits of the rays that don't hit it. This is the Möller-Trumbore test, written out by axis
-    /// to test several rays at once. Terms that don't depend on the ray are only calculated once for all of them.
+    /// Returns the distances to a triangle, or the limits of the rays that don't hit it. This is the Möller-Trumbore test, written out by
+    /// axis to test several rays at once. Terms that don't depend on the ray are only calculated once for all of them.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> FindTriangle(

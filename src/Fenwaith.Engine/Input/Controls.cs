@@ -12,6 +12,7 @@ public static class Controls
 
     private static readonly ButtonStates _keys = new(Enum.GetValues<Key>().Length);
     private static readonly ButtonStates _buttons = new(5);
+    private static TouchInput _touches = new();
     private static bool _areAxesReset;
     private static Vector2 _pointerDelta;
     private static float _wheelNotches;
@@ -43,7 +44,7 @@ public static class Controls
     /// The fingers on the screen, in the order in which they touched it. Without a touch screen, the pointer counts as a finger while its
     /// left button is down, unless it is captured.
     /// </summary>
-    public static ReadOnlySpan<Touch> Touches => TouchInput.Touches;
+    public static ReadOnlySpan<Touch> Touches => _touches.Touches;
 
     /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
     public static bool IsPointerCaptured
@@ -95,14 +96,17 @@ public static class Controls
     internal static void PressPointer(int button)
     {
         _buttons.QueueChange(button, isDown: true);
-        if (button == 0 && !IsPointerCaptured) TouchInput.BeginTouch(0, _incomingPointer);
+        if (button == 0 && !IsPointerCaptured) _touches.BeginTouch(0, _incomingPointer);
     }
 
     internal static void ReleasePointer(int button)
     {
         _buttons.QueueChange(button, isDown: false);
-        if (button == 0) TouchInput.EndTouch(0);
+        if (button == 0) _touches.EndTouch(0);
     }
+
+    internal static void BeginTouch(int finger, Vector2 position) => _touches.BeginTouch(finger, position);
+    internal static void EndTouch(int finger) => _touches.EndTouch(finger);
 
     internal static void Scroll(float notches) => _incomingWheelNotches += notches;
     internal static void Type(string text) => _incomingText += text;
@@ -112,7 +116,7 @@ public static class Controls
     {
         _incomingPointerDelta += position - _incomingPointer;
         _incomingPointer = position;
-        TouchInput.Move(0, position);
+        _touches.Move(0, position);
     }
 
     internal static void BeginFrame()
@@ -126,7 +130,7 @@ public static class Controls
         (Pointer, _pointerDelta, _incomingPointerDelta) = (_incomingPointer, _incomingPointerDelta, default);
         (_wheelNotches, _incomingWheelNotches) = (_incomingWheelNotches, 0);
         (TypedText, _incomingText) = (_incomingText, "");
-        TouchInput.BeginFrame();
+        _touches.BeginFrame();
     }
 
     /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
@@ -147,7 +151,7 @@ public static class Controls
         (_incomingPointerDelta, _pointerDelta, _incomingPointer, Pointer) = (default, default, default, default);
         (_incomingWheelNotches, _wheelNotches, _incomingText, TypedText) = (0, 0, "", "");
         (_areAxesReset, IsPointerCaptured, HasButtonChanges) = (false, false, false);
-        TouchInput.Reset();
+        _touches = new();
         Clipboard.Reset();
     }
 }

@@ -166,7 +166,9 @@ public sealed class Body : Component
 
     private bool IsMovedByForces => !IsKinematic && RigidBody.IsActive;
 
-    /// <summary>The body in the physics library after all pending changes have been applied, so that forces act on its current state.</summary>
+    /// <summary>
+    /// The body in the physics library after all pending changes have been applied, so that forces act on its current state.
+    /// </summary>
     private SimulatedBody? UpdatedBody
     {
         get

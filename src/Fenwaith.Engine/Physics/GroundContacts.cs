@@ -5,8 +5,8 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Adds contacts between bodies and the terrain: at corners of their colliders that are below the ground, and at points of the terrain's grid
-/// that are inside a collider. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
+/// Adds contacts between bodies and the terrain: at corners of their colliders that are below the ground, and at points of the terrain's
+/// grid that are inside a collider. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
 /// </summary>
 internal sealed class GroundContacts
 {

@@ -81,7 +81,9 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
     }
 
-    /// <summary>Returns the distance at which the ray leaves a cell. Corrects the indices if a rounding error has made them wrong.</summary>
+    /// <summary>
+    /// Returns the distance at which the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.
+    /// </summary>
     private float FindCellExit(ref int i, ref int j, Vector2 cellSize, float distance) => MathF.Min(
         FindRowExit(origin.X, direction.X, ref i, cellSize.X, distance), FindRowExit(origin.Z, direction.Z, ref j, cellSize.Y, distance));
 

@@ -73,8 +73,8 @@ internal sealed class WheelState(Wheel wheel)
         // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
         var normalSpeed = Vector3.Dot(start.GetVelocityAt(leverArm), Ground.Hit.Normal);
         var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
-        var force = (wheel.Spring * compression - damping * normalSpeed) / (1 + damping * Clock.StepLength * wheelCount * start.InverseMass);
-        return MathF.Max(0, force);
+        var force = wheel.Spring * compression - damping * normalSpeed;
+        return MathF.Max(0, force / (1 + damping * Clock.StepLength * wheelCount * start.InverseMass));
     }
 
     private void BeginFriction(in BodyMotion start, Quaternion bodyRotation, float maxForce, float frictionFactor)
@@ -121,8 +121,8 @@ internal sealed class WheelState(Wheel wheel)
     }
 
     /// <summary>
-    /// Calculates the wheel's forward impulse and its new angular speed. First assumes that the brake holds the wheel. If it can't, the wheel
-    /// rolls against the full brake torque, and slips if the ground can't take that force.
+    /// Calculates the wheel's forward impulse and its new angular speed. First assumes that the brake holds the wheel. If it can't, the
+    /// wheel rolls against the full brake torque, and slips if the ground can't take that force.
     /// </summary>
     private float SolveRolling(in BodyMotion motion, out float angularSpeed)
     {

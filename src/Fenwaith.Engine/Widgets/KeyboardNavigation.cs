@@ -18,7 +18,8 @@ public sealed class KeyboardNavigation : Component
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? FocusedWidget { get; private set; }
 
-    internal Button? FocusedButton => FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.Search.IsReachable(button) ? button : null;
+    internal Button? FocusedButton =>
+        FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.Search.IsReachable(button) ? button : null;
 
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node FocusRing { get; init; }

@@ -119,6 +119,8 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
 
     public void ExtendSelection(Vector2 pixel)
     {
-        if (!_isWordSelected && entry.GetIndexAt(pixel) is var index && index != content.Caret) content.Select(content.SelectionStart, index);
+        if (_isWordSelected) return;
+        var index = entry.GetIndexAt(pixel);
+        if (index != content.Caret) content.Select(content.SelectionStart, index);
     }
 }

@@ -88,7 +88,8 @@ internal sealed class WidgetSearch(Widgets widgets)
         var layer = entry.Node.GetAbove<ScreenLayer>();
         var drawingOrder = widgets.DrawingOrder;
         for (var i = drawingOrder.IndexOf(entry) + step; i >= 0 && i < drawingOrder.Length && drawingOrder[i] is not ScreenLayer; i += step)
-            if (drawingOrder[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next)) return next;
+            if (drawingOrder[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
+                return next;
         return null;
     }
 
@@ -112,7 +113,8 @@ internal sealed class WidgetSearch(Widgets widgets)
     public void FindFocusableWidgets(Node layer, List<Widget> results)
     {
         foreach (var component in widgets.DrawingOrder)
-            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget)) results.Add(widget);
+            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget))
+                results.Add(widget);
     }
 
     public bool IsReachable(Widget widget)
