@@ -32,7 +32,8 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     /// still down when a message is sent.
     /// </summary>
     private bool IsAltDown =>
-        _keysDown.Contains(KeyboardKey.LeftAlt) || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindFocusedEntry() == null);
+        _keysDown.Contains(KeyboardKey.LeftAlt)
+            || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindFocusedEntry() == null);
 
     /// <summary>Reads everything that the last poll has returned.</summary>
     public void Read()

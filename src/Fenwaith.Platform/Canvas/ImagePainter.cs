@@ -18,7 +18,10 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         else if (image is { Picture: { } framedPicture, BorderPixels: > 0 })
             DrawNineSlice(framedPicture, a, b, d, image.BorderPixels, surface.GetScale(image.Node), color);
         else
-            Draw(image.Picture, a, b, Vector2.Lerp(b, c, image.FillFraction), Vector2.Lerp(a, d, image.FillFraction), image.FillFraction, color);
+        {
+            var (lowerRight, upperRight) = (Vector2.Lerp(b, c, image.FillFraction), Vector2.Lerp(a, d, image.FillFraction));
+            Draw(image.Picture, a, b, lowerRight, upperRight, image.FillFraction, color);
+        }
     }
 
     public void Draw(ViewportImage image)

@@ -48,7 +48,8 @@ internal sealed class ShapePainter(WidgetSurface surface)
         if (sector.BorderColor.A <= 0) return;
         var width = MathF.Max(1, sector.BorderWidth * surface.GetScale(sector.Node));
         // A dark outline keeps the border visible on snow.
-        _outline.Stroke(window, width + 2 * MathF.Max(1, surface.Viewport.Zoom), TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f));
+        var outlineColor = TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f);
+        _outline.Stroke(window, width + 2 * MathF.Max(1, surface.Viewport.Zoom), outlineColor);
         _outline.Stroke(window, width, sector.BorderColor);
     }
 

@@ -76,7 +76,10 @@ internal sealed class TextPainter(WidgetSurface surface)
             var outlineWidth = Math.Max(1, (int)MathF.Round(surface.Viewport.Zoom));
             var outlineColor = OutlineColor.Fade(color.A);
             foreach (ref readonly var letter in letters)
-                DrawLetter(surface.Atlas.GetOutline(letter.Weight, size, letter.Character, outlineWidth), layout, letter, placement, outlineColor);
+            {
+                var outline = surface.Atlas.GetOutline(letter.Weight, size, letter.Character, outlineWidth);
+                DrawLetter(outline, layout, letter, placement, outlineColor);
+            }
         }
         foreach (ref readonly var letter in letters)
         {

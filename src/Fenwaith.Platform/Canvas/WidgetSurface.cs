@@ -3,8 +3,8 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// What all widgets are drawn on: the window, for which quads are collected, with the images in the atlas. Converts the positions of widgets
-/// to window pixels.
+/// What all widgets are drawn on: collects quads with the images in the atlas for the window, and converts the positions of widgets to
+/// window pixels.
 /// </summary>
 internal sealed class WidgetSurface
 {

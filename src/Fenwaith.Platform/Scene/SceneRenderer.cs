@@ -12,7 +12,6 @@ internal sealed class SceneRenderer
     /// <summary>Height of the screen to which pixel widths in materials refer.</summary>
     private const float ReferenceHeight = 900;
 
-    private readonly GpuCache _gpuCache;
     private readonly Shaders _shaders = new();
     private readonly VisibleModels _models = new();
     private readonly JointMatrices _jointMatrices = new();
@@ -22,6 +21,8 @@ internal sealed class SceneRenderer
     private readonly SolidParticles _solidParticles;
     private readonly ShadowRenderer _shadows;
     private readonly SoftSpots _softSpots;
+    private readonly GroundRenderer _ground;
+    private readonly TransparentRenderer _transparentModels;
     private readonly SeeThroughHoles _holes;
     private readonly List<VisibleModel> _modelsWithHoles = [];
 
@@ -30,12 +31,13 @@ internal sealed class SceneRenderer
 
     public SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
     {
-        _gpuCache = gpuCache;
         _meshDrawer = new(gpuCache, hasGraphicsCard);
         _blendedTriangles = new(_shaders.Blend);
         _solidParticles = new(_shaders.Particles, _meshDrawer);
         _shadows = new(gpuCache, _blendedTriangles);
         _softSpots = new(_blendedTriangles);
+        _ground = new(_shaders.Ground, gpuCache, _meshDrawer);
+        _transparentModels = new(_shaders, gpuCache, _meshDrawer);
         _holes = new(_shaders);
     }
 
@@ -69,11 +71,11 @@ internal sealed class SceneRenderer
         DrawSolidModels();
         _solidParticles.Draw(stage.Emitters, view, _atmosphere);
         DrawOutlines(viewport);
-        DrawGround();
+        _ground.Draw(_models.Ground, _atmosphere);
         if (!view.IsOrthographic && view.ShowsWorld) _skyDome.Draw(_shaders.Sky);
         _shadows.Draw(stage, view, _atmosphere);
         DrawInHoles();
-        foreach (var visibleModel in _models.Transparent) DrawTransparent(visibleModel);
+        foreach (var visibleModel in _models.Transparent) _transparentModels.Draw(visibleModel);
         _softSpots.Draw(stage, view);
         DrawSeeThrough();
         EndArea();
@@ -194,51 +196,5 @@ internal sealed class SceneRenderer
             program.Set("uWidth", material.GetNumber("_Outline", defaultValue: 2) * viewport.Height / ReferenceHeight);
             _meshDrawer.Draw(mesh.OutlineMesh);
         }
-    }
-
-    private void DrawGround()
-    {
-        if (_models.Ground.Count == 0) return;
-        var program = _shaders.Ground;
-        program.Use();
-        program.Set("uShadow", new Vector3(_atmosphere.ShadowColor.R, _atmosphere.ShadowColor.G, _atmosphere.ShadowColor.B));
-        foreach (var (model, mesh, material, _) in _models.Ground)
-        {
-            program.Set("uGroundPosition", model.Node.Position);
-            program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
-            Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shadeMap ? _gpuCache.Get(shadeMap) : Rlgl.GetTextureIdDefault());
-            _meshDrawer.Draw(mesh);
-        }
-        Rlgl.DisableTexture();
-    }
-
-    /// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>
-    private void DrawTransparent(in VisibleModel visibleModel)
-    {
-        var (model, mesh, material, _) = visibleModel;
-        OpenGl.BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
-        var rimStrength = material.GetNumber("_Rim");
-        if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // the back of a closed surface must not glow as well
-        var image = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
-        var program = image == null ? _shaders.Transparent : _shaders.Textured;
-        program.Use();
-        program.Set("uJoints", _jointMatrices.Get(model));
-        program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));
-        program.Set("uRim", rimStrength);
-        program.Set("uPull", material.GetNumber("_Pull"));
-        if (image != null)
-        {
-            const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeatMode = 0x2901;
-            var (texture, offset) = (_gpuCache.Get(image), material.GetOffset("_MainTex"));
-            // Textures that scroll have to repeat at their edges.
-            if (offset.X != 0) Rlgl.TextureParameters(texture, horizontalWrap, repeatMode);
-            if (offset.Y != 0) Rlgl.TextureParameters(texture, verticalWrap, repeatMode);
-            program.Set("uOffset", offset);
-            Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(texture);
-        }
-        _meshDrawer.Draw(mesh);
-        if (image != null) Rlgl.DisableTexture();
     }
 }

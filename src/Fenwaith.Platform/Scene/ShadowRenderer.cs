@@ -50,7 +50,8 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         var color = BlendedTriangles.PackColor(atmosphere.ShadowColor, 1);
         var joints = _jointMatrices.Get(model);
         var jointOutlines = gpuCache.Get(model.Mesh!).ShadowOutlines;
-        Span<Vector2> projectedPoints = stackalloc Vector2[ShadowOutlines.MaxPoints], shadowOutline = stackalloc Vector2[2 * ShadowOutlines.MaxPoints + 1];
+        Span<Vector2> projectedPoints = stackalloc Vector2[ShadowOutlines.MaxPoints];
+        Span<Vector2> shadowOutline = stackalloc Vector2[2 * ShadowOutlines.MaxPoints + 1];
         for (var joint = 0; joint < Math.Min(jointOutlines.Length, joints.Length); joint++)
         {
             var jointOutline = jointOutlines[joint];
