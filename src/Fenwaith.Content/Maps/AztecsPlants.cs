@@ -34,7 +34,11 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);
     private static readonly ImmutableArray<Prop> _flowers = CreateFerns("flower", AztecsColors.Blossom);
     private static readonly ImmutableArray<Prop> _lilies = Prop.CreateVariants(2, static i =>
-        new($"lily{i}", m => SmallPlants.AddWaterLily(m, i, 0x6FA84C, 0xF6DCE2)) { ShadeRange = 0.4f, DrawDistance = Scenery.MediumDistance });
+        new($"lily{i}", m => SmallPlants.AddWaterLily(m, i, 0x6FA84C, 0xF6DCE2))
+        {
+            ShadeRange = 0.4f,
+            DrawDistance = Scenery.MediumDistance,
+        });
     private static readonly ImmutableArray<Prop> _grass =
         CreateTufts("grass", static i => i == 0 ? AztecsColors.YoungLeaf : AztecsColors.DarkGrass);
     private static readonly ImmutableArray<Prop> _floweringGrass = CreateTufts("bloom", static _ => AztecsColors.Blossom);
@@ -82,7 +86,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
             float angle = i * 2.8f + kind, radius = 11 + 3 * Noise.GetValue(i, kind);
             var crownPosition = new Vector3(MathF.Sin(angle) * 10, GetCliffHeight(kind) - 1, MathF.Cos(angle) * 10);
             var leafColor = AztecsColors.Leaf.Mix(AztecsColors.YoungLeaf, 0.25f * (i % 2));
-            mesh.AddCrown(crownPosition, radius, 5.5f, i + kind, leafColor, AztecsColors.YoungLeaf.Shade(0.92f));
+            new Crown(crownPosition, radius, Height: 5.5f, i + kind, leafColor, AztecsColors.YoungLeaf.Shade(0.92f)).AddTo(mesh);
         }
     }
 

@@ -12,37 +12,27 @@ namespace Fenwaith.Content;
 /// <param name="normals">Smooth normals at the points.</param>
 internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vector3[] normals)
 {
-    private const int NoIndex = -1;
+    /// <summary>The neighbour that a point can be merged into with the smallest error, and that error.</summary>
+    private readonly record struct MergeTarget(int Point, float Error)
+    {
+        public static readonly MergeTarget None = new(TriangleCorners.None, float.PositiveInfinity);
+    }
 
+    private readonly TriangleCorners _corners = new(points.Length);
     private readonly List<Color> _triangleColors = [];
-
-    /// <summary>Indices of three points for each triangle, counter-clockwise from above, or -1 for removed triangles.</summary>
-    private readonly List<int> _cornerPoints = [];
-
-    /// <summary>For each point, the first triangle corner at that point. It starts a linked list of all corners there.</summary>
-    private readonly int[] _firstCorner = [.. Enumerable.Repeat(NoIndex, points.Length)];
-
-    /// <summary>For each triangle corner, the next corner at the same point.</summary>
-    private readonly List<int> _nextCorner = [];
 
     /// <summary>
     /// The error quadric of each point: a matrix from which the error of moving the point to another position is computed.
     /// </summary>
     private readonly Matrix4x4[] _quadrics = new Matrix4x4[points.Length];
 
-    /// <summary>For each point, the neighbour that it can be merged into with the smallest error, and that error.</summary>
-    private readonly (int Point, float Error)[] _mergeTargets = new (int, float)[points.Length];
-    private bool _hasErrors;
+    /// <summary>The best neighbour for each point. Null until the ground is simplified for the first time.</summary>
+    private MergeTarget[]? _mergeTargets;
 
     public void AddTriangle(int a, int b, int c, Func<Vector3, Vector3, Color> getColor)
     {
         _triangleColors.Add(getColor((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(GetTriangleNormal(a, b, c))));
-        foreach (var point in (ReadOnlySpan<int>)[a, b, c])
-        {
-            _nextCorner.Add(_firstCorner[point]);
-            _firstCorner[point] = _cornerPoints.Count;
-            _cornerPoints.Add(point);
-        }
+        _corners.AddTriangle(a, b, c);
     }
 
     /// <summary>
@@ -52,16 +42,21 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     {
         const float smoothness = 0.45f;
         var mesh = new MeshBuilder();
-        for (var i = 0; i < _cornerPoints.Count; i += 3)
+        for (var corner = 0; corner < _corners.Count; corner += 3)
         {
-            if (_cornerPoints[i] == NoIndex) continue;
-            mesh.Paint = _triangleColors[i / 3];
-            mesh.AddTriangle(points[_cornerPoints[i]], points[_cornerPoints[i + 1]], points[_cornerPoints[i + 2]]);
+            if (_corners.GetPoint(corner) == TriangleCorners.None) continue;
+            mesh.Paint = _triangleColors[corner / 3];
+            mesh.AddTriangle(GetPosition(corner), GetPosition(corner + 1), GetPosition(corner + 2));
             var vertices = CollectionsMarshal.AsSpan(mesh.Vertices)[^3..];
-            for (var k = 0; k < 3; k++)
-                vertices[k].Normal = Vector3.Normalize(Vector3.Lerp(vertices[k].Normal, normals[_cornerPoints[i + k]], smoothness));
+            for (var i = 0; i < 3; i++)
+            {
+                var smoothNormal = normals[_corners.GetPoint(corner + i)];
+                vertices[i].Normal = Vector3.Normalize(Vector3.Lerp(vertices[i].Normal, smoothNormal, smoothness));
+            }
         }
         return mesh.ToMesh();
+
+        Vector3 GetPosition(int corner) => points[_corners.GetPoint(corner)];
     }
 
     /// <summary>Removes points as long as the error stays small enough.</summary>
@@ -69,61 +64,63 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// which the surface moves.</param>
     public void Simplify(float maxError)
     {
-        if (!_hasErrors) ComputeErrors();
+        var targets = _mergeTargets ??= FindMergeTargets();
         while (true)
         {
             var bestPoint = 0;
-            for (var i = 1; i < _mergeTargets.Length; i++)
-                if (_mergeTargets[i].Error < _mergeTargets[bestPoint].Error) bestPoint = i;
-            if (_mergeTargets[bestPoint].Error > maxError) return;
-            RemovePoint(bestPoint);
+            for (var i = 1; i < targets.Length; i++)
+                if (targets[i].Error < targets[bestPoint].Error) bestPoint = i;
+            if (targets[bestPoint].Error > maxError) return;
+            RemovePoint(bestPoint, targets);
         }
+    }
+
+    private MergeTarget[] FindMergeTargets()
+    {
+        for (var corner = 0; corner < _corners.Count; corner++) AddErrors(corner);
+        return [.. Enumerable.Range(0, points.Length).Select(FindMergeTarget)];
     }
 
     /// <summary>
-    /// Computes the error of removing each point. It grows with the change to the surface, and to the lines between different colours.
+    /// Adds the errors of moving the points of a triangle, and of the edge that begins at a corner. They grow with the change to the
+    /// surface, and to the lines between different colours.
     /// </summary>
-    private void ComputeErrors()
+    private void AddErrors(int corner)
     {
-        _hasErrors = true;
-        for (var i = 0; i < _cornerPoints.Count; i++)
+        var (start, end, oppositePoint) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner), _corners.GetPreviousPoint(corner));
+        var normal = GetTriangleNormal(start, end, oppositePoint);
+        if (corner % 3 == 0) // once for each triangle
         {
-            var (start, end, oppositePoint) = (_cornerPoints[i], _cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
-            var normal = GetTriangleNormal(start, end, oppositePoint);
-            if (i % 3 == 0)
-            {
-                var triangleQuadric = GetPlaneQuadric(start, normal, weight: normal.Length() / 2);
-                _quadrics[start] += triangleQuadric;
-                _quadrics[end] += triangleQuadric;
-                _quadrics[oppositePoint] += triangleQuadric;
-            }
-            var contrast = GetColorContrast(i);
-            if (contrast == 0) continue;
-            var edgeVector = points[end] - points[start];
-            var edgeQuadric = GetPlaneQuadric(start, Vector3.Cross(edgeVector, normal), weight: contrast * edgeVector.LengthSquared());
-            _quadrics[start] += edgeQuadric;
-            _quadrics[end] += edgeQuadric;
+            var triangleQuadric = GetPlaneQuadric(start, normal, weight: normal.Length() / 2);
+            _quadrics[start] += triangleQuadric;
+            _quadrics[end] += triangleQuadric;
+            _quadrics[oppositePoint] += triangleQuadric;
         }
-        for (var i = 0; i < _mergeTargets.Length; i++) FindMergeTarget(i);
+        var contrast = GetColorContrast(corner);
+        if (contrast == 0) return;
+        var edgeVector = points[end] - points[start];
+        var edgeQuadric = GetPlaneQuadric(start, Vector3.Cross(edgeVector, normal), weight: contrast * edgeVector.LengthSquared());
+        _quadrics[start] += edgeQuadric;
+        _quadrics[end] += edgeQuadric;
     }
 
-    /// <summary>Returns the squared difference between the colours on both sides of the edge that begins at a triangle corner.</summary>
-    private float GetColorContrast(int cornerIndex)
+    /// <summary>Returns the squared difference between the colours on both sides of the edge that begins at a corner.</summary>
+    private float GetColorContrast(int corner)
     {
-        var (start, end) = (_cornerPoints[cornerIndex], _cornerPoints[GetNextCorner(cornerIndex)]);
-        for (var i = _firstCorner[end]; i != NoIndex; i = _nextCorner[i])
+        var (start, end) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner));
+        for (var other = _corners.GetFirstCornerAt(end); other != TriangleCorners.None; other = _corners.GetNextCornerAtPoint(other))
         {
-            if (_cornerPoints[GetNextCorner(i)] != start) continue;
-            var (colorA, colorB) = (_triangleColors[cornerIndex / 3], _triangleColors[i / 3]);
+            if (_corners.GetNextPoint(other) != start) continue;
+            var (colorA, colorB) = (_triangleColors[corner / 3], _triangleColors[other / 3]);
             return new Vector3(colorA.R - colorB.R, colorA.G - colorB.G, colorA.B - colorB.B).LengthSquared();
         }
         return 0;
     }
 
-    private Matrix4x4 GetPlaneQuadric(int pointIndex, Vector3 normal, float weight)
+    private Matrix4x4 GetPlaneQuadric(int point, Vector3 normal, float weight)
     {
         normal = Vector3.Normalize(normal);
-        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPoint(pointIndex)));
+        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPosition(point)));
         var weightedPlane = plane * weight;
         return Matrix4x4.Create(plane * weightedPlane.X, plane * weightedPlane.Y, plane * weightedPlane.Z, plane * weightedPlane.W);
     }
@@ -131,65 +128,55 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <summary>
     /// Returns a point relative to the centre of this piece of ground. Squared map coordinates would lose too much precision.
     /// </summary>
-    private Vector3 GetLocalPoint(int pointIndex) => points[pointIndex] - points[points.Length / 2];
+    private Vector3 GetLocalPosition(int point) => points[point] - points[points.Length / 2];
 
-    private void FindMergeTarget(int pointIndex)
+    private MergeTarget FindMergeTarget(int point)
     {
-        _mergeTargets[pointIndex] = (NoIndex, float.PositiveInfinity);
-        var (x, z) = (pointIndex % pointsPerSide, pointIndex / pointsPerSide);
-        if (x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1) return;
-        for (var i = _firstCorner[pointIndex]; i != NoIndex; i = _nextCorner[i])
+        var target = MergeTarget.None;
+        var (x, z) = (point % pointsPerSide, point / pointsPerSide);
+        if (x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1) return target;
+        for (var corner = _corners.GetFirstCornerAt(point); corner != TriangleCorners.None; corner = _corners.GetNextCornerAtPoint(corner))
         {
-            var neighbour = _cornerPoints[GetNextCorner(i)];
-            var position = new Vector4(GetLocalPoint(neighbour), 1);
-            var error = Vector4.Dot(Vector4.Transform(position, _quadrics[pointIndex]) + Vector4.Transform(position, _quadrics[neighbour]),
+            var neighbour = _corners.GetNextPoint(corner);
+            var position = new Vector4(GetLocalPosition(neighbour), 1);
+            var error = Vector4.Dot(Vector4.Transform(position, _quadrics[point]) + Vector4.Transform(position, _quadrics[neighbour]),
                 position);
-            if (error < _mergeTargets[pointIndex].Error && CanMoveTo(pointIndex, neighbour)) _mergeTargets[pointIndex] = (neighbour, error);
+            if (error < target.Error && CanMoveTo(point, neighbour)) target = new(neighbour, error);
         }
+        return target;
     }
 
     /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
-    private bool CanMoveTo(int pointIndex, int targetIndex)
+    private bool CanMoveTo(int point, int neighbour)
     {
         const float minNormalY = 0.5f;
-        for (var i = _firstCorner[pointIndex]; i != NoIndex; i = _nextCorner[i])
+        for (var corner = _corners.GetFirstCornerAt(point); corner != TriangleCorners.None; corner = _corners.GetNextCornerAtPoint(corner))
         {
-            var (b, c) = (_cornerPoints[GetNextCorner(i)], _cornerPoints[GetPreviousCorner(i)]);
-            if (b != targetIndex && c != targetIndex && GetTriangleNormal(targetIndex, b, c).Y < minNormalY) return false;
+            var (b, c) = (_corners.GetNextPoint(corner), _corners.GetPreviousPoint(corner));
+            if (b != neighbour && c != neighbour && GetTriangleNormal(neighbour, b, c).Y < minNormalY) return false;
         }
         return true;
     }
 
-    private void RemovePoint(int pointIndex)
+    /// <summary>Merges a point into its best neighbour.</summary>
+    private void RemovePoint(int point, MergeTarget[] targets)
     {
-        var neighbour = _mergeTargets[pointIndex].Point;
-        for (var i = _firstCorner[pointIndex]; i != NoIndex; i = _nextCorner[i])
-            if (_cornerPoints[GetNextCorner(i)] == neighbour || _cornerPoints[GetPreviousCorner(i)] == neighbour) RemoveTriangle(i / 3);
-        for (int i = _firstCorner[pointIndex], nextCorner; i != NoIndex; i = nextCorner)
+        var neighbour = targets[point].Point;
+        for (var corner = _corners.GetFirstCornerAt(point); corner != TriangleCorners.None; corner = _corners.GetNextCornerAtPoint(corner))
+            if (_corners.GetNextPoint(corner) == neighbour || _corners.GetPreviousPoint(corner) == neighbour)
+                _corners.RemoveTriangle(corner / 3);
+        _corners.MoveCorners(point, neighbour);
+        _quadrics[neighbour] += _quadrics[point];
+        targets[point] = MergeTarget.None;
+        targets[neighbour] = FindMergeTarget(neighbour);
+        for (var corner = _corners.GetFirstCornerAt(neighbour); corner != TriangleCorners.None;
+            corner = _corners.GetNextCornerAtPoint(corner))
         {
-            nextCorner = _nextCorner[i];
-            (_cornerPoints[i], _nextCorner[i], _firstCorner[neighbour]) = (neighbour, _firstCorner[neighbour], i);
+            var otherPoint = _corners.GetNextPoint(corner);
+            targets[otherPoint] = FindMergeTarget(otherPoint);
         }
-        _quadrics[neighbour] += _quadrics[pointIndex];
-        _mergeTargets[pointIndex] = (NoIndex, float.PositiveInfinity);
-        FindMergeTarget(neighbour);
-        for (var i = _firstCorner[neighbour]; i != NoIndex; i = _nextCorner[i]) FindMergeTarget(_cornerPoints[GetNextCorner(i)]);
-    }
-
-    private void RemoveTriangle(int triangleIndex)
-    {
-        for (var i = triangleIndex * 3; i < triangleIndex * 3 + 3; i++)
-        {
-            ref var link = ref _firstCorner[_cornerPoints[i]];
-            while (link != i) link = ref CollectionsMarshal.AsSpan(_nextCorner)[link];
-            link = _nextCorner[i];
-        }
-        for (var i = triangleIndex * 3; i < triangleIndex * 3 + 3; i++) _cornerPoints[i] = NoIndex;
     }
 
     /// <summary>Returns the normal of a triangle, which points up. Its length is twice the triangle's area.</summary>
     private Vector3 GetTriangleNormal(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
-
-    private static int GetNextCorner(int cornerIndex) => cornerIndex % 3 == 2 ? cornerIndex - 2 : cornerIndex + 1;
-    private static int GetPreviousCorner(int cornerIndex) => cornerIndex % 3 == 0 ? cornerIndex + 2 : cornerIndex - 1;
 }

@@ -20,7 +20,8 @@ internal static class CarvedStones
             mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, wholeHeight + 0.8f, 0), new(2.6f, 0.9f, 2.6f), 0.16f);
         }
         mesh.AddToWall(0, 0, AddBand, footHeight: 1.9f, isLarge: true);
-        mesh.WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, 5, 0.9f, 0.7f));
+        mesh.WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f),
+            () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, 5, 0.9f, 0.7f));
 
         void AddBand() => mesh.UsePaint(RuinColors.FadedRed).AddLathe(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
     }
@@ -56,7 +57,8 @@ internal static class CarvedStones
             var position = new Vector3((i + 0.5f - count / 2f) * blockLength, height / 2 - foundationDepth / 2, 0);
             mesh.UsePaint(RuinColors.Stone[(i + seed) % 3]).AddBox(position, new(blockLength - gap, height + foundationDepth, 1.5f), 0.14f);
         }
-        mesh.WithTransform(Matrix4x4.CreateTranslation(length * 0.3f, 0, 1), () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, 6, 1, 0.8f));
+        mesh.WithTransform(Matrix4x4.CreateTranslation(length * 0.3f, 0, 1),
+            () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, 6, 1, 0.8f));
     }
 
     /// <summary>Adds the stone head of a forgotten king with his helmet, sunk into the ground up to its chin.</summary>

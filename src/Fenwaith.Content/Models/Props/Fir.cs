@@ -26,11 +26,16 @@ internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color s
     }
 
     /// <summary>Returns a ring around a cone. Between two branches, the rim of a cone is higher and closer to the trunk.</summary>
-    private Vector3[] CreateRing(int cone, Vector3 foot, int count, float height, float radius) => [.. Enumerable.Range(0, count).Select(k =>
+    private Vector3[] CreateRing(int cone, Vector3 foot, int count, float height, float radius)
     {
-        var (sin, cos) = MathF.SinCos(-k * MathF.Tau / count - seed - 2 * cone);
-        var isNotch = count > _branchCount && k % 2 > 0;
-        var (radiusFactor, lift) = isNotch ? (0.8f, 0.16f) : (1, 0.16f * (Noise.GetValue(k, cone, seed) - 0.5f));
-        return foot + new Vector3(sin * radius * radiusFactor, height + lift, cos * radius * radiusFactor);
-    })];
+        return [.. Enumerable.Range(0, count).Select(GetPoint)];
+
+        Vector3 GetPoint(int i)
+        {
+            var (sin, cos) = MathF.SinCos(-i * MathF.Tau / count - seed - 2 * cone);
+            var isNotch = count > _branchCount && i % 2 > 0;
+            var (radiusFactor, lift) = isNotch ? (0.8f, 0.16f) : (1, 0.16f * (Noise.GetValue(i, cone, seed) - 0.5f));
+            return foot + new Vector3(sin * radius * radiusFactor, height + lift, cos * radius * radiusFactor);
+        }
+    }
 }

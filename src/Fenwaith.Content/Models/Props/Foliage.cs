@@ -15,37 +15,6 @@ internal static class Foliage
     }
 
     /// <summary>
-    /// Adds the foliage of a tree: a flat, uneven cushion above a point. Seen from nearby, it has lobes, and an underside that shades the
-    /// trunk.
-    /// </summary>
-    public static void AddCrown(
-        this MeshBuilder mesh, Vector3 crownBase, float radius, float height, int seed, Color leafColor, Color litColor)
-    {
-        var isDetailed = mesh.HasBevels;
-        Vector3[] bottomRing = isDetailed ? CreateRing(4, 0, 0.35f) : [crownBase];
-        var rimRing = isDetailed ? CreateRing(10, 0.4f, 1, notchFactor: 0.82f) : CreateRing(4, 0.4f, 1);
-        var topRing = CreateRing(isDetailed ? 5 : 4, 1, 0.55f);
-        var firstVertex = mesh.Vertices.Count;
-        mesh.JoinRings([bottomRing[0]], bottomRing, GetUndersideColor);
-        mesh.JoinRings(bottomRing, rimRing, GetUndersideColor);
-        mesh.MakeTranslucent(firstVertex, crownBase, 0.3f * radius, (isDetailed ? 1.1f : 1.4f) * radius, litColor);
-        mesh.JoinRings(rimRing, topRing, i => leafColor.Mix(litColor, 0.4f + 0.5f * Noise.GetValue(i, seed, 6)));
-        mesh.JoinRings(topRing, [topRing[0]], _ => litColor);
-
-        Color GetUndersideColor(int i) =>
-            leafColor.Shade(1 + 0.45f * Noise.GetValue(i, seed, 4)).Mix(litColor, 0.5f * Noise.GetValue(i, seed, 5));
-
-        Vector3[] CreateRing(int count, float relativeHeight, float relativeRadius, float notchFactor = 1) =>
-            [.. Enumerable.Range(0, count).Select(i =>
-        {
-            float angle = -i * MathF.Tau / count - seed,
-                pointRadius = radius * relativeRadius * (0.88f + 0.3f * Noise.GetValue(i, seed)) * (i % 2 > 0 ? notchFactor : 1);
-            var pointHeight = height * (relativeHeight + 0.25f * (Noise.GetValue(i, seed, 3) - 0.5f));
-            return crownBase + new Vector3(MathF.Sin(angle) * pointRadius, pointHeight, MathF.Cos(angle) * pointRadius);
-        })];
-    }
-
-    /// <summary>
     /// Makes leaves translucent: they are lit almost like the ground, whichever way they face. The effect increases from the centre of the
     /// plant to its edge.
     /// </summary>

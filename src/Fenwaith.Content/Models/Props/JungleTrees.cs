@@ -24,7 +24,8 @@ internal static class JungleTrees
             var radius = 4.9f - 0.7f * i + 0.8f * Noise.GetValue(i, seed);
             var crownBase = new Vector3(MathF.Sin(angle) * distance, 7.6f + 1.75f * i, MathF.Cos(angle) * distance);
             if (i < 2) AddBough(mesh, new(0.2f, 5.2f + 1.6f * i, 0.1f), crownBase + new Vector3(0, 0.9f, 0), 0.34f);
-            mesh.AddCrown(crownBase, radius, 2.5f, seed + i, leafColor.Mix(litColor, 0.3f * i), litColor.Shade(0.9f + 0.08f * i));
+            new Crown(crownBase, radius, Height: 2.5f, seed + i, leafColor.Mix(litColor, 0.3f * i), litColor.Shade(0.9f + 0.08f * i))
+                .AddTo(mesh);
         }
     }
 
@@ -40,8 +41,8 @@ internal static class JungleTrees
         {
             var crownBase = new Vector3(0.9f - 1.8f * i, 7.4f + 2.2f * i, 0.6f * seed - 0.6f);
             AddBough(mesh, new(0, 5.4f + 2 * i, 0), crownBase + new Vector3(crownBase.X, 1, crownBase.Z), 0.26f);
-            mesh.AddCrown(crownBase, 4.6f - 1.1f * i, 2.8f, seed + 3 * i, leafColor.Mix(litColor, 0.2f * i),
-                litColor.Shade(0.86f + 0.1f * i));
+            var (crownColor, topColor) = (leafColor.Mix(litColor, 0.2f * i), litColor.Shade(0.86f + 0.1f * i));
+            new Crown(crownBase, Radius: 4.6f - 1.1f * i, Height: 2.8f, seed + 3 * i, crownColor, topColor).AddTo(mesh);
         }
     }
 

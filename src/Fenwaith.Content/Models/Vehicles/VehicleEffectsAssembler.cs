@@ -22,7 +22,10 @@ internal sealed class VehicleEffectsAssembler(VehicleDesign design, VehicleShape
         // the shield doesn't cover the gun, which sticks out
         var halfSize = new Vector3(max.X, max.Y / 2, -min.Z) * 1.12f;
         controller.EnergyShield.Bubble = ShieldVisuals.CreateShield(halfSize, VehiclePaints.FriendColor);
-        controller.Health.ForceField.Effect = new Node("ForceField", isOn: false) { ShieldVisuals.CreateBubble(halfSize * 0.95f, 0xFFD9A0) };
+        controller.Health.ForceField.Effect = new Node("ForceField", isOn: false)
+        {
+            ShieldVisuals.CreateBubble(halfSize * 0.95f, 0xFFD9A0),
+        };
         controller.EnergyShield.Bubble.LocalPosition = controller.Health.ForceField.Effect.LocalPosition = new(0, max.Y / 2, 0);
         controller.Health.ForceField.FlashSeconds = 0.15f;
     }
