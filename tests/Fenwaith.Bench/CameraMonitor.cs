@@ -124,7 +124,7 @@ internal sealed class CameraMonitor
     {
         if (!GameLayerUtils.StopsShells(collider)) return false;
         if (collider.Node.GetAbove<VehicleController>() is not { } vehicle) return true;
-        if (vehicle == _ownVehicle || vehicle.Visibility.Opacity < MinOpacity) return false;
+        if (vehicle == _ownVehicle || vehicle.Models.Opacity < MinOpacity) return false;
         return vehicle.IntactModel?.Get<Model>() is { IsEnabled: true };
     }
 

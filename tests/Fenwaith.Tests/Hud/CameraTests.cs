@@ -199,11 +199,11 @@ public sealed class CameraTests
         battlefield.BeginBattle(ownVehicle, vehicleBeside, vehicleInFront);
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.Advance(1);
-        Assert.InRange(vehicleInFront.Visibility.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
-        Assert.Equal((1, 1), (ownVehicle.Visibility.Opacity, vehicleBeside.Visibility.Opacity));
+        Assert.InRange(vehicleInFront.Models.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
+        Assert.Equal((1, 1), (ownVehicle.Models.Opacity, vehicleBeside.Models.Opacity));
         battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);
-        Assert.Equal(1, vehicleInFront.Visibility.Opacity);
+        Assert.Equal(1, vehicleInFront.Models.Opacity);
     }
 
     [Fact]

@@ -73,13 +73,13 @@ public sealed class ScopeTests
         var ownVehicle = LookThroughScope(battlefield);
         battlefield.Battle.View.DeactivateSniper();
         battlefield.Advance(Battlefield.StepSeconds);
-        Assert.InRange(ownVehicle.Visibility.Opacity, 0, 0.2f);
+        Assert.InRange(ownVehicle.Models.Opacity, 0, 0.2f);
         battlefield.Advance(2);
-        Assert.Equal(1, ownVehicle.Visibility.Opacity);
+        Assert.Equal(1, ownVehicle.Models.Opacity);
         battlefield.Battle.View.ActivateSniper();
         battlefield.Advance(1);
         ownVehicle.Explode();
-        Assert.Equal(1, ownVehicle.Visibility.Opacity);
+        Assert.Equal(1, ownVehicle.Models.Opacity);
         battlefield.Advance(Battlefield.StepSeconds);
         Assert.True(
             Vector3.Distance(battlefield.PlayerCamera.Node.Position, ownVehicle.Node.Position) > 8, "The camera is inside the explosion.");

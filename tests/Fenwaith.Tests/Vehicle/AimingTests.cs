@@ -96,7 +96,7 @@ public sealed class AimingTests
         }
         battlefield.BeginBattle(otherVehicle == null ? [ownVehicle] : [ownVehicle, otherVehicle]);
         if (obstacle == "enemy's wreck") battlefield.Battle.Damage.HitByHazard(otherVehicle!, otherVehicle!.CurrentHP, DamageKind.Mine);
-        if (obstacle == "see-through enemy") otherVehicle!.Visibility.Opacity = 0.3f;
+        if (obstacle == "see-through enemy") otherVehicle!.Models.Opacity = 0.3f;
         battlefield.Advance(6);
         Assert.Equal(0, Angles.ToSigned(ownVehicle.Joints.Turret!.Angles.Y), 3f);
     }

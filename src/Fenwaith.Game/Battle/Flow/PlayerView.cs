@@ -29,7 +29,7 @@ public sealed class PlayerView(GameManager battle)
         if (battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
         battle.Gui?.GunSights.SwitchToSniperView();
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
-        ownVehicle.Visibility.HideInSniperView();
+        ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
         var gunSight = ownVehicle.PlayerAim.AimPoint;
         if (ExternalServices.MotionController.IsConnected) battle.playerCamera?.ActivateSniperCameraForBlaster(gunSight);
@@ -40,7 +40,7 @@ public sealed class PlayerView(GameManager battle)
     {
         if (battle.Vehicles.Own is not { } ownVehicle) return;
         TankLodSpotManager.Instance?.SkipMyTankCulling = false;
-        ownVehicle.Visibility.ShowAfterSniperView();
+        ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
         battle.Gui?.GunSights.SwitchToNormalView();
         // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.

@@ -43,7 +43,7 @@ public sealed class OcclusionFader : Component
             if (vehicle.isMine && battle.View.IsSniperActive)
             {
                 _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
-                vehicle.Visibility.Opacity = 0; // the vehicle fades in when the sniper view ends
+                vehicle.Models.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
             Fade(vehicle, isFaded: vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint?.Position));
@@ -57,7 +57,7 @@ public sealed class OcclusionFader : Component
         var lineEnd = followedPosition ?? Node.Position;
         var toCamera = Node.Position - lineEnd;
         var isNearer = Vector3.Dot(vehicle.Node.Position - lineEnd, toCamera) >= MinDistanceAhead * toCamera.Length();
-        var clearance = vehicle.Visibility.Opacity < 1 ? FadedClearance : Clearance;
+        var clearance = vehicle.Models.Opacity < 1 ? FadedClearance : Clearance;
         return isNearer && IsLineNear(vehicle, Node.Position, lineEnd, clearance);
     }
 
@@ -65,7 +65,7 @@ public sealed class OcclusionFader : Component
     {
         var (opacity, speed) = isFaded ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
         var fraction = Smoothing.GetFactor(speed, Clock.Delta);
-        vehicle.Visibility.Opacity = Smoothing.Lerp(vehicle.Visibility.Opacity, opacity, fraction, OpacityPrecision);
+        vehicle.Models.Opacity = Smoothing.Lerp(vehicle.Models.Opacity, opacity, fraction, OpacityPrecision);
     }
 
     private void Hide(VehicleController vehicle, bool isHidden)
@@ -74,12 +74,12 @@ public sealed class OcclusionFader : Component
         if (isHidden)
         {
             _hiddenVehicles.Add(vehicle);
-            vehicle.Visibility.HideModels();
+            vehicle.Models.Hide();
         }
         else
         {
             _hiddenVehicles.Remove(vehicle);
-            vehicle.Visibility.ShowModels();
+            vehicle.Models.Show();
         }
     }
 

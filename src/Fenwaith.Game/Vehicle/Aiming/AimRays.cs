@@ -29,7 +29,7 @@ public sealed class AimRays(VehicleController ownVehicle)
         // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such
         // an obstacle.
         var vehicleDistance = Vector3.Dot(ownVehicle.Joints.TurretPosition - origin, direction);
-        if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Visibility.Opacity: 1 })
+        if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Models.Opacity: 1 })
             isHit = Rays.Raycast(origin + direction * vehicleDistance, direction, MaxDistance, layerMask, out hit);
         if (isHit && DebugOptions.ShowsRays) DebugLine.Draw(origin + direction * DebugLineOffset, hit.Point, debugColor);
         return isHit;

@@ -45,10 +45,10 @@ public partial class VehicleController
     public void Cull(bool isFar) => Visibility.Update(isFar);
     public void RefreshCullCollider() => Visibility.RefreshCollider();
     public void StopCullingAndHideLod() => Visibility.HideAfterTeleport();
-    public void DisableLod0TankRenderers() => Visibility.HideModels();
-    public void EnableLod0TankRenderers() => Visibility.ShowModels();
-    public void HideMesh() => Visibility.HideInSniperView();
-    public void ShowMesh() => Visibility.ShowAfterSniperView();
+    public void DisableLod0TankRenderers() => Models.Hide();
+    public void EnableLod0TankRenderers() => Models.Show();
+    public void HideMesh() => Models.HideInSniperView();
+    public void ShowMesh() => Models.ShowAfterSniperView();
     public bool IsTankOutlined() => IsOutlined;
     public void SetTankOutlined(bool isOutlined) => IsOutlined = isOutlined;
     public Speaker? engineIdle { get => EngineSound.IdleLoop; set => EngineSound.IdleLoop = value; }

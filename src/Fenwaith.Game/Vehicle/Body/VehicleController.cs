@@ -29,6 +29,7 @@ public partial class VehicleController : GameBehaviour
         EngineSound = new(this);
         Spray = new(this);
         Visibility = new(this);
+        Models = new(this);
         CameraMount = new(this);
         TurretAim = new(this);
         BotAim = new(TurretAim);
@@ -85,6 +86,7 @@ public partial class VehicleController : GameBehaviour
     public EngineSound EngineSound { get; }
     public VehicleSpray Spray { get; }
     public VehicleVisibility Visibility { get; }
+    public VehicleModels Models { get; }
     public CameraMount CameraMount { get; }
     public TurretAim TurretAim { get; }
     public BotAim BotAim { get; }

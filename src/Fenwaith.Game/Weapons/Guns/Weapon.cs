@@ -12,6 +12,7 @@ public partial class Weapon : Component
 
     private readonly BurstTimer _burst;
     private readonly WeaponEffects _effects;
+    private readonly WeaponSounds _sounds;
     private readonly ShotAim _aim;
     private double lastLaunchedShellTime = double.MinValue;
     private float timeBeetwenShot;
@@ -21,6 +22,7 @@ public partial class Weapon : Component
     {
         _burst = new(this);
         _effects = new(this);
+        _sounds = new(this);
         _aim = new(this);
     }
 
@@ -139,7 +141,7 @@ public partial class Weapon : Component
         if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (_effects.HasContinuousSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
+            if (_sounds.IsContinuous && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
@@ -196,7 +198,7 @@ public partial class Weapon : Component
             StartReloading(shotTime);
             tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
-        _effects.PlayReloadSoundLater();
+        _sounds.PlayReloadLater();
     }
 
     private void StartReloading(double startTime)
@@ -215,9 +217,11 @@ public partial class Weapon : Component
     protected void PlayShotEffects(Barrel firingBarrel)
     {
         if (Reticle is { } reticle) OpenReticle(reticle);
-        if (Node.IsLive) _effects.PlayShot(firingBarrel);
+        if (!Node.IsLive) return;
+        _effects.PlayShot(firingBarrel);
+        _sounds.PlayShot();
     }
 
     /// <summary>Called when the trigger is released.</summary>
-    protected virtual void StopFiringEffect() => _effects.StopSound();
+    protected virtual void StopFiringEffect() => _sounds.Stop();
 }

@@ -1,0 +1,68 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Fades and hides the models of a vehicle that is in the way of the camera. The vehicle stays where it is, and shells still hit it.
+/// </summary>
+public sealed class VehicleModels(VehicleController vehicle)
+{
+    private readonly List<Model> _hiddenModels = [], _fadedModels = [];
+    private readonly List<Emitter> _hiddenEmitters = [];
+
+    /// <summary>Opacity of the vehicle and its wreck, from 0 to 1.</summary>
+    public float Opacity
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            _fadedModels.Clear();
+            vehicle.IntactModel?.GetBelow(_fadedModels);
+            vehicle.Wreck.Model?.GetBelow(_fadedModels);
+            foreach (var model in _fadedModels) model.Opacity = value;
+        }
+    } = 1;
+
+    public void Hide()
+    {
+        _hiddenModels.Clear();
+        vehicle.IntactModel?.GetBelow(_hiddenModels); // collected each time, because the guns may have been replaced
+        // From inside the vehicle, the light of its force field would fill the screen.
+        vehicle.Health.ForceField.Effect?.GetBelow(_hiddenModels);
+        _hiddenEmitters.Clear();
+        vehicle.IntactModel?.GetBelow(_hiddenEmitters);
+        vehicle.EngineFire.Flames?.GetBelow(_hiddenEmitters);
+        _hiddenEmitters.RemoveAll(static emitter => !emitter.Loops); // hides exhaust and flames, but not the muzzle flash
+        SetEnabled(isEnabled: false);
+    }
+
+    public void Show() => SetEnabled(isEnabled: true);
+
+    /// <summary>Hides the player's own vehicle, so that it doesn't block the view of the sniper camera.</summary>
+    public void HideInSniperView()
+    {
+        Hide();
+        if (vehicle.typeDestroyed == DestroyType.wreck) SceneNodeUtils.DeActivate(vehicle.Wreck.Model);
+        SceneNodeUtils.DeActivate(vehicle.Visibility.Shadow);
+    }
+
+    public void ShowAfterSniperView()
+    {
+        Show(); // needed for a destroyed vehicle too, because its gun is about to be moved to the wreck
+        if (vehicle.IsDestroyed)
+        {
+            Opacity = 1; // only an intact vehicle fades in
+            SceneNodeUtils.Activate(vehicle.Wreck.Model);
+        }
+        SceneNodeUtils.Activate(vehicle.Visibility.Shadow);
+        vehicle.Spray.Restore();
+    }
+
+    private void SetEnabled(bool isEnabled)
+    {
+        foreach (var model in _hiddenModels)
+            if (!model.IsGone) model.IsEnabled = isEnabled;
+        foreach (var emitter in _hiddenEmitters)
+            if (!emitter.IsGone) emitter.IsEnabled = isEnabled;
+    }
+}
