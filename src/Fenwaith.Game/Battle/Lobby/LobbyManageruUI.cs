@@ -6,13 +6,12 @@ namespace Fenwaith.Game;
 /// Takes the player from the Play button into a battle: finds a room with other players, shows who has arrived and what the lobby is
 /// waiting for, and starts the battle for everyone in the room.
 /// </summary>
-public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
+public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
     private const string TesterSetting = "istester";
-    private const float MessageSeconds = 3;
     private const int MaxPlayersPerTeam = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
@@ -21,10 +20,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private readonly BattleSearch _search = new();
     private readonly StartRule _startRule = new();
     private readonly RoomFiller _roomFiller = new();
-    private Tank _tank = Tanks.Mosquito;
-
-    /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
-    private int _requestedMapIndex = -1;
 
     /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
@@ -45,6 +40,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
+    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
+    public bool IsBadPing => _search.IsBadPing;
+
+    internal LobbyExit Exit => field ??= new(this, lobbyPanel, _search);
+
+    private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, Exit);
+
     public override void OnStarted()
     {
         SoundSetting.Apply();
@@ -54,23 +56,23 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
             TeamPlay.IsBackFromBrigadeWar = true;
             lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
-        _tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
+        Connection.Tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
-        Vehicle.Show(_tank);
-        Library.Prepare(_tank.TemplatePath); // the vehicle loads while the client is connecting
+        Vehicle.Show(Connection.Tank);
+        Library.Prepare(Connection.Tank.TemplatePath); // the vehicle loads while the client is connecting
         BackEndManager.Instance?.SignIn.Start(AppManager.IsFirstStartEver);
         FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
         if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) EnterRoom(room);
-        else Begin(ConnectWhenSignedIn());
+        else Begin(Connection.ConnectWhenSignedIn());
     }
 
     private void ApplyCommandLine()
     {
-        _requestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
+        Connection.RequestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
         var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
-        if (tankId != 0) _tank = Tanks.Get(tankId);
+        if (tankId != 0) Connection.Tank = Tanks.Get(tankId);
     }
 
     /// <summary>
@@ -92,7 +94,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         if (_search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime)
         {
             Log.Info("LeftLobbyTimeIsOver");
-            GoBackToMenu();
+            Exit.GoBackToMenu();
         }
         else if (_search.IsWaitingForPlayers && GameNetwork.Client.Room is { } room) UpdateRoom(room);
     }
@@ -101,27 +103,17 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         Log.Info("OnClickBackButton");
         if (TeamPlay.IsBrigadeWar && !_search.IsLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a clan war can't be joined again
-        else GoBackToMenu();
+        else Exit.GoBackToMenu();
     }
 
-    internal void GoBackToMenu()
-    {
-        Log.Info("GoBackToMenu");
-        _search.Leave();
-        GameNetwork.DisconnectFromServer();
-        GameScenes.LoadMenu();
-    }
+    /// <summary>Looks for other players whose connection is as slow as this one.</summary>
+    public void ConnectToBadPingServer() => Connection.ConnectToBadPingServer();
 
-    /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
-    private void GiveUp(Phrase reason, string details)
-    {
-        Log.Error("Lobby: " + details);
-        _search.Leave();
-        TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
-        lobbyPanel.ShowMessage(reason);
-        GameNetwork.DisconnectFromServer();
-        RunAfter(MessageSeconds, GoBackToMenu);
-    }
+    void IRoomListener.OnConnectedToMaster() => Connection.OnConnected();
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => Connection.OnConnectFailed(cause);
+    void IRoomListener.OnDisconnected() => Connection.OnDisconnected();
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => Connection.OnJoinFailed(cause, message);
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => Connection.OnCreateFailed(cause, message);
 
     void IRoomListener.OnJoinedRoom()
     {
@@ -131,12 +123,12 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private void EnterRoom(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
-        if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // platoon members join under a plain name
+        if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) Connection.SetPlayerRecord(); // platoon members join under a plain name
         _search.OnRoomEntered(room.Name);
         RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
-        if (room.IsModernEra() != _tank.IsModernEra) GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        if (room.IsModernEra() != Connection.Tank.IsModernEra) Exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
-            GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
+            Exit.GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // load the map early, so that it's ready when the other players are
@@ -158,7 +150,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         // If a clan sends too many players, the last ones to arrive have to leave.
         if (TeamPlay.IsBrigadeWar && CountEarlierTeammates(room) >= MaxPlayersPerTeam)
         {
-            GiveUp(UiText.ClanTeamIsFull, "this side is full");
+            Exit.GiveUp(UiText.ClanTeamIsFull, "this side is full");
             return;
         }
         var waitedSeconds = _search.WaitedSeconds;
@@ -167,14 +159,14 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
             if (!_startRule.TryStart(room)) return;
         }
         else if (!TeamPlay.IsBrigadeWar) _roomFiller.Update(room, GetSecondsToBots(room), waitedSeconds);
-        if (IsServerShared) ShowPlayers(room, waitedSeconds);
+        if (RoomConnection.IsServerShared) ShowPlayers(room, waitedSeconds);
     }
 
     private static int CountEarlierTeammates(Room room) => room.Players
         .TakeWhile(static player => !player.IsLocal)
         .Count(static player => PlayerNames.GetTeam(player.Name) == TeamPlay.TeamPlayId);
 
-    private static double GetSecondsToBots(Room room) => IsServerShared ? room.GetSecondsToBots() : 0;
+    private static double GetSecondsToBots(Room room) => RoomConnection.IsServerShared ? room.GetSecondsToBots() : 0;
 
     private void ShowPlayers(Room room, double waitedSeconds)
     {
@@ -218,7 +210,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
         if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
         else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
-        else GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
+        else Exit.GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
     }
 
     /// <summary>Called if the battle started just before this player joined the room.</summary>
@@ -226,36 +218,20 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         Log.Info("Lobby: Sorry my player is not on StartingList.");
         _search.OnRoomLost();
-        if (TeamPlay.IsBrigadeWar) OnClanWarMissed();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) OnTeammateMissed();
+        if (TeamPlay.IsBrigadeWar) Exit.OnClanWarMissed();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) Exit.OnTeammateMissed();
         else FindOtherBattle();
     }
 
     private void FindOtherBattle()
     {
         _search.OnBattleMissed();
-        if (_search.HasMissedTooManyBattles) GoBackToMenu();
+        if (_search.HasMissedTooManyBattles) Exit.GoBackToMenu();
         else GameNetwork.Client.LeaveRoom(); // searches for another room once the client has left this one
     }
 
     private static bool IsTeammateOnList(StartingList startingList) =>
         startingList.All.Any(static record => PlayerNames.GetTeam(record) == TeamPlay.TeamPlayId);
-
-    private void OnClanWarMissed()
-    {
-        TeamPlay.WarResult = UiText.WarHasBegun;
-        GoBackToMenu();
-    }
-
-    /// <summary>
-    /// Called if the teammate's battle has started without this player. Returns to the menu, where the platoon can meet again, instead of
-    /// starting a battle alone.
-    /// </summary>
-    private void OnTeammateMissed()
-    {
-        ChatNotices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);
-        GoBackToMenu();
-    }
 
     private void EnterBattle(StartingList startingList, string sceneName)
     {

@@ -5,16 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CtfFlag : CtfPortal
 {
-    private const float MarkerHeight = 7.5f, CarriedFlagScale = 0.6f, MaxGroundDistance = 200;
-    private const float PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f;
-
-    /// <summary>
-    /// Distance between the crosshair and a flag that the player carries, in metres. The flag is to the left of the crosshair.
-    /// </summary>
-    private const float CrosshairDistance = 1;
-
-    /// <summary>Height of the crosshair above the foot of a flag that the player carries, in metres.</summary>
-    private const float CrosshairHeightAboveFoot = 2;
+    private const float MarkerHeight = 7.5f;
 
     /// <summary>Seconds after which the flag returns to its home position if its carrier is disconnected.</summary>
     private const float ReturnSeconds = 6;
@@ -22,7 +13,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Seconds to wait for the room's response before asking it again to move the flag.</summary>
     private const float RetrySeconds = 1;
 
-    private readonly List<Model> _models = [];
+    private FlagModel? _model;
     private double _lastRequestTime = double.NegativeInfinity, _countdownStartTime;
     private float _countdownSeconds;
 
@@ -80,45 +71,13 @@ public sealed class CtfFlag : CtfPortal
     /// </summary>
     internal bool IsAbandoned => _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
 
-    public override void OnStarted() => Flag.GetBelow(_models);
+    public override void OnStarted() => _model = new(Flag);
 
     public override void OnLateFrame()
     {
         Flag.IsOn = IsVisible;
-        var carrier = Trophy == null ? Carrier : null;
-        var parentNode = Trophy ?? carrier?.Node ?? Node;
-        var topHeight = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
-        Flag.Place(parentNode.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0)), parentNode.Rotation);
-        Flag.LocalScale = new(carrier == null ? 1 : CarriedFlagScale);
-        var isOnFollowedVehicle = carrier != null && carrier == GameManager.Instance?.playerCamera?.FollowedVehicle;
-        // The flag stays opaque on the vehicle that the camera follows.
-        foreach (var model in _models) model.BecomesSeeThrough = !isOnFollowedVehicle;
-        if (carrier is { IsDestroyed: true }) PlaceOnWreck(parentNode.Position + new Vector3(0, topHeight, 0));
-        else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PlaceBesideCrosshair(carrier, camera.Node.Right);
-    }
-
-    /// <summary>
-    /// Places the flag upright on a wreck, whatever the wreck's orientation. If the vehicle blew up without leaving a wreck, the flag
-    /// stands on the ground.
-    /// </summary>
-    private void PlaceOnWreck(Vector3 startPosition)
-    {
-        var layerMask = GameLayerUtils.GetAITankRaycastLayerMask();
-        if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, layerMask, out var groundHit)) return;
-        Flag.Place(groundHit.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
-    }
-
-    /// <summary>
-    /// Keeps the flag clear of the player's crosshair, with the cloth pointing away from it. The pole is upright, unless the vehicle leans
-    /// so far that the pole would cover the crosshair.
-    /// </summary>
-    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 cameraRight)
-    {
-        var vehicleUp = ownVehicle.Node.Up;
-        var footPosition = Flag.Position - (cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp)) * CrosshairDistance;
-        var leanOffset = Math.Max(0, CrosshairDistance + Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight));
-        var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * leanOffset;
-        Flag.Place(footPosition, Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, cameraRight), poleDirection));
+        if (Trophy == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier);
+        else _model?.PlaceAt(Trophy ?? Node);
     }
 
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;

@@ -99,7 +99,7 @@ public static partial class GameNetwork
     /// <summary>Removes the objects of an earlier battle, and gives the player a record for the next one.</summary>
     public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
-        NetObjects.RemoveAll(GameNetwork.Client);
+        NetObjects.RemoveAll(Client);
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 

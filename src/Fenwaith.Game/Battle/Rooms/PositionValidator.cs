@@ -49,7 +49,7 @@ internal sealed class PositionValidator
     /// time between calls.
     /// </summary>
     /// <param name="previousPosition">The previously reported position.</param>
-    public bool IsPlausible(Vector3 position, Vector3 previousPosition)
+    public bool AcceptReport(Vector3 position, Vector3 previousPosition)
     {
         if (!IsOnMap(position)) return false;
         var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta);

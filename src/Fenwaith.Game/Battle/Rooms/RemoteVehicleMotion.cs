@@ -4,14 +4,8 @@ namespace Fenwaith.Game;
 /// <remarks>Also tracks the motion of a vehicle driven by this client, because another client may take over driving it.</remarks>
 internal sealed class RemoteVehicleMotion
 {
-    /// <summary>Differences in rotation below this angle are ignored, in radians.</summary>
-    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180;
-
     /// <summary>Differences in position below this distance are ignored, in metres.</summary>
     private const float samePosDeviation = 0.01f;
-
-    /// <summary>Smoothing rate: a remote vehicle lags behind its target position by one second divided by this.</summary>
-    private const float SmoothingRate = 5;
 
     /// <summary>Number of updates that a vehicle's owner sends per second.</summary>
     private const float UpdatesPerSecond = 5;
@@ -19,29 +13,11 @@ internal sealed class RemoteVehicleMotion
     /// <summary>A velocity is only calculated from two updates if their sequence numbers differ by at most this.</summary>
     private const float MaxUpdateGap = 3;
 
-    /// <summary>Converts metres per second to km/h.</summary>
-    private const float MpsToKmh = 3.6f;
-
     /// <summary>
     /// A vehicle that moves more metres than this between two updates has teleported. It is then moved instantly, instead of sliding across
     /// the map.
     /// </summary>
     private const float MinTeleportMetres = 40;
-
-    /// <summary>
-    /// How far measured and reported speed may differ and still count as matching, as a fraction. The measurement is imprecise, because
-    /// updates are sent at slightly uneven intervals.
-    /// </summary>
-    private const float MaxSpeedError = 0.55f;
-
-    /// <summary>The turn rate of a remote vehicle is multiplied by this when its driver releases or reverses the steering.</summary>
-    private const float KeptTurnFraction = 0.3f;
-
-    /// <summary>
-    /// Upper limit of the turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and
-    /// extrapolating such a turn would overshoot the target.
-    /// </summary>
-    private const float MaxAimTurnRate = 1.2f;
 
     /// <summary>
     /// Maximum angle by which a turn is extrapolated, in radians. For fast turns, <see cref="MaxExtrapolatedTurnSeconds"/> sets a higher
@@ -71,51 +47,40 @@ internal sealed class RemoteVehicleMotion
     /// <summary>A remote vehicle may push others at its own speed plus this, in metres per second.</summary>
     private const float ExtraPushSpeed = 1;
 
-    private static readonly float _sameRotationCosine = MathF.Cos(sameAnglesDeviation / 2);
     private static readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer();
+
+    private readonly SmoothPursuit _pursuit = new();
 
     /// <summary>Sequence number of the last update that was processed.</summary>
     private int _lastUpdateNumber;
 
-    // Values received in the last update
-    private Vector3 correctPlayerPos;
-    private Quaternion correctPlayerRot = Quaternion.Identity;
-    private Quaternion correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
+    /// <summary>The vehicle's pose in the last update, whether it was received or sent.</summary>
+    private VehiclePose _lastPose = VehiclePose.Identity;
 
-    /// <summary>Turn rate of the vehicle in radians per second, positive to the right.</summary>
-    private float _turnRate;
+    private MotionEstimate _estimate;
 
-    /// <summary>Turn rate of the player's aim in radians per second, positive to the right.</summary>
-    private float _aimTurnRate;
-
-    /// <summary>
-    /// Offset from the remote vehicle to a point that moves smoothly towards the target position. The vehicle follows this point, so that
-    /// its speed doesn't change abruptly with each update.
-    /// </summary>
-    private Vector3 _leadOffset;
-    private Quaternion _leadRotation = Quaternion.Identity;
-
-    /// <summary>The position in the last update, whether it was received or sent.</summary>
-    public Vector3 LastPosition => correctPlayerPos;
+    public Vector3 LastPosition => _lastPose.Position;
 
     /// <summary>
     /// Velocity of the vehicle in metres per second. Also tracked for vehicles driven by this client, because it is used to correct other
     /// players' shots at them.
     /// </summary>
-    public Vector3 Velocity { get; private set; }
+    public Vector3 Velocity => _estimate.Velocity;
 
-    private bool IsOnGround => GetHeightAboveGround(correctPlayerPos) <= MaxHeightOnGround;
+    private bool IsOnGround => GetHeightAboveGround(LastPosition) <= MaxHeightOnGround;
 
-    public void SetPose(Vector3 position, Quaternion rotation) => (correctPlayerPos, correctPlayerRot) = (position, rotation);
+    public void SetPose(Vector3 position, Quaternion rotation) =>
+        _lastPose = _lastPose with { Position = position, Rotation = rotation };
 
     /// <summary>Records the motion of a vehicle driven by this client, each time an update is sent.</summary>
     public void RecordLocalMotion(Vector3 position, Quaternion rotation)
     {
-        Velocity = HasTeleportedTo(position) ? default : (position - correctPlayerPos) * UpdatesPerSecond;
+        var velocity = HasTeleportedTo(position) ? default : (position - LastPosition) * UpdatesPerSecond;
+        _estimate = _estimate with { Velocity = velocity };
         SetPose(position, rotation);
     }
 
-    public void ResetVelocity() => Velocity = default;
+    public void ResetVelocity() => _estimate = _estimate with { Velocity = default };
 
     /// <summary>Processes a received update.</summary>
     /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
@@ -128,10 +93,9 @@ internal sealed class RemoteVehicleMotion
         var updateCount = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
         var hasTeleported = HasTeleportedTo(update.Position);
-        UpdateMotionEstimate(
-            update, speed, steer, updateRate: updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0);
-        SetPose(update.Position, update.Rotation);
-        (correctPlayerTurretLocalRot, correctPlayerGunLocalRot) = (update.TurretLocalRotation, update.GunLocalRotation);
+        var updateRate = updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0;
+        _estimate = MotionEstimate.Calculate(_lastPose, update, speed, steer, updateRate);
+        _lastPose = new(update.Position, update.Rotation, update.TurretLocalRotation, update.GunLocalRotation);
         return hasTeleported;
     }
 
@@ -141,7 +105,7 @@ internal sealed class RemoteVehicleMotion
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
         // Compensates for the smoothing, which would show a fast vehicle metres behind its actual position.
-        secondsSinceUpdate += 1 / SmoothingRate;
+        secondsSinceUpdate += 1 / SmoothPursuit.Rate;
         var extrapolationSeconds = secondsSinceUpdate + delaySeconds;
         var turnAngle = ExtrapolateTurn(extrapolationSeconds);
         var targetPosition = ExtrapolatePosition(extrapolationSeconds, turnAngle);
@@ -149,7 +113,7 @@ internal sealed class RemoteVehicleMotion
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > samePosDeviation * samePosDeviation;
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustTeleported;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
-        var rotation = GetNextRotation(node.Rotation, Yaw(turnAngle) * correctPlayerRot);
+        var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.Turn(turnAngle) * _lastPose.Rotation);
         TurnTurret(vehicle, rotation, secondsSinceUpdate);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
         else node.Place(position, rotation);
@@ -159,58 +123,30 @@ internal sealed class RemoteVehicleMotion
     public static void MoveWreckTowards(Node wreck, Vector3 position, Quaternion rotation)
     {
         if (Vector3.DistanceSquared(wreck.Position, position) < samePosDeviation * samePosDeviation) return;
-        var fraction = Math.Min(SmoothingRate * Clock.Delta, 1);
+        var fraction = Math.Min(SmoothPursuit.Rate * Clock.Delta, 1);
         wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
     }
 
-    /// <summary>
-    /// Calculates velocity and turn rates from the new update and the previous one. Must be called before the new update is stored.
-    /// </summary>
-    private void UpdateMotionEstimate(TankMessage update, float speed, float steer, float updateRate)
-    {
-        var measuredVelocity = (update.Position - correctPlayerPos) * updateRate;
-        var accelerationFactor = GetAccelerationFactor(
-            measuredVelocity.Length(), speed / MpsToKmh, MathF.Sqrt(update.CurrentSpeedSquare) / MpsToKmh);
-        Velocity = measuredVelocity * accelerationFactor;
-        _turnRate = GetHeadingChange(correctPlayerRot, update.Rotation) * updateRate;
-        if (update.SteerG == 0 || update.SteerG * steer < 0) _turnRate *= KeptTurnFraction;
-        var previousAim = correctPlayerRot * correctPlayerTurretLocalRot;
-        var measuredAimTurnRate = GetHeadingChange(previousAim, update.Rotation * update.TurretLocalRotation) * updateRate;
-        _aimTurnRate = Math.Clamp(measuredAimTurnRate, -MaxAimTurnRate, MaxAimTurnRate);
-    }
-
-    /// <summary>
-    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speed doesn't
-    /// match the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used.
-    /// </summary>
-    private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
-    {
-        if (measuredSpeed == 0 || previousSpeed + reportedSpeed == 0) return 1;
-        var averageSpeed = (previousSpeed + reportedSpeed) / 2;
-        if (MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed) return reportedSpeed / measuredSpeed;
-        return MathF.Min(reportedSpeed / averageSpeed, MathF.Max(reportedSpeed / measuredSpeed, 1));
-    }
-
     private bool HasTeleportedTo(Vector3 position) =>
-        Vector3.DistanceSquared(position, correctPlayerPos) > MinTeleportMetres * MinTeleportMetres;
+        Vector3.DistanceSquared(position, LastPosition) > MinTeleportMetres * MinTeleportMetres;
 
     /// <summary>The angle by which the vehicle is expected to turn within some seconds after the last update, in radians.</summary>
     private float ExtrapolateTurn(float seconds)
     {
-        var maxAngle = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_turnRate) * MaxExtrapolatedTurnSeconds);
-        return Math.Clamp(_turnRate * seconds, -maxAngle, maxAngle);
+        var maxAngle = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_estimate.TurnRate) * MaxExtrapolatedTurnSeconds);
+        return Math.Clamp(_estimate.TurnRate * seconds, -maxAngle, maxAngle);
     }
 
     private Vector3 ExtrapolatePosition(float seconds, float turnAngle)
     {
         // The velocity is an average between two updates, so its direction is half an interval old.
-        var velocityRotation = Yaw((turnAngle + _turnRate / UpdatesPerSecond) / 2);
-        var targetPosition = ClampBeforeWall(correctPlayerPos + Vector3.Transform(Velocity, velocityRotation) * seconds);
+        var velocityRotation = Headings.Turn((turnAngle + _estimate.TurnRate / UpdatesPerSecond) / 2);
+        var targetPosition = ClampBeforeWall(LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds);
         var groundHeight = GetGroundHeight(targetPosition);
         // A vehicle extrapolated downhill could end up below the terrain, where nobody could hit it while its player's game hangs.
-        if (!IsOnGround) return targetPosition with { Y = MathF.Max(targetPosition.Y, MathF.Min(groundHeight, correctPlayerPos.Y)) };
-        var fallHeight = MathF.Min(targetPosition.Y, correctPlayerPos.Y) - HalfGravity * seconds * seconds;
-        return targetPosition with { Y = MathF.Max(groundHeight + GetHeightAboveGround(correctPlayerPos), fallHeight) };
+        if (!IsOnGround) return targetPosition with { Y = MathF.Max(targetPosition.Y, MathF.Min(groundHeight, LastPosition.Y)) };
+        var fallHeight = MathF.Min(targetPosition.Y, LastPosition.Y) - HalfGravity * seconds * seconds;
+        return targetPosition with { Y = MathF.Max(groundHeight + GetHeightAboveGround(LastPosition), fallHeight) };
     }
 
     /// <summary>
@@ -218,10 +154,10 @@ internal sealed class RemoteVehicleMotion
     /// </summary>
     private Vector3 ClampBeforeWall(Vector3 targetPosition)
     {
-        var movement = targetPosition - correctPlayerPos;
+        var movement = targetPosition - LastPosition;
         var distance = movement.Length();
         if (distance < samePosDeviation) return targetPosition;
-        if (!Rays.Raycast(correctPlayerPos + Vector3.UnitY, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit))
+        if (!Rays.Raycast(LastPosition + Vector3.UnitY, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit))
             return targetPosition;
         if (hit.Collider is not { IsVolume: false, Body: null } || hit.Normal.Y > MinClimbableNormalY) return targetPosition;
         return targetPosition - movement * MathF.Min((distance + HalfVehicleLength - hit.Distance) / distance, 1);
@@ -230,23 +166,13 @@ internal sealed class RemoteVehicleMotion
     /// <summary>The vehicle's next position on the way to its target. A vehicle on the ground follows the terrain.</summary>
     private Vector3 GetNextPosition(Vector3 position, Vector3 targetPosition)
     {
-        var leadPosition = Vector3.Lerp(position + _leadOffset, targetPosition, GetSmoothingFraction(2 * SmoothingRate));
-        var nextPosition = Vector3.Lerp(position, leadPosition, GetSmoothingFraction(2 * SmoothingRate));
-        _leadOffset = leadPosition - nextPosition;
+        var nextPosition = _pursuit.GetNextPosition(position, targetPosition);
         if (IsOnGround)
         {
             nextPosition.Y = GetGroundHeight(nextPosition)
-                + float.Lerp(GetHeightAboveGround(position), GetHeightAboveGround(targetPosition), GetSmoothingFraction(SmoothingRate));
+                + float.Lerp(GetHeightAboveGround(position), GetHeightAboveGround(targetPosition), SmoothPursuit.Fraction);
         }
         return nextPosition;
-    }
-
-    private Quaternion GetNextRotation(Quaternion rotation, Quaternion targetRotation)
-    {
-        var leadRotation = RotateTowards(_leadRotation * rotation, targetRotation, GetSmoothingFraction(2 * SmoothingRate));
-        var nextRotation = RotateTowards(rotation, leadRotation, GetSmoothingFraction(2 * SmoothingRate));
-        _leadRotation = leadRotation * Quaternion.Inverse(nextRotation);
-        return nextRotation;
     }
 
     /// <summary>
@@ -255,29 +181,13 @@ internal sealed class RemoteVehicleMotion
     /// </summary>
     private void TurnTurret(VehicleController vehicle, Quaternion rotation, float secondsSinceUpdate)
     {
-        var fraction = GetSmoothingFraction(SmoothingRate);
-        var turretRotation = Yaw(GetHeadingChange(rotation, vehicle.Node.Rotation)) * vehicle.Joints.TurretRotation;
-        var aimHeading = GetHeadingChange(rotation, correctPlayerRot) + _aimTurnRate * secondsSinceUpdate;
-        var targetTurretRotation = Yaw(aimHeading) * correctPlayerTurretLocalRot;
-        vehicle.Joints.RotateTurret(RotateTowards(turretRotation, targetTurretRotation, fraction));
-        vehicle.Joints.RotateGun(RotateTowards(vehicle.Joints.GunRotation, correctPlayerGunLocalRot, fraction));
+        var turretRotation = Headings.Turn(Headings.GetChange(rotation, vehicle.Node.Rotation)) * vehicle.Joints.TurretRotation;
+        var aimHeading = Headings.GetChange(rotation, _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
+        var targetTurretRotation = Headings.Turn(aimHeading) * _lastPose.TurretRotation;
+        vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(turretRotation, targetTurretRotation, SmoothPursuit.Fraction));
+        vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, SmoothPursuit.Fraction));
     }
 
     private static float GetHeightAboveGround(Vector3 position) => position.Y - GetGroundHeight(position);
     private static float GetGroundHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? position.Y;
-
-    /// <summary>
-    /// Fraction of the remaining distance that a smoothed value covers in this frame. At any frame rate, the value lags behind by 1 / rate
-    /// seconds.
-    /// </summary>
-    private static float GetSmoothingFraction(float rate) => rate * Clock.Delta / (1 + rate * Clock.Delta);
-
-    /// <summary>The change of heading in radians, positive to the right.</summary>
-    private static float GetHeadingChange(Quaternion from, Quaternion to) =>
-        Angles.ToSigned(Rotations.ToAngles(to).Y - Rotations.ToAngles(from).Y) * (MathF.PI / 180);
-
-    private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
-
-    private static Quaternion RotateTowards(Quaternion from, Quaternion to, float fraction) =>
-        MathF.Abs(Quaternion.Dot(from, to)) < _sameRotationCosine ? Rotations.Nlerp(from, to, fraction) : from;
 }

@@ -84,7 +84,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     public void Read(ReadOnlySpan<byte> bytes)
     {
         if (vehicle.IsFrozenWreck || !_receivedMessage.Deserialize(bytes)) return;
-        if (!_positionValidator.IsPlausible(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
+        if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
         var hasTeleported = _motion.ReceiveUpdate(
             _receivedMessage, view.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.steerG);

@@ -2,16 +2,21 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Connects to the server and finds a room for the player. BattleSearch keeps track of how far that has got.
-public sealed partial class LobbyManageruUI
+/// <summary>
+/// Connects a lobby to the server and finds a room for the player. <see cref="BattleSearch"/> keeps track of how far that has got.
+/// </summary>
+internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSearch search, LobbyExit exit)
 {
     private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, MaxSignInSeconds = 6;
 
-    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
-    public bool IsBadPing => _search.IsBadPing;
+    /// <summary>The vehicle with which the player enters the battle.</summary>
+    public Tank Tank { get; set; } = Tanks.Mosquito;
+
+    /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
+    public int RequestedMapIndex { get; set; } = -1;
 
     /// <summary>Whether other players can reach the server on which this client plays.</summary>
-    private static bool IsServerShared => GameServer.IsShared && !GameServer.IsLeft;
+    public static bool IsServerShared => GameServer.IsShared && !GameServer.IsLeft;
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
@@ -22,9 +27,9 @@ public sealed partial class LobbyManageruUI
     /// Waits a few seconds for the player to be signed in, because a shared server only admits players who are. The player's own server
     /// doesn't need an account.
     /// </summary>
-    private IEnumerator<Wait> ConnectWhenSignedIn()
+    public IEnumerator<Wait> ConnectWhenSignedIn()
     {
-        lobbyPanel.ShowMessage(UiText.Connecting);
+        panel.ShowMessage(UiText.Connecting);
         yield return Wait.UntilDrawn();
         var deadline = Clock.Now + MaxSignInSeconds;
         while (IsServerShared && !IsSignedIn && Clock.Now < deadline) yield return Wait.ForSeconds(0.1);
@@ -33,70 +38,71 @@ public sealed partial class LobbyManageruUI
 
     private void Connect()
     {
-        if (_search.IsLeaving) return;
-        lobbyPanel.ShowMessage(UiText.Connecting);
+        if (search.IsLeaving) return;
+        panel.ShowMessage(UiText.Connecting);
         if (!GameServer.HasAddress)
         {
-            RunAfter(AddressCheckSeconds, Connect);
+            lobby.RunAfter(AddressCheckSeconds, Connect);
             return;
         }
-        if (_search.RoomName == null) SetPlayerRecord(); // other clients know a rejoining player by the old record
+        if (search.RoomName == null) SetPlayerRecord(); // other clients know a rejoining player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
-        if (IsBadPing) GameNetwork.ConnectToBadPingServer();
+        if (search.IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
     }
 
-    private void SetPlayerRecord()
+    /// <summary>Sets the record by which the other clients in the room know this player.</summary>
+    public void SetPlayerRecord()
     {
-        var (nick, tankId) = (UserManager.Instance.StorePlayerName(), _tank.GetTankID()); // the login may have changed the player's name
+        var (nick, tankId) = (UserManager.Instance.StorePlayerName(), Tank.GetTankID()); // the login may have changed the player's name
         var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
         // Players without a cannon are asked whether they want to fight without one. Platoon members aren't asked, and get the default
         // cannon.
-        if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
+        if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = Tank.DefaultPrimaryWeapon;
         GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
     }
 
     /// <summary>Looks for other players whose connection is as slow as this one.</summary>
     public void ConnectToBadPingServer()
     {
-        _search.RestartWithBadPing();
+        search.RestartWithBadPing();
         GameNetwork.DisconnectFromServer();
         Connect();
     }
 
-    void IRoomListener.OnConnectedToMaster()
+    public void OnConnected()
     {
-        _search.OnConnected();
-        if (_search.RoomName is { } roomName) GameNetwork.Client.JoinRoom(roomName);
+        search.OnConnected();
+        if (search.RoomName is { } roomName) GameNetwork.Client.JoinRoom(roomName);
         else FindRoom();
     }
 
     private void FindRoom()
     {
-        if (_search.IsLeaving) return;
-        lobbyPanel.ShowMessage(IsServerShared ? UiText.JoiningBattle : UiText.PreparingBattle);
+        if (search.IsLeaving) return;
+        panel.ShowMessage(IsServerShared ? UiText.JoiningBattle : UiText.PreparingBattle);
         // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-        else GameNetwork.Rooms.JoinOrCreate(GameNetwork.MaxGamePlayers, _requestedMapIndex);
+        else GameNetwork.Rooms.JoinOrCreate(GameNetwork.MaxGamePlayers, RequestedMapIndex);
     }
 
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
+    public void OnJoinFailed(RoomFailure cause, string message)
     {
-        Log.Info($"Room {_search.RoomName} is gone: {cause} {message}");
-        _search.OnRoomLost();
-        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) OnClanWarMissed();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) OnTeammateMissed();
+        Log.Info($"Room {search.RoomName} is gone: {cause} {message}");
+        search.OnRoomLost();
+        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) exit.OnClanWarMissed();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) exit.OnTeammateMissed();
         else FindRoom();
     }
 
-    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) =>
+    public void OnCreateFailed(RoomFailure cause, string message) =>
         RetryLater(UiText.ServerHasNoRoom, $"{cause} {message}", FindRoom);
 
-    void IRoomListener.OnConnectFailed(ConnectionError cause)
+    public void OnConnectFailed(ConnectionError cause)
     {
         var canPlayWithoutServer = IsServerShared && !TeamPlay.IsBrigadeWar;
-        if (canPlayWithoutServer) _search.OnConnectFailed();
-        if (canPlayWithoutServer && _search.HasFailedTooOften) LeaveServer(cause);
+        if (canPlayWithoutServer) search.OnConnectFailed();
+        if (canPlayWithoutServer && search.HasFailedTooOften) LeaveServer(cause);
         else
         {
             var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
@@ -109,26 +115,26 @@ public sealed partial class LobbyManageruUI
     {
         if (TeamPlay.IsMyPlayerInTeamPlay)
         {
-            OnTeammateMissed();
+            exit.OnTeammateMissed();
             return;
         }
         GameServer.IsLeft = true;
         RetryLater(UiText.PlayingOffline, $"{cause}", Connect);
     }
 
-    void IRoomListener.OnDisconnected()
+    public void OnDisconnected()
     {
-        if (!_search.IsConnected) return; // the connection of an earlier battle was closed on purpose
-        _search.OnDisconnected();
+        if (!search.IsConnected) return; // the connection of an earlier battle was closed on purpose
+        search.OnDisconnected();
         RetryLater(UiText.Reconnecting, "Disconnected", Connect);
     }
 
     private void RetryLater(Phrase message, string cause, Action retryAction)
     {
-        if (_search.IsLeaving) return;
+        if (search.IsLeaving) return;
         Log.Info($"No battle yet: {cause}");
         Log.WarnPlayer(message);
-        lobbyPanel.ShowMessage(message);
-        RunAfter(RetrySeconds, retryAction);
+        panel.ShowMessage(message);
+        lobby.RunAfter(RetrySeconds, retryAction);
     }
 }

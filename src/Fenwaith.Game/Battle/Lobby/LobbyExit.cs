@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>Takes the player from the lobby back to the menu, and tells them why there is no battle.</summary>
+internal sealed class LobbyExit(Component lobby, LobbyPanel panel, BattleSearch search)
+{
+    private const float MessageSeconds = 3;
+
+    public void GoBackToMenu()
+    {
+        Log.Info("GoBackToMenu");
+        search.Leave();
+        GameNetwork.DisconnectFromServer();
+        GameScenes.LoadMenu();
+    }
+
+    /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
+    public void GiveUp(Phrase reason, string details)
+    {
+        Log.Error("Lobby: " + details);
+        search.Leave();
+        TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
+        panel.ShowMessage(reason);
+        GameNetwork.DisconnectFromServer();
+        lobby.RunAfter(MessageSeconds, GoBackToMenu);
+    }
+
+    public void OnClanWarMissed()
+    {
+        TeamPlay.WarResult = UiText.WarHasBegun;
+        GoBackToMenu();
+    }
+
+    /// <summary>
+    /// Called if the teammate's battle has started without this player. Returns to the menu, where the platoon can meet again, instead of
+    /// starting a battle alone.
+    /// </summary>
+    public void OnTeammateMissed()
+    {
+        ChatNotices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);
+        GoBackToMenu();
+    }
+}

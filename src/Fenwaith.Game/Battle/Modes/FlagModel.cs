@@ -1,0 +1,72 @@
+namespace Fenwaith.Game;
+
+/// <summary>Places a visible flag, which consists of a pole and a cloth, on the ground or on the vehicle that carries it.</summary>
+internal sealed class FlagModel
+{
+    private const float CarriedFlagScale = 0.6f, MaxGroundDistance = 200;
+    private const float PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f;
+
+    /// <summary>
+    /// Distance between the crosshair and a flag that the player carries, in metres. The flag is to the left of the crosshair.
+    /// </summary>
+    private const float CrosshairDistance = 1;
+
+    /// <summary>Height of the crosshair above the foot of a flag that the player carries, in metres.</summary>
+    private const float CrosshairHeightAboveFoot = 2;
+
+    private readonly Node _flag;
+    private readonly List<Model> _models = [];
+
+    public FlagModel(Node flag)
+    {
+        _flag = flag;
+        flag.GetBelow(_models);
+    }
+
+    public void PlaceAt(Node parentNode)
+    {
+        _flag.Place(parentNode.Position, parentNode.Rotation);
+        _flag.LocalScale = Vector3.One;
+        SetSeeThrough(true);
+    }
+
+    public void PlaceOnVehicle(VehicleController carrier)
+    {
+        var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0;
+        var footPosition = carrier.Node.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0));
+        _flag.Place(footPosition, carrier.Node.Rotation);
+        _flag.LocalScale = new(CarriedFlagScale);
+        SetSeeThrough(carrier != GameManager.Instance?.playerCamera?.FollowedVehicle); // on the followed vehicle, the flag stays opaque
+        if (carrier.IsDestroyed) PlaceOnWreck(carrier.Node.Position + new Vector3(0, topHeight, 0));
+        else if (carrier.isMine && Scenes.MainCamera is { } camera) PlaceBesideCrosshair(carrier, camera.Node.Right);
+    }
+
+    private void SetSeeThrough(bool becomesSeeThrough)
+    {
+        foreach (var model in _models) model.BecomesSeeThrough = becomesSeeThrough;
+    }
+
+    /// <summary>
+    /// Places the flag upright on a wreck, whatever the wreck's orientation. If the vehicle blew up without leaving a wreck, the flag
+    /// stands on the ground.
+    /// </summary>
+    private void PlaceOnWreck(Vector3 startPosition)
+    {
+        var layerMask = GameLayerUtils.GetAITankRaycastLayerMask();
+        if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, layerMask, out var groundHit)) return;
+        _flag.Place(groundHit.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
+    }
+
+    /// <summary>
+    /// Keeps the flag clear of the player's crosshair, with the cloth pointing away from it. The pole is upright, unless the vehicle leans
+    /// so far that the pole would cover the crosshair.
+    /// </summary>
+    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 cameraRight)
+    {
+        var vehicleUp = ownVehicle.Node.Up;
+        var footPosition = _flag.Position - (cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp)) * CrosshairDistance;
+        var leanOffset = Math.Max(0, CrosshairDistance + Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight));
+        var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * leanOffset;
+        _flag.Place(footPosition, Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, cameraRight), poleDirection));
+    }
+}

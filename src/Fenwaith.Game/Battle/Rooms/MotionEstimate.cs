@@ -1,0 +1,52 @@
+namespace Fenwaith.Game;
+
+/// <summary>How a remote vehicle moves, estimated from its last two updates.</summary>
+/// <param name="Velocity">Metres per second.</param>
+/// <param name="TurnRate">Turn rate of the vehicle in radians per second, positive to the right.</param>
+/// <param name="AimTurnRate">Turn rate of the player's aim in radians per second, positive to the right.</param>
+internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate, float AimTurnRate)
+{
+    /// <summary>Converts metres per second to km/h.</summary>
+    private const float MpsToKmh = 3.6f;
+
+    /// <summary>
+    /// How far measured and reported speed may differ and still count as matching, as a fraction. The measurement is imprecise, because
+    /// updates are sent at slightly uneven intervals.
+    /// </summary>
+    private const float MaxSpeedError = 0.55f;
+
+    /// <summary>The turn rate of a remote vehicle is multiplied by this when its driver releases or reverses the steering.</summary>
+    private const float KeptTurnFraction = 0.3f;
+
+    /// <summary>
+    /// Upper limit of the turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and
+    /// extrapolating such a turn would overshoot the target.
+    /// </summary>
+    private const float MaxAimTurnRate = 1.2f;
+
+    /// <param name="speed">Speed in km/h from the previous update. 0 after a long silence.</param>
+    /// <param name="steer">Steering input from the previous update. 0 after a long silence.</param>
+    /// <param name="updateRate">Updates per second. 0 if the two updates can't be compared.</param>
+    public static MotionEstimate Calculate(VehiclePose previousPose, TankMessage update, float speed, float steer, float updateRate)
+    {
+        var measuredVelocity = (update.Position - previousPose.Position) * updateRate;
+        var accelerationFactor = GetAccelerationFactor(
+            measuredVelocity.Length(), speed / MpsToKmh, MathF.Sqrt(update.CurrentSpeedSquare) / MpsToKmh);
+        var turnRate = Headings.GetChange(previousPose.Rotation, update.Rotation) * updateRate;
+        if (update.SteerG == 0 || update.SteerG * steer < 0) turnRate *= KeptTurnFraction;
+        var aimTurnRate = Headings.GetChange(previousPose.Aim, update.Rotation * update.TurretLocalRotation) * updateRate;
+        return new(measuredVelocity * accelerationFactor, turnRate, Math.Clamp(aimTurnRate, -MaxAimTurnRate, MaxAimTurnRate));
+    }
+
+    /// <summary>
+    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speed doesn't
+    /// match the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used.
+    /// </summary>
+    private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
+    {
+        if (measuredSpeed == 0 || previousSpeed + reportedSpeed == 0) return 1;
+        var averageSpeed = (previousSpeed + reportedSpeed) / 2;
+        if (MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed) return reportedSpeed / measuredSpeed;
+        return MathF.Min(reportedSpeed / averageSpeed, MathF.Max(reportedSpeed / measuredSpeed, 1));
+    }
+}
