@@ -6,12 +6,6 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class KeyboardNavigation : Component
 {
-    // Cost per pixel of a gap to the side. The focus moves to the button with the lowest cost, so a button straight ahead is preferred.
-    private const float SideGapCost = 3;
-
-    // Cost per pixel of sideways distance between the centres of two buttons.
-    private const float SideOffsetCost = 0.5f;
-
     private readonly List<Widget> _focusableWidgets = [];
     private Vector2 _pointerPosition;
 
@@ -33,7 +27,7 @@ public sealed class KeyboardNavigation : Component
         if (Controls.Pointer != _pointerPosition || Controls.PointerIsDown()) FocusedWidget = null;
         FocusRing.IsOn = FocusedWidget is Button && Widgets.Current.Search.IsReachable(FocusedWidget);
         if (!FocusRing.IsOn) return;
-        var (min, max) = GetCorners(FocusedWidget!);
+        var (min, max) = WidgetDirections.GetCorners(FocusedWidget!);
         FocusRing.Position = new((min + max) / 2, 0);
         FocusRing.Area.Size = (max - min) / FocusRing.WorldScale.X + new Vector2(2 * Margin);
     }
@@ -63,7 +57,7 @@ public sealed class KeyboardNavigation : Component
             var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
             FocusOn(_focusableWidgets[(startIndex + (isBackwards ? _focusableWidgets.Count - 1 : 1)) % _focusableWidgets.Count]);
         }
-        else FocusOn(FindNextWidget(_focusableWidgets[startIndex], direction));
+        else FocusOn(WidgetDirections.FindNext(_focusableWidgets, _focusableWidgets[startIndex], direction));
     }
 
     private static float GetKeyAxis(Key positiveKey, Key negativeKey) =>
@@ -79,27 +73,4 @@ public sealed class KeyboardNavigation : Component
         Widgets.Current.Keys.RecordFocus(widget);
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
-
-    private Widget? FindNextWidget(Widget from, Vector2 direction)
-    {
-        var (nextWidget, lowestCost) = ((Widget?)null, float.PositiveInfinity);
-        foreach (var widget in _focusableWidgets)
-        {
-            var cost = GetCost(from, widget, direction);
-            if (widget != from && cost < lowestCost) (nextWidget, lowestCost) = (widget, cost);
-        }
-        return nextWidget;
-    }
-
-    private static float GetCost(Widget from, Widget to, Vector2 direction)
-    {
-        var ((min, max), (toMin, toMax)) = (GetCorners(from), GetCorners(to));
-        var offset = (toMin + toMax - min - max) / 2;
-        var (forwardDistance, sideAxis) = (Vector2.Dot(offset, direction), direction.X == 0 ? Vector2.UnitX : Vector2.UnitY);
-        if (forwardDistance < 1) return float.PositiveInfinity;
-        var gap = MathF.Max(0, MathF.Max(Vector2.Dot(toMin - max, sideAxis), Vector2.Dot(min - toMax, sideAxis)));
-        return forwardDistance + gap * SideGapCost + MathF.Abs(Vector2.Dot(offset, sideAxis)) * SideOffsetCost;
-    }
-
-    private static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
 }
