@@ -4,9 +4,10 @@ namespace Fenwaith.Platform;
 
 /// <summary>
 /// Checks whether a window can be opened at all. If opening it fails, raylib ends the whole process, so this class tries the same steps
-/// first.
+/// first. Its connection to the display has to stay open until there is a window, because some virtual displays restart when their last
+/// program disconnects.
 /// </summary>
-internal static unsafe partial class DisplayCheck
+internal sealed unsafe partial class DisplayCheck : IDisposable
 {
     private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
 
@@ -16,26 +17,26 @@ internal static unsafe partial class DisplayCheck
     private const string NoDriverMessage = "The display doesn't support OpenGL. "
         + "Install a graphics driver (for software rendering: package libgl1) or use --no-window.";
 
-    private static nint _display;
+    /// <summary>The connection to the display; 0 if there is none.</summary>
+    private readonly nint _display;
 
-    /// <summary>
-    /// Returns a message for the player if no window can be opened, or null. The connection to the display stays open until
-    /// <see cref="Finish"/>, because some virtual displays restart when their last program disconnects.
-    /// </summary>
-    public static string? FindProblem()
+    public DisplayCheck()
     {
-        if (!OperatingSystem.IsLinux()) return null;
+        if (!OperatingSystem.IsLinux()) return;
         try
         {
             _display = LinuxDesktop.OpenDisplay(0);
-            if (_display == 0) return NoDisplayMessage;
-            return HasOpenGl(_display) ? null : NoDriverMessage;
+            if (_display == 0) Problem = NoDisplayMessage;
+            else if (!HasOpenGl(_display)) Problem = NoDriverMessage;
         }
-        catch (DllNotFoundException) { return NoDriverMessage; }
+        catch (DllNotFoundException) { Problem = NoDriverMessage; }
     }
 
+    /// <summary>Why no window can be opened, as a message for the player, or null if it should work.</summary>
+    public string? Problem { get; }
+
     /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
-    public static bool? HasGraphicsCard()
+    public bool? HasGraphicsCard()
     {
         const int acceleratedAttribute = 0x8186;
         if (_display == 0 || !HasExtension("GLX_MESA_query_renderer")) return null;
@@ -47,19 +48,17 @@ internal static unsafe partial class DisplayCheck
     /// <summary>
     /// Whether the desktop may show through the window. raylib only gets an opaque window if the display uses 24-bit colours.
     /// </summary>
-    public static bool IsWindowTransparent() => _display != 0 && GetDefaultDepth(_display, GetDefaultScreen(_display)) != 24;
+    public bool IsWindowTransparent() => _display != 0 && GetDefaultDepth(_display, GetDefaultScreen(_display)) != 24;
 
-    private static bool HasExtension(string name)
+    private bool HasExtension(string name)
     {
         var extensions = Marshal.PtrToStringUTF8(QueryExtensions(_display, GetDefaultScreen(_display)));
         return extensions?.Contains(name, StringComparison.Ordinal) == true;
     }
 
-    /// <summary>Closes the connection to the display. Call this once the window is open or has failed to open.</summary>
-    public static void Finish()
+    public void Dispose()
     {
         if (_display != 0) _ = LinuxDesktop.CloseDisplay(_display);
-        _display = 0;
     }
 
     private static bool HasOpenGl(nint display)

@@ -51,25 +51,7 @@ public sealed class RaylibPlatform : IPlatform
 
     public void Open(int width, int height)
     {
-        try
-        {
-            if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
-            _isWindowTransparent = DisplayCheck.IsWindowTransparent();
-            RaylibLog.Listen(ShowError);
-            (width, height) = WindowSize ?? (width, height);
-            // Without a graphics card, anti-aliasing halves the speed.
-            var isAntiAliased = UsesAntiAliasing ?? DisplayCheck.HasGraphicsCard() ?? true;
-            OpenWindow(width, height, isAntiAliased);
-            (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.VendorName);
-            _hasGraphicsCard = HasGraphicsCard(Device.GraphicsName);
-            if (!_hasGraphicsCard) DriverMemory.KeepFreedMemory();
-            if (UsesAntiAliasing == null && isAntiAliased && !_hasGraphicsCard)
-            {
-                Raylib.CloseWindow();
-                OpenWindow(width, height, isAntiAliased: false);
-            }
-        }
-        finally { DisplayCheck.Finish(); }
+        OpenWindow(width, height);
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
@@ -81,7 +63,25 @@ public sealed class RaylibPlatform : IPlatform
         if (!HasNoFrameLimit) _soundDevice = SoundDevice.Open();
     }
 
-    private static void OpenWindow(int width, int height, bool isAntiAliased)
+    private void OpenWindow(int width, int height)
+    {
+        using var display = new DisplayCheck();
+        if (display.Problem is { } problem) throw new NoWindowException(problem);
+        _isWindowTransparent = display.IsWindowTransparent();
+        RaylibLog.Listen(ShowError);
+        (width, height) = WindowSize ?? (width, height);
+        // Without a graphics card, anti-aliasing halves the speed.
+        var isAntiAliased = UsesAntiAliasing ?? display.HasGraphicsCard() ?? true;
+        CreateWindow(width, height, isAntiAliased);
+        (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.VendorName);
+        _hasGraphicsCard = HasGraphicsCard(Device.GraphicsName);
+        if (!_hasGraphicsCard) DriverMemory.KeepFreedMemory();
+        if (UsesAntiAliasing != null || !isAntiAliased || _hasGraphicsCard) return;
+        Raylib.CloseWindow();
+        CreateWindow(width, height, isAntiAliased: false);
+    }
+
+    private static void CreateWindow(int width, int height, bool isAntiAliased)
     {
         // The game keeps running while it's minimised, because others are playing with this player and with the bots that run on this
         // computer.

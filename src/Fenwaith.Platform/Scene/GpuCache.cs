@@ -6,34 +6,24 @@ namespace Fenwaith.Platform;
 /// <summary>Meshes and textures on the graphics card. They are deleted if they haven't been drawn for several seconds.</summary>
 internal sealed unsafe class GpuCache
 {
+    /// <summary>Frames after which an unused mesh or texture is deleted.</summary>
     private const int MaxUnusedFrames = 900;
 
-    private sealed class GpuTexture
-    {
-        public uint TextureId;
-        public long LastUsedFrame;
-    }
+    /// <summary>Number of frames between two searches for unused meshes and textures.</summary>
+    private const int CleanUpFrames = 300;
 
-    private readonly Dictionary<Mesh, GpuMesh> _meshes = [];
-    private readonly Dictionary<Picture, GpuTexture> _textures = [];
-    private readonly List<object> _unusedResources = [];
+    private readonly ResourceCache<Mesh, GpuMesh> _meshes = new(static mesh => new(mesh), static mesh => mesh.Unload());
+    private readonly ResourceCache<Picture, uint> _textures = new(UploadTexture, Rlgl.UnloadTexture);
     private long _frameNumber;
 
     public GpuMesh Get(Mesh mesh)
     {
-        if (!_meshes.TryGetValue(mesh, out var cachedResource)) _meshes[mesh] = cachedResource = new GpuMesh(mesh);
-        cachedResource.LastUsedFrame = _frameNumber;
-        cachedResource.Refresh();
-        return cachedResource;
+        var gpuMesh = _meshes.Get(mesh, _frameNumber);
+        gpuMesh.Refresh();
+        return gpuMesh;
     }
 
-    public uint Get(Picture image)
-    {
-        if (!_textures.TryGetValue(image, out var cachedResource))
-            _textures[image] = cachedResource = new() { TextureId = UploadTexture(image) };
-        cachedResource.LastUsedFrame = _frameNumber;
-        return cachedResource.TextureId;
-    }
+    public uint Get(Picture image) => _textures.Get(image, _frameNumber);
 
     private static uint UploadTexture(Picture image)
     {
@@ -55,16 +45,8 @@ internal sealed unsafe class GpuCache
 
     public void BeginFrame()
     {
-        if (++_frameNumber % 300 != 0) return;
-        foreach (var (mesh, uploaded) in _meshes)
-            if (_frameNumber - uploaded.LastUsedFrame > MaxUnusedFrames) _unusedResources.Add(mesh);
-        foreach (var (image, uploaded) in _textures)
-            if (_frameNumber - uploaded.LastUsedFrame > MaxUnusedFrames) _unusedResources.Add(image);
-        foreach (var resource in _unusedResources)
-        {
-            if (resource is Mesh mesh && _meshes.Remove(mesh, out var gpuMesh)) gpuMesh.Unload();
-            if (resource is Picture image && _textures.Remove(image, out var gpuTexture)) Rlgl.UnloadTexture(gpuTexture.TextureId);
-        }
-        _unusedResources.Clear();
+        if (++_frameNumber % CleanUpFrames != 0) return;
+        _meshes.DeleteUnusedSince(_frameNumber - MaxUnusedFrames);
+        _textures.DeleteUnusedSince(_frameNumber - MaxUnusedFrames);
     }
 }

@@ -48,8 +48,6 @@ internal sealed unsafe class GpuMesh
         }
     }
 
-    /// <summary>Frame in which the mesh was last drawn, so that unused meshes can be deleted.</summary>
-    public long LastUsedFrame { get; set; }
     public int TriangleCount => _mesh.Indices.Length / 3;
 
     private void Upload(ushort[] pieceIndices, int[]? sourceIndices)
