@@ -75,7 +75,7 @@ public sealed class StartManager : Component, IRegistered
     public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
     public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();
 
-    /// <summary>Reloads the menu if the player has changed the language, or if their profile has just been loaded and has another one.</summary>
+    /// <summary>Reloads the menu if the player has changed the language, or if the profile from the server has another one.</summary>
     public void ReloadIfLanguageChanged()
     {
         if (_menuLanguage != UserSettings.Instance.Translation && !Scenes.IsChanging) LanguageReload.Start();

@@ -64,7 +64,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
         Client.PlayerName = OwnName;
         if (LobbyRoom.IsJoined) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
-        else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // waits until the change of nickname is complete
+        else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // the nickname is being changed
         else ConnectToChatRoom();
     }
 

@@ -40,28 +40,32 @@ internal sealed class GroupChat(Contacts contacts)
         var newMessages = receivedMessages.Where(newMessage => newMessage.Id > LastMessageId).ToList();
         foreach (var newMessage in newMessages)
         {
-            // The server's first reply never contains a message that it hasn't confirmed yet. If the text is the same, the player has
-            // written it before.
-            var ownIndex = _messages.FindIndex(message =>
-                message.IsEchoPending && (IsLoaded || !message.IsUnconfirmed)
-                && message.Login == newMessage.Nick && message.Content == newMessage.Text);
-            if (ownIndex < 0)
+            var ownIndex = FindOwnMessage(newMessage);
+            if (ownIndex >= 0)
             {
-                // Messages are sorted by time, so an inserted message takes the time of the one after it.
-                var receivedTime = insertIndex < _messages.Count ? _messages[insertIndex].ReceivedTime : Clock.Now;
-                _messages.Insert(insertIndex++, new(newMessage.Nick, newMessage.Text) { ReceivedTime = receivedTime });
-            }
-            else
-            {
-                (_messages[ownIndex].IsEchoPending, _messages[ownIndex].IsUnconfirmed) = (false, false);
+                _messages[ownIndex].IsEchoPending = false;
+                _messages[ownIndex].IsUnconfirmed = false;
                 insertIndex = Math.Max(insertIndex, ownIndex + 1);
+                continue;
             }
+            // Messages are sorted by time, so an inserted message takes the time of the one after it.
+            var receivedTime = insertIndex < _messages.Count ? _messages[insertIndex].ReceivedTime : Clock.Now;
+            _messages.Insert(insertIndex, new(newMessage.Nick, newMessage.Text) { ReceivedTime = receivedTime });
+            insertIndex++;
         }
         IsLoaded = true;
         RemoveOldest();
         if (newMessages.Count > 0) LastMessageId = newMessages[^1].Id;
         return newMessages;
     }
+
+    /// <summary>
+    /// Returns the index of a message that the player has just written and the server has now sent back, or -1 if it isn't one of them.
+    /// </summary>
+    private int FindOwnMessage(ServerChatMessage newMessage) => _messages.FindIndex(message =>
+        message.IsEchoPending && message.Login == newMessage.Nick && message.Content == newMessage.Text
+        // The server's first reply never contains a message that it hasn't confirmed yet, so this is an earlier one with the same text.
+        && (IsLoaded || !message.IsUnconfirmed));
 
     /// <summary>
     /// Removes the oldest messages if there are too many. Messages from blocked players are removed first, so that they don't displace

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A list of nicknames that is stored in the player's profile and on the server. The player who was added last comes first.</summary>
+/// <summary>A list of players that is stored in the profile and on the server. The one who was added last comes first.</summary>
 /// <param name="kind">Which list this is: friends or blocked players.</param>
 internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Messenger messenger)
 {

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The tabs of the chat panel: which of them the player can open, how many unread messages they have, and which one is most urgent.</summary>
+/// <summary>
+/// The tabs of the chat panel: which of them the player can open, how many unread messages they have, and which one is most urgent.
+/// </summary>
 public static class ChatTabs
 {
     /// <summary>The tabs that can have unread messages, most urgent first.</summary>
