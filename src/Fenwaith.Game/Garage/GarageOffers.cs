@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows what the player can do with a vehicle or cannon: select, mount or buy it. Hides the offer if it's already in use.</summary>
+/// <summary>Offers to select, mount or buy a vehicle or cannon. Hides the offer if the item is already in use.</summary>
 public static class GarageOffers
 {
     public static void ShowVehicle(this GarageOffer offer, int tankId, Action onSelect, Action onBuy)
@@ -21,7 +21,7 @@ public static class GarageOffers
                 offer.ShowRefusal(UiText.BuyPreviousFirst);
                 break;
             case VehicleAvailability.SoldForCoins:
-                offer.ShowPrice(UiText.Buy, TankManager.Instance.GetTankPrice(tankId), onBuy);
+                offer.ShowPrice(UiText.Buy, GarageShop.GetPrice(tankId), onBuy);
                 break;
         }
     }

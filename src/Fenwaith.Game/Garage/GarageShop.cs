@@ -17,16 +17,19 @@ public static class GarageShop
         return isPreviousMissing ? VehicleAvailability.AfterPreviousVehicle : VehicleAvailability.SoldForCoins;
     }
 
+    /// <summary>Returns the price of a vehicle in coins.</summary>
+    public static int GetPrice(int tankId) => VehiclePrices.GetPrice(Tanks.GetTier(tankId));
+
     /// <summary>
     /// Whether the player can buy the vehicle now. It has to be sold for coins, the player has to own the previous vehicle in its row, and
     /// they need enough coins.
     /// </summary>
     public static bool CanBuyTank(int tankId) => GetAvailability(tankId) == VehicleAvailability.SoldForCoins
-        && UserManager.Instance.Wallet.Coins >= TankManager.Instance.GetTankPrice(tankId);
+        && UserManager.Instance.Wallet.Coins >= GetPrice(tankId);
 
     public static bool TryBuyTank(int tankId)
     {
-        if (!CanBuyTank(tankId) || !UserManager.Instance.Wallet.TryPayCoins(TankManager.Instance.GetTankPrice(tankId))) return false;
+        if (!CanBuyTank(tankId) || !UserManager.Instance.Wallet.TryPayCoins(GetPrice(tankId))) return false;
         UserSettings.Instance.OwnedVehicles.Add(tankId);
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;

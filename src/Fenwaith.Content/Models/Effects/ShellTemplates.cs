@@ -10,12 +10,10 @@ public static class ShellTemplates
     internal static Node BuildMediumGunShell() => BuildShell("GunShellMED", 1.5f, ProjectileVisuals.CreateTracer(0xFFB060));
 
     [Resource("UNITS/Shells/LaserShell")]
-    internal static Node BuildLaserShell() =>
-        BuildShell("LaserShell", 1, ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor), ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor));
+    internal static Node BuildLaserShell() => BuildLaser("LaserShell", 1);
 
     [Resource("UNITS/Shells/LaserShellMED")]
-    internal static Node BuildMediumLaserShell() =>
-        BuildShell("LaserShellMED", 1.5f, ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor), ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor));
+    internal static Node BuildMediumLaserShell() => BuildLaser("LaserShellMED", 1.5f);
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node BuildRocket()
@@ -47,6 +45,13 @@ public static class ShellTemplates
     }
 
     private static readonly Lazy<Mesh> _rocketMesh = new(static () => ProjectileVisuals.BuildRocketMesh(0xE9E4DA, 0xD9603B));
+
+    private static Node BuildLaser(string name, float size)
+    {
+        var (friendBeam, enemyBeam) =
+            (ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor), ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor));
+        return BuildShell(name, size, friendBeam, enemyBeam);
+    }
 
     /// <param name="enemyVisual">The shell's look when an enemy fires it, if that is different.</param>
     private static Node BuildShell(string name, float size, Node visual, Node? enemyVisual = null)

@@ -21,7 +21,7 @@ public static class BoosterScreen
         };
         return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
             Dialogs.BuildPageHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Wallet.Build().SlideFrom(SlideAnimations.AboveScreen),
+            WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             BoosterSlots.BuildColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
             BuildDetailsPanel(page, refillSwitch).SlideFrom(SlideAnimations.RightOfScreen));
     }

@@ -32,7 +32,7 @@ public static class GarageScreen
             BuildCard(row.Garage, row.Name, row.Flag, row.Vehicles).WithChildren(page.GarageMarkers[row.Garage]));
         return Pages.BuildFadingPage("TankSelectorPanel", page, overlayOpacity: 0.66f,
             Dialogs.BuildPageHeader(UiText.ChooseGarage, page.GoBack),
-            Wallet.Build(),
+            WalletDisplay.Build(),
             Layout.Row([.. cards]).Gap(18).CrossAlign(-1).Named("Garages"));
     }
 

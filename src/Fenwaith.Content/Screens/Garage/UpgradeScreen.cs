@@ -49,7 +49,7 @@ public static class UpgradeScreen
         };
         return Pages.BuildSlidingPage("UpgradePanel", page, Pages.BuildPreviewArea(page.SwitchItem),
             Dialogs.BuildPageHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Wallet.Build().SlideFrom(SlideAnimations.AboveScreen),
+            WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             BuildKindButtons(page).SlideFrom(SlideAnimations.LeftOfScreen),
             Layout.Row(Pagers.Build(page.Pager, page.SwitchItem)).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
                 .SlideFrom(SlideAnimations.BelowScreen),

@@ -25,7 +25,7 @@ public static class VehicleSelectionScreen
             .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnClickToTank));
         return Pages.BuildSlidingPage("VehicleSelectorInfouUI", page, previewArea,
             Dialogs.BuildPageHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Wallet.Build().SlideFrom(SlideAnimations.AboveScreen),
+            WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             Dialogs.BuildSidePanel(hasBalances: true,
                 Layout.Row(page.Tier.Node, Layout.Text(page.tankNameLabel), Layout.Space(), page.vehicleReadyLabel).Gap(12),
                 Layout.Space(),

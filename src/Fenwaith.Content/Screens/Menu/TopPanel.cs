@@ -16,15 +16,15 @@ internal static class TopPanel
             {
                 NameLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold, hasOutline: true),
             },
-            CoinsLabel = Wallet.CreateBalanceLabel(),
-            GoldsLabel = Wallet.CreateBalanceLabel(),
+            CoinsLabel = WalletDisplay.CreateBalanceLabel(),
+            GoldsLabel = WalletDisplay.CreateBalanceLabel(),
             RankView = RankBadges.CreateBadge(70, progressBar, stars.BrightStars),
             PremiumIndicator = new() { CountLabel = new() },
         };
         return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, panel.Slide).With(panel)
             .WithChildren(
                 BuildPlayer(panel, stars.Node, progressBar),
-                Wallet.BuildBalances(panel.CoinsLabel, panel.GoldsLabel).PinToCorner(1, 1).Named("Money").WithChildren(
+                WalletDisplay.BuildBalances(panel.CoinsLabel, panel.GoldsLabel).PinToCorner(1, 1).Named("Money").WithChildren(
                     Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
                     Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight)),
                 BuildServerNotice());

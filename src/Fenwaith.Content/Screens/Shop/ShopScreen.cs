@@ -53,7 +53,7 @@ public static class ShopScreen
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
             Dialogs.BuildPageHeader(UiText.Shop, shop.GoBack),
-            Wallet.Build(),
+            WalletDisplay.Build(),
             tabs.Pin(0.5f, 1, 0, 128),
             shop.RestoreButton.Pin(0.5f, 0.5f, 0, -407),
             .. tabContents.Values,

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Which boosters a player owns for a vehicle, which of them are in its slots, and which slots are refilled automatically.</summary>
+/// <summary>The boosters that a player owns for a vehicle, those in its slots, and which slots are refilled automatically.</summary>
 public sealed class BoosterRecord
 {
     public const int SlotCount = 4;

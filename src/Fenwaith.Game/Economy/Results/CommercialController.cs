@@ -14,9 +14,16 @@ public sealed class CommercialController : Component
     /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
     public bool AreRewardsShown { get; private set; }
 
+    /// <summary>Whether the server allows free coins.</summary>
+    public static bool AreFreeCoinsEnabled => Preferences.GetInteger("frcoins") == 1;
+
     public override void OnCreated() => FreeCoinsButton.IsOn = false;
 
-    public void ShowFreecoinsBattle() => (AreRewardsShown, FreeCoinsButton.IsOn) = (true, Preferences.GetInteger("frcoins") == 1);
+    public void ShowFreecoinsBattle()
+    {
+        AreRewardsShown = true;
+        FreeCoinsButton.IsOn = AreFreeCoinsEnabled;
+    }
 
     public void Show()
     {

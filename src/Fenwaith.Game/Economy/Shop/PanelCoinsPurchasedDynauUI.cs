@@ -28,7 +28,8 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
     {
-        if (ShopPanelController.Instance != null) GameWindow.Purchase.Show<PanelCoinsPurchasedDynauUI>()?.ShowGoods(headline, reason, goods);
+        if (ShopPanelController.Instance == null) return;
+        GameWindow.Purchase.Show<PanelCoinsPurchasedDynauUI>()?.ShowGoods(headline, reason, goods);
     }
 
     public static void ShowPurchase(Goods goods) => Show(UiText.ThankYou, UiText.PurchaseComplete, goods);

@@ -44,7 +44,7 @@ public sealed class RewardedAdsManager : Component
     public override void OnFrame()
     {
         var canOfferVideo = GiftOffer is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clickCount < MaxClicks;
-        FreeCoinsButton.IsOn = canOfferVideo && IsReady && Preferences.GetInteger("frcoins") == 1;
+        FreeCoinsButton.IsOn = canOfferVideo && IsReady && CommercialController.AreFreeCoinsEnabled;
     }
 
     public void OnClickFreeCoins()

@@ -37,11 +37,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
 
     protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.TankSelectorInfo);
 
-    public override void GoBack()
-    {
-        TankSelectorController.Instance?.CanPlayAudio = false;
-        TankSelectorController.Instance?.ShowPanel();
-    }
+    public override void GoBack() => TankSelectorController.Instance?.Reopen();
 
     protected override void Show()
     {

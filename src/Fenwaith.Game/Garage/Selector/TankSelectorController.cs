@@ -14,6 +14,13 @@ public sealed partial class TankSelectorController : HangarPage
     /// </summary>
     public bool CanPlayAudio { get; set; } = true;
 
+    /// <summary>Opens the page again after the player has viewed a garage, without another announcement.</summary>
+    public void Reopen()
+    {
+        CanPlayAudio = false;
+        ShowPanel();
+    }
+
     protected override void OnOpened()
     {
         if (CanPlayAudio)

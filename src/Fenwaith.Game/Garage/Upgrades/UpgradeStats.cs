@@ -58,7 +58,7 @@ public static class UpgradeStats
     private static readonly UpgradeStat[] _engineStats =
     [
         new(UiText.Speed,          static (id, level) => GetSettings(id, mobilityLevel: level).MaxSpeed, UiText.SpeedWithUnit),
-        new(UiText.TurretRotation,     static (id, level) => GetSettings(id, mobilityLevel: level).engineCannonTurretRotation, UiText.SecondsWithUnit),
+        new(UiText.TurretRotation, static (id, level) => GetSettings(id, mobilityLevel: level).engineCannonTurretRotation, UiText.SecondsWithUnit),
         new(UiText.Burning,        static (id, level) => GetSettings(id, mobilityLevel: level).engineFlammability, _percentFormat, IsRisk: true),
     ];
 

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 internal static class UpgradeVideo
 {
     /// <summary>
-    /// Whether the player can watch a video now. Players with a vehicle of the first tier and enough gold can't, so that they learn what gold
-    /// is for.
+    /// Whether the player can watch a video now. Players with a vehicle of the first tier and enough gold can't, so that they learn what
+    /// gold is for.
     /// </summary>
     public static bool IsOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
         && (Tanks.GetTier(item.TankId) > 1 || UserManager.Instance.Wallet.Gold < item.GoldPriceToFinish);

@@ -23,7 +23,8 @@ public sealed record ViewedUpgrade(UpgradableItem Item, int Stage)
     {
         get
         {
-            if (IsCannon && !IsUnlocked) return UserSettings.Instance.OwnedWeapons.ComesFullyUpgraded(Item.Id) ? UpgradePrices.MaxLevel : Item.Level;
+            if (IsCannon && !IsUnlocked)
+                return UserSettings.Instance.OwnedWeapons.ComesFullyUpgraded(Item.Id) ? UpgradePrices.MaxLevel : Item.Level;
             return Stage == Item.Stage && IsUnlocked
                 ? Math.Min(Item.Level + 1, UpgradePrices.MaxLevel)
                 : Math.Max(Item.Level, LastLevel);

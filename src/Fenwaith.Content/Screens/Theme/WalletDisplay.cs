@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds the display of the player's coins and gold.</summary>
-internal static class Wallet
+internal static class WalletDisplay
 {
     private const float IconSize = 23;
 
