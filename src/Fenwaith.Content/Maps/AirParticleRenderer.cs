@@ -46,15 +46,10 @@ public sealed class AirParticleRenderer : Component
         var centre = cameraPosition + camera.Node.Forward * BoxDistance;
         for (var i = 0; i < ParticleCount; i++)
         {
-            var position = new Vector3(
-                Noise.GetValue(i, 1) * BoxSize + time * 1.2f,
-                Noise.GetValue(i, 2) * BoxSize - time * Particles.FallSpeed,
-                Noise.GetValue(i, 3) * BoxSize + MathF.Sin(time + i) * 0.4f);
-            position = new(WrapIntoBox(position.X, centre.X), WrapIntoBox(position.Y, centre.Y), WrapIntoBox(position.Z, centre.Z));
-            var distance = Vector3.Distance(position, cameraPosition);
-            var right = camera.Node.Right * (0.02f + 0.035f * Noise.GetValue(i, 4));
-            var up = camera.Node.Up * (0.022f + 0.038f * Noise.GetValue(i, 4));
-            var opacity = distance < MinDistance ? 0 : Particles.Opacity * Noise.SmoothStep(MaxDistance, FadeStartDistance, distance);
+            var position = GetPosition(i, time, centre);
+            var opacity = GetOpacity(Vector3.Distance(position, cameraPosition));
+            var random = Noise.GetValue(i, 4); // particles are up to three times as large as others, and a little higher than wide
+            var (right, up) = (camera.Node.Right * (0.02f + 0.035f * random), camera.Node.Up * (0.022f + 0.038f * random));
             SetVertex(i * 4, position - right, opacity);
             SetVertex(i * 4 + 1, position + up, opacity);
             SetVertex(i * 4 + 2, position - up, opacity);
@@ -62,6 +57,19 @@ public sealed class AirParticleRenderer : Component
         }
         _mesh.MarkChanged();
     }
+
+    /// <summary>Returns the position of a particle, which drifts, falls and sways. When it leaves the box, it enters it again.</summary>
+    private Vector3 GetPosition(int i, float time, Vector3 boxCentre)
+    {
+        const float driftSpeed = 1.2f, swayDistance = 0.4f;
+        return new(
+            WrapIntoBox(Noise.GetValue(i, 1) * BoxSize + time * driftSpeed, boxCentre.X),
+            WrapIntoBox(Noise.GetValue(i, 2) * BoxSize - time * Particles.FallSpeed, boxCentre.Y),
+            WrapIntoBox(Noise.GetValue(i, 3) * BoxSize + MathF.Sin(time + i) * swayDistance, boxCentre.Z));
+    }
+
+    private float GetOpacity(float distance) =>
+        distance < MinDistance ? 0 : Particles.Opacity * Noise.SmoothStep(MaxDistance, FadeStartDistance, distance);
 
     private void SetVertex(int index, Vector3 position, float opacity)
     {

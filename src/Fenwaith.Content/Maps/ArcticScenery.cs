@@ -226,7 +226,7 @@ internal sealed class ArcticScenery(Scenery scenery)
         var peak = mountainMesh.Vertices.MaxBy(static vertex => vertex.Position.Y).Position;
         mesh.WithTransform(
             Matrix4x4.CreateTranslation(0, -sinkDepth, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(peak),
-            () => MountainBuildings.AddListeningPost(mesh, ArcticColors.Building, ArcticColors.Accent));
+            () => ListeningPost.AddTo(mesh, ArcticColors.Building, ArcticColors.Accent));
     }
 
     /// <summary>Places mountains all around the map.</summary>

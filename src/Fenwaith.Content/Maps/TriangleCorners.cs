@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Triangles between numbered points. Each triangle has three corners with consecutive indices, counter-clockwise from above. All corners at
-/// the same point form a linked list, so that the triangles around a point are found quickly.
+/// Triangles between numbered points. Each triangle has three corners with consecutive indices, counter-clockwise from above. All corners
+/// at the same point form a linked list, so that the triangles around a point are found quickly.
 /// </summary>
 internal sealed class TriangleCorners(int pointCount)
 {
