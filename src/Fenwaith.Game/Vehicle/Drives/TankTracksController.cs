@@ -5,19 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class TankTracksController : TrackController
 {
-    private const float FastSteeringFactor = 0.7f, OverSpeedBrakeFactor = 1.5f, DefaultStepSeconds = 0.02f;
-
-    /// <summary>Speed in km/h above which the vehicle steers less.</summary>
-    private const float LowerSteerOverSpeedKmh = 40;
-
-    /// <summary>The motor is cut if the vehicle exceeds its top speed by more than this, in km/h.</summary>
-    private const float OverMaxSpeedToleranceKmh = 4;
-
-    /// <summary>Slope in degrees above which the throttle is reduced.</summary>
-    private const float AngleToSlowDown = 28;
-
-    /// <summary>Slope in degrees at which the throttle no longer has any effect.</summary>
-    private const float MaxAngleToRide = 50;
+    private const float DefaultStepSeconds = 0.02f;
 
     /// <summary>
     /// Factor for throttle and brakes. Together with a high grip along the track, it lets the vehicle climb edges without jumping.
@@ -31,20 +19,23 @@ public partial class TankTracksController : TrackController
     private const float MaxSentRpm = 327;
     private static readonly FrictionCurve _forwardFriction = new(2.5f, 10000, 3, 9000, 1);
 
-    private Wheel _templateWheel = new();
+    private readonly TrackMotor _motor;
     private TankTrack _leftTrack = new([], [], new(track: null), []), _rightTrack = new([], [], new(track: null), []);
     private float _physicsSpeedFactor = 1, _carWheelSteerAngle;
 
-    /// <summary>
-    /// How far upgrades and boosters stretch the motor's torque curve towards higher speeds, so that the vehicle reaches its new top speed
-    /// quickly.
-    /// </summary>
-    private float _torqueCurveStretch = 1;
+    public TankTracksController() => _motor = new(this);
 
     /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
     public override bool MirrorsSteeringInReverse => true;
+
+    /// <summary>The wheel whose settings all road wheels share.</summary>
+    internal Wheel TemplateWheel { get; private set; } = new();
+    internal int WheelCount => _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
+
+    /// <summary>Pitch of the vehicle in degrees, positive if the nose points down.</summary>
+    internal float Pitch => tankController?.Pitch ?? 0;
 
     protected Body? rigidbody { get; private set; }
     protected PlayerFirstWheelController? FrontAxle { get; private set; }
@@ -58,7 +49,7 @@ public partial class TankTracksController : TrackController
         rigidbody = Node.Get<Body>();
         FrontAxle = Node.Get<PlayerFirstWheelController>();
         if (Clock.StepLength > DefaultStepSeconds + 1e-4f) _physicsSpeedFactor = DefaultStepSeconds / (Clock.StepLength * 1.333f);
-        _templateWheel = wheelCollider?.Get<Wheel>() ?? _templateWheel;
+        TemplateWheel = wheelCollider?.Get<Wheel>() ?? TemplateWheel;
         Brake = TorqueFactor;
         _leftTrack = CreateTrack(leftTrack, leftTrackWheels, leftTrackBones, leftTrackUpperWheels, LeftTrackLinks);
         _rightTrack = CreateTrack(rightTrack, rightTrackWheels, rightTrackBones, rightTrackUpperWheels, RightTrackLinks);
@@ -68,7 +59,7 @@ public partial class TankTracksController : TrackController
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
-        _torqueCurveStretch = Math.Max((float)maxSpeed / Tanks.Get(tankController.TankId).StartSettings.MaxSpeed, 1);
+        _motor.TorqueCurveStretch = Math.Max((float)maxSpeed / Tanks.Get(tankController.TankId).StartSettings.MaxSpeed, 1);
         if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
     }
 
@@ -99,7 +90,7 @@ public partial class TankTracksController : TrackController
         var highestRpm = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
         if (highestRpm >= MaxSentRpm)
         {
-            var actualRpm = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_templateWheel.Radius, rpm: 1);
+            var actualRpm = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(TemplateWheel.Radius, rpm: 1);
             var rpmFactor = MathF.Max(actualRpm / highestRpm, 1);
             leftTrackRpm *= rpmFactor;
             rightTrackRpm *= rpmFactor;
@@ -121,13 +112,7 @@ public partial class TankTracksController : TrackController
     public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
 
     /// <summary>The highest speed in whole km/h at which the motor still accelerates.</summary>
-    public int ResolveMaxSpeedByAccelerationCurve()
-    {
-        const int maxKmh = 200;
-        for (var kmh = 1; kmh < maxKmh; kmh++)
-            if (GetMotorTorque(kmh) <= 0) return kmh - 1;
-        return maxKmh;
-    }
+    public int ResolveMaxSpeedByAccelerationCurve() => _motor.FindTopSpeed();
 
     private TankTrack CreateTrack(Node? track, IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones,
         IReadOnlyList<Node> upperWheels, IReadOnlyList<Node> links)
@@ -138,7 +123,7 @@ public partial class TankTracksController : TrackController
 
     private WheelDataExt CreateWheel(Node wheel, Node? bone)
     {
-        var template = _templateWheel;
+        var template = TemplateWheel;
         var collider = new Wheel
         {
             Mass = template.Mass, Centre = template.Centre, Radius = template.Radius, SuspensionLength = template.SuspensionLength,
@@ -175,59 +160,8 @@ public partial class TankTracksController : TrackController
     {
         PlaceOnGround(track);
         var turningForce = new RFRD();
-        foreach (var wheel in track.RoadWheels) turningForce += DriveWheel(wheel.col, TorqueFactor * accel, steer);
+        foreach (var wheel in track.RoadWheels) turningForce += _motor.DriveWheel(wheel.col, TorqueFactor * accel, steer);
         return turningForce;
-    }
-
-    /// <summary>Applies the motor, the brake and the grip of one wheel.</summary>
-    /// <returns>How much the wheel turns the hull.</returns>
-    private RFRD DriveWheel(Wheel wheel, float accel, float steer)
-    {
-        var kmh = MathF.Abs(RPMtoKMPH(wheel.Radius, wheel.Rpm));
-        var isTooFast = kmh > maxSpeed + OverMaxSpeedToleranceKmh;
-        if (isTooFast) accel = 0;
-        if (kmh > LowerSteerOverSpeedKmh) steer *= FastSteeringFactor;
-        var isTurning = steer != 0 && wheel.IsOnGround(out _);
-        var turningCurves = accel == 0 ? rotationOnStayConfiguration : rotationOnAccelerationConfiguration;
-
-        // Use the original throttle here, not the one reduced on a slope. Otherwise a vehicle that can't climb any further would roll back
-        // without braking.
-        var isSlowingDown = accel == 0 ? steer == 0 : accel * wheel.Rpm < 0;
-        var brake = 0f;
-        if (isSlowingDown) brake = accelerationConfiguration.brake.Evaluate(kmh);
-        else if (steer != 0) brake = turningCurves.brake.Evaluate(kmh);
-
-        var motorTorque = 0f;
-        if (accel != 0) motorTorque = GetMotorTorque(kmh) * ReduceThrottleOnSlope(accel);
-        else if (steer != 0 && !isTurning) motorTorque = GetMotorTorque(kmh) * steer;
-
-        wheel.MotorTorque = motorTorque;
-        wheel.BrakeTorque = brake * Brake * (isTooFast ? OverSpeedBrakeFactor : 1);
-        wheel.SideFriction = isTurning ? GetTurningGrip() : _templateWheel.SideFriction;
-        if (!isTurning) return default;
-        var wheelCount = _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
-        return new(turningCurves.rotateSpeed.Evaluate(kmh) / wheelCount, rotationDamper.Evaluate(kmh) / wheelCount);
-    }
-
-    /// <summary>Returns the sideways grip of the wheels while the vehicle turns.</summary>
-    private FrictionCurve GetTurningGrip()
-    {
-        var grip = _templateWheel.SideFriction;
-        return grip with
-        {
-            PeakForce = grip.PeakForce * sidewaysFrictionExtremumFactor,
-            TailForce = grip.TailForce * sidewaysFrictionAsymptoteFactor,
-        };
-    }
-
-    /// <summary>Torque of the motor at full throttle.</summary>
-    private float GetMotorTorque(float kmh) => accelerationConfiguration.acceleration.Evaluate(kmh / _torqueCurveStretch);
-
-    private float ReduceThrottleOnSlope(float accel)
-    {
-        var pitch = tankController?.Pitch ?? 0; // positive if the nose points down
-        if (MathF.Abs(pitch) < AngleToSlowDown || accel * pitch > 0) return accel;
-        return accel * Math.Clamp((MaxAngleToRide - MathF.Abs(pitch)) / (MaxAngleToRide - AngleToSlowDown), 0, 1);
     }
 
     private void RotateCarFrontWheels(float accel, float steer)
