@@ -16,21 +16,22 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     public BackEndManager()
     {
+        var profile = UserSettings.Instance;
         _requests = new(this, Session);
-        Wallet = new(_requests, Session);
-        Purchases = new(_requests);
-        Settings = new(_requests, Session);
-        Battles = new(_requests, Session);
+        Wallet = new(_requests, Session, profile);
+        Purchases = new(_requests, profile);
+        Settings = new(_requests, Session, profile);
+        Battles = new(_requests, Session, profile);
         Prices = new(_requests);
         Chat = new(_requests);
         Players = new(_requests);
         ClanWars = new(_requests);
-        Developers = new(_requests, Session);
-        Profiles = new(_requests, Session);
+        Developers = new(_requests, Session, profile);
+        Profiles = new(_requests, Session, profile);
         SignIn = new(_requests, Session, Profiles, Developers);
         Browser = new(_requests);
         _orders = new(_requests, Session, Profiles, SignIn, Wallet);
-        _nickChange = new(Session, _orders);
+        _nickChange = new(Session, _orders, profile);
         Clans = new(_requests, Session, _orders, Players);
         var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn);
         Services = new(_requests, Session, Profiles, accountSwitch, Browser);

@@ -51,10 +51,9 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public Routine Start(
         Endpoint endpoint, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
         RetryableRequest retryType = RetryableRequest.None, Action? onRateLimited = null) =>
-        Begin(Send(endpoint, form, onReply, onFailure, retryType, onRateLimited));
+        Begin(Send(endpoint, form, new(onReply, onFailure, onRateLimited, retryType)));
 
-    private IEnumerator<Wait> Send(
-        Endpoint endpoint, PostParams form, Action<string>? onReply, Action? onFailure, RetryableRequest retryType, Action? onRateLimited)
+    private IEnumerator<Wait> Send(Endpoint endpoint, PostParams form, Outcomes outcomes)
     {
         var needsAccount = endpoint.Refusal != Refusal.None;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
@@ -65,41 +64,46 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
         while (!GameServer.HasAddress) yield return Wait.ForFrames(1);
         if (IsOutdated()) yield break;
+
         var deviceName = session.DeviceName;
-        var request = session.Post(endpoint, form);
+        var request = session.Requests.Post(endpoint, form);
         yield return Wait.ForOperation(request);
-        for (var attempt = 1; request.IsRateLimited && onRateLimited == null && attempt < MaxAttempts; attempt++)
+        for (var attempt = 1; request.IsRateLimited && outcomes.OnRateLimited == null && attempt < MaxAttempts; attempt++)
         {
             yield return Wait.ForSeconds(RateLimitRetrySeconds);
             if (IsOutdated()) yield break;
-            request = session.Post(endpoint, form);
+            request = session.Requests.Post(endpoint, form);
             yield return Wait.ForOperation(request);
         }
         if (IsOutdated()) yield break;
+
         _pendingRequests.Remove(pendingRequest);
         CheckServerTrust(request);
-        if (request.IsRateLimited && onRateLimited != null)
-        {
-            onRateLimited();
-            yield break;
-        }
-        if (request.Error != "")
-        {
-            Engine.Log.Error($"{endpoint.FileName} error:{request.Error}");
-            session.UnsentData.Add(retryType);
-            onFailure?.Invoke();
-            yield break;
-        }
-        if (request.Text == Replies.ProfileOutdated && deviceName == session.DeviceName) // unless the profiles have been compared since
+        if (request.IsRateLimited && outcomes.OnRateLimited != null) outcomes.OnRateLimited();
+        else if (request.Error != "") HandleFailure(endpoint, request.Error, outcomes);
+        else HandleReply(request.Text, deviceName, outcomes);
+
+        // True if the player has signed in again in the meantime. The request may then belong to another account.
+        bool IsOutdated() => needsAccount && pendingRequest.Sender != session.Sender;
+    }
+
+    private void HandleFailure(Endpoint endpoint, string error, Outcomes outcomes)
+    {
+        Engine.Log.Error($"{endpoint.FileName} error:{error}");
+        session.UnsentData.Add(outcomes.RetryType);
+        outcomes.OnFailure?.Invoke();
+    }
+
+    /// <param name="deviceName">Name of this device when the request was sent.</param>
+    private void HandleReply(string reply, string deviceName, Outcomes outcomes)
+    {
+        if (reply == Replies.ProfileOutdated && deviceName == session.DeviceName) // unless the profiles have been compared since
         {
             session.UnsentData.MarkProfileUnsent();
             ProfileOutdated?.Invoke();
         }
-        if (request.Text == Replies.WrongSender) SenderRefused?.Invoke();
-        onReply?.Invoke(request.Text.Trim());
-
-        // True if the player has signed in again in the meantime. The request may then belong to another account.
-        bool IsOutdated() => needsAccount && pendingRequest.Sender != session.Sender;
+        if (reply == Replies.WrongSender) SenderRefused?.Invoke();
+        outcomes.OnReply?.Invoke(reply.Trim());
     }
 
     /// <summary>
@@ -112,4 +116,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         session.IsServerTrusted = !request.HasUntrustedCertificate;
         if (hasLostTrust && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
     }
+
+    /// <summary>What happens after a request. See <see cref="Start"/>.</summary>
+    private sealed record Outcomes(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
 }

@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -9,7 +8,6 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class ServerSession
 {
-    private HttpRequest? _lastUploadRequest, _lastLoginRequest;
     private int _signInCount;
 
     public ServerSession() => Reset();
@@ -41,6 +39,7 @@ internal sealed class ServerSession
     public string DeviceName { get; set; }
 
     public UnsentData UnsentData { get; private set; }
+    public RequestSender Requests { get; private set; }
 
     /// <summary>Whether the server was able to prove its identity. True until it fails to do so.</summary>
     public bool IsServerTrusted { get; set; }
@@ -49,13 +48,12 @@ internal sealed class ServerSession
     public bool HasAcceptedLinkOffer { get; set; }
 
     /// <summary>Forgets everything, because a new game starts.</summary>
-    [MemberNotNull(nameof(DeviceName), nameof(UnsentData))]
+    [MemberNotNull(nameof(DeviceName), nameof(UnsentData), nameof(Requests))]
     public void Reset()
     {
         UnsentData = new();
         _signInCount = 0;
-        _lastUploadRequest = null;
-        _lastLoginRequest = null;
+        Requests = new(this);
         DeviceName = CreateDeviceName();
         IsServerTrusted = true;
         HasAcceptedLinkOffer = false;
@@ -77,40 +75,4 @@ internal sealed class ServerSession
     }
 
     public static string CreateDeviceName() => ServerLogin.GeneratePassword();
-
-    /// <summary>Sends a request, together with the fields that identify the sender.</summary>
-    /// <param name="isSequential">Whether the request is sent after all earlier uploads and before all later ones.</param>
-    public HttpRequest Post(Endpoint endpoint, PostParams parameters, bool isSequential = false)
-    {
-        var requiredFields = endpoint.Fields.Where(static field => !field.IsOptional);
-        var values = requiredFields.ToDictionary(static field => field.Name, field => GetDefaultValue(field.Name));
-        foreach (var (name, value) in parameters.GetParams()) values[name] = value;
-        var cipher = endpoint == Endpoints.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
-        var address = BackEndManager.BuildBackendUrl(endpoint.FileName);
-        var form = endpoint.EncodeFields(values, cipher);
-        if (endpoint.IsGetRequest)
-        {
-            var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
-            return Http.Get($"{address}?{string.Join('&', query)}");
-        }
-        // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
-        var deviceHeader = (Endpoints.DeviceHeader, parameters.Device ?? DeviceName);
-        // Sign-ins must reach the server in order, because only the last one stays valid.
-        if (endpoint == Endpoints.LogIn)
-            return _lastLoginRequest = Http.Post(address, form, previousRequest: _lastLoginRequest, deviceHeader);
-        if (!isSequential && endpoint.Reply != ReplyKind.Ignored) return Http.Post(address, form, header: deviceHeader);
-        return _lastUploadRequest = Http.Post(address, form, previousRequest: _lastUploadRequest, deviceHeader);
-    }
-
-    /// <summary>Returns the value that a field has in most requests.</summary>
-    public string GetDefaultValue(string field) => field switch
-    {
-        "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => AccountName,
-        "mail" => ServerLogin.Mail.ToLowerInvariant(),
-        "ver" or "vc" => AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture),
-        "did" => SystemUtils.GetDeviceUniqueId(),
-        "id" => AccountId,
-        "acty" => "0",
-        _ => "",
-    };
 }

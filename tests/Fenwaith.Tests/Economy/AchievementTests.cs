@@ -147,7 +147,11 @@ public sealed class AchievementTests
         for (var runIndex = 0; runIndex < 200; runIndex++)
         {
             using var game = TestGame.StartGame();
-            if (runIndex > 0) Files.Write(profileFile, savedProfile);
+            if (runIndex > 0)
+            {
+                Files.Write(profileFile, savedProfile);
+                Settings.daoManager.LoadPreferenc(); // the scene has already loaded an empty profile
+            }
             GameStart.PrepareProfile();
             lastAchievement = Settings.LastUsedID;
             var paidAchievements = Enumerable.Range(1, lastAchievement).Select(AchievementuUIList.Instance.GetAchievement).ToArray();

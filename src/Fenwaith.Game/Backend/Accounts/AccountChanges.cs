@@ -88,7 +88,7 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         requests.Start(Endpoints.IsExistNick, new()
         {
             { "nick", nick }, { "mail", mail },
-            { "acty", session.GetDefaultValue("acty") }, { "ver", session.GetDefaultValue("ver") },
+            { "acty", 0 }, { "ver", AppConstant.VersionCode },
         }, reply =>
         {
             if (reply == Replies.False) onFree();

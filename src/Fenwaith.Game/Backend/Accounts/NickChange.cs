@@ -4,13 +4,13 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Changes the player's name. The first change is free, like all changes of only the case.</summary>
-internal sealed class NickChange(ServerSession session, CoinOrders orders)
+internal sealed class NickChange(ServerSession session, CoinOrders orders, UserSettings profile)
 {
     public void Order(string newNick, bool isFree)
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // cancels a connection attempt that would use the old name
         var price = isFree || IsCurrentName(newNick) ? 0 : Endpoints.NickChangePrice;
-        PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
+        PostParams form = new() { { "nnick", newNick }, { "coins", profile.Coins }, { "free", isFree ? 1 : 0 } };
         orders.Place(CreateOrder(newNick, price), form);
     }
 
@@ -35,7 +35,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders)
         PostParams form = new(ServerSession.CreateDeviceName());
         var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Integer);
         foreach (var field in numberFields) form.Add(field.Name, -1);
-        return session.Post(Endpoints.IsBetterBackup, form);
+        return session.Requests.Post(Endpoints.IsBetterBackup, form);
     }
 
     private void HandleReply(string reply, string newNick, bool isFree)
@@ -48,7 +48,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders)
             case Replies.WrongSender: // no longer signed in, which PlayerSignIn tells the player
                 break;
             case Replies.NickChangeCostsCoins:
-                UserSettings.Instance.IsFreeNickChange = true; // the player has used the free change on another machine
+                profile.IsFreeNickChange = true; // the player has used the free change on another machine
                 AccountMessages.ShowNickCosts();
                 break;
             default:
@@ -60,7 +60,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders)
     private void ApplyNewName(string newNick, bool isFree)
     {
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
-        if (!IsCurrentName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
+        if (!IsCurrentName(newNick)) profile.IsFreeNickChange = true;
         NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
         session.SetAccountName(newNick);
         ChatManager.Instance?.Setup(); // other players only know the old name

@@ -4,7 +4,7 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>
-internal sealed class BattleReports(ServerRequests requests, ServerSession session)
+internal sealed class BattleReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     /// <summary>Preference key for the result of a clan war that the server hasn't confirmed yet.</summary>
     private const string PendingWarResultKey = "unheardWarResult";
@@ -68,7 +68,7 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
     public void UploadResults()
     {
         if (!session.IsSignedIn) return;
-        var (battle, ownStats, settings) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
+        var (battle, ownStats) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats());
         requests.Start(Endpoints.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
@@ -79,7 +79,7 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
             { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
             { "br", ownStats.Reward.BattleRating }, { "xp", ownStats.Reward.Experience },
             { "co", ownStats.Reward.TotalCoins }, { "cb", ownStats.Reward.ObjectiveBonus },
-            { "tc", settings.Coins }, { "gold", settings.Golds },
+            { "tc", profile.Coins }, { "gold", profile.Golds },
         }, reply =>
         {
             requests.Log("upload Game Result" + reply);
@@ -89,10 +89,9 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
 
     public void UploadVehicleStatistics(int tankId)
     {
-        var settings = UserSettings.Instance;
         requests.Start(Endpoints.TankStatistic, new()
         {
-            { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
+            { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
         }, retryType: RetryableRequest.Statistic);
     }

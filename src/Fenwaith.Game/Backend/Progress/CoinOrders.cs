@@ -29,7 +29,7 @@ internal sealed class CoinOrders(
             order.Payment = payment;
             Profile.WriteString(GetProfileKey(order.Endpoint), string.Create(CultureInfo.InvariantCulture, $"{order.Price} {order.Name}"));
             Profile.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
-            order.Request = session.Post(order.Endpoint, form, isSequential: true);
+            order.Request = session.Requests.Post(order.Endpoint, form, isSequential: true);
             PendingOrders.Add(order);
             requests.Begin(WaitForResult(order));
         }

@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 /// newer one wins. The server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If
 /// the device isn't in that list, the server's copy contains changes that the profile lacks.
 /// </summary>
-internal sealed class ProfileSync(ServerRequests requests, ServerSession session)
+internal sealed class ProfileSync(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     private const double BackupDelaySeconds = 5;
 
@@ -20,13 +20,13 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
     {
         if (session.State != LoginState.ComparingProfiles || session.UnsentData.PendingOrders.Count > 0) return;
         if (requests.IsPending(Endpoints.IsBetterBackup)) return;
-        var (settings, deviceName) = (UserSettings.Instance, ServerSession.CreateDeviceName());
+        var deviceName = ServerSession.CreateDeviceName();
         requests.Start(Endpoints.IsBetterBackup, new(deviceName)
         {
-            { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
-            { "prt", UserSettings.Instance.OwnedVehicles.Count }, { "weapons", UserSettings.Instance.OwnedWeapons.Count },
-            { "tupg", UserSettings.Instance.OwnedVehicles.CountUpgrades() }, { "wupg", UserSettings.Instance.OwnedWeapons.CountUpgrades() },
-            { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDeviceNames },
+            { "rabl", profile.Vasks }, { "unsi", profile.Coins }, { "goldunsi", profile.Golds }, { "uesa", profile.XP },
+            { "prt", profile.OwnedVehicles.Count }, { "weapons", profile.OwnedWeapons.Count },
+            { "tupg", profile.OwnedVehicles.CountUpgrades() }, { "wupg", profile.OwnedWeapons.CountUpgrades() },
+            { "platbat", profile.PlatinumBattles }, { "has", profile.IncludedDeviceNames },
         }, reply => HandleComparison(reply, deviceName), retryType: RetryableRequest.BestBackup);
     }
 
@@ -54,18 +54,17 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
         if (session.State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
         session.State = LoginState.Login;
         session.DeviceName = deviceName;
-        var settings = UserSettings.Instance;
         var hasUnsentChanges = session.UnsentData.HasUnsentProfile;
         if (reply != "")
         {
-            settings.daoManager.SaveBackupFile();
+            profile.daoManager.SaveBackupFile();
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An old copy may contain a former name of the player, so use the account's current one.
-            if (settings.Backup.TryRestore(json)) settings.PlayerName = session.AccountName;
-            settings.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
+            if (profile.Backup.TryRestore(json)) profile.PlayerName = session.AccountName;
+            profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
             AppManager.PurchaseTestTank();
         }
-        settings.AddIncludedDeviceName(deviceName);
+        profile.AddIncludedDeviceName(deviceName);
         if (reply == "" && hasUnsentChanges) Upload();
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
@@ -108,11 +107,11 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
             requests.Log("Post user info before GetNewBestBackup");
             return;
         }
-        var changeCount = UserSettings.Instance.daoManager.ChangeCount;
+        var changeCount = profile.daoManager.ChangeCount;
         PostParams form = new()
         {
-            { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
-            { "cs", JsonSerializer.Serialize(UserSettings.Instance.Backup.Create()) },
+            { "coins", profile.Coins }, { "marketId", Market.Instance.IdToInt },
+            { "cs", JsonSerializer.Serialize(profile.Backup.Create()) },
         };
         requests.Start(Endpoints.UploadUserData, form, reply =>
         {

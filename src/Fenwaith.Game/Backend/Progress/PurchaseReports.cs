@@ -7,20 +7,20 @@ namespace Fenwaith.Game;
 /// Reports purchases and upgrades to the server. The player's profile already contains them. So if a request for a vehicle, a weapon or an
 /// upgrade gets lost, the whole profile is uploaded instead.
 /// </summary>
-internal sealed class PurchaseReports(ServerRequests requests)
+internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile)
 {
     public void ReportVehicle(int tankId)
     {
         var vehicle = Tanks.Get(tankId);
         requests.Start(Endpoints.PurchaseTank, new()
         {
-            { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
+            { "coin", profile.Coins }, { "tank", tankId },
             { "pw", vehicle.DefaultPrimaryWeapon }, { "sw", vehicle.DefaultSecondaryWeapon },
         }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
     public void ReportWeapon(int weaponId) => requests.Start(
-        Endpoints.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
+        Endpoints.PurchaseWeapon, new() { { "coin", profile.Coins }, { "weapon", weaponId } },
         reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
 
     private void RecordPurchase(string message)
@@ -37,7 +37,7 @@ internal sealed class PurchaseReports(ServerRequests requests)
         PostParams form = new()
         {
             { "orderId", orderId }, { "productId", productId },
-            { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins },
+            { "marketId", Market.Instance.IdToInt }, { "coins", profile.Coins },
         };
         requests.Start(Endpoints.PurchaseProduct, form, reply =>
         {
@@ -51,7 +51,7 @@ internal sealed class PurchaseReports(ServerRequests requests)
         var vehicle = new TankUpgrades(tankId);
         requests.Start(Endpoints.TankUpgrades, new()
         {
-            { "coin", UserSettings.Instance.Coins }, { "tid", tankId },
+            { "coin", profile.Coins }, { "tid", tankId },
             { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
             { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel },
             { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
@@ -68,7 +68,7 @@ internal sealed class PurchaseReports(ServerRequests requests)
         var weapon = new WeaponUpgrades(weaponId);
         requests.Start(Endpoints.WeaponUpgrade, new()
         {
-            { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
+            { "coin", profile.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
             { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeTime.ToText(weapon.LastWeaponUpgradeTime) },
         }, retryType: RetryableRequest.Upgrade);
     }

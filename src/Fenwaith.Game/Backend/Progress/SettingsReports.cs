@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Sends the player's settings and progress to the server when they change.</summary>
-internal sealed class SettingsReports(ServerRequests requests, ServerSession session)
+internal sealed class SettingsReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     public void UploadOptions()
     {
@@ -12,68 +12,63 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
             session.UnsentData.Add(RetryableRequest.Setup); // sends the settings again after the current request
             return;
         }
-        var settings = UserSettings.Instance;
         requests.Start(Endpoints.UploadSetup, new()
         {
-            { "iva", settings.CameraSwitchAxisY },
-            { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
-            { "jb", (int)settings.JoyType }, { "fb", (int)settings.FireType },
-            { "mus", settings.IsMusic }, { "vm", settings.Language }, { "vme", settings.IsVoiceMesagesEnabled },
-            { "gq", settings.IsGameGraphicsLowQuality },
-            { "autoaim", settings.IsAutomaticGunSight }, { "semiaim", settings.AutomaticGunSight },
+            { "iva", profile.CameraSwitchAxisY },
+            { "as", profile.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
+            { "jb", (int)profile.JoyType }, { "fb", (int)profile.FireType },
+            { "mus", profile.IsMusic }, { "vm", profile.Language }, { "vme", profile.IsVoiceMesagesEnabled },
+            { "gq", profile.IsGameGraphicsLowQuality },
+            { "autoaim", profile.IsAutomaticGunSight }, { "semiaim", profile.AutomaticGunSight },
         }, retryType: RetryableRequest.Setup);
     }
 
     /// <summary>Sends the key assignments of the motion controller.</summary>
     public void UploadControllerButtons()
     {
-        var settings = UserSettings.Instance;
         requests.Start(Endpoints.UploadSetupBlaster, new()
         {
-            { "blaster1", (int)settings.FireButton }, { "blaster2", (int)settings.PlayButton }, { "blaster3", (int)settings.MenuButton },
-            { "blaster4", (int)settings.MoveForwardButton }, { "blaster5", (int)settings.MoveBackwardButton },
-            { "blaster6", (int)settings.MoveLeftButton }, { "blaster7", (int)settings.MoveRightButton },
-            { "blaster9", (int)settings.SniperButton }, { "blaster10", (int)settings.FirePrimaryButton },
-            { "blaster11", (int)settings.FireRocketButton }, { "blaster12", (int)settings.ShieldButton },
+            { "blaster1", (int)profile.FireButton }, { "blaster2", (int)profile.PlayButton }, { "blaster3", (int)profile.MenuButton },
+            { "blaster4", (int)profile.MoveForwardButton }, { "blaster5", (int)profile.MoveBackwardButton },
+            { "blaster6", (int)profile.MoveLeftButton }, { "blaster7", (int)profile.MoveRightButton },
+            { "blaster9", (int)profile.SniperButton }, { "blaster10", (int)profile.FirePrimaryButton },
+            { "blaster11", (int)profile.FireRocketButton }, { "blaster12", (int)profile.ShieldButton },
         });
     }
 
     /// <summary>Sends the positions of the touch controls.</summary>
     public void UploadTouchControls()
     {
-        var settings = UserSettings.Instance;
         requests.Start(Endpoints.SaveArangeControl, new()
         {
-            { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY },
-            { "firex", settings.FireX }, { "firey", settings.FireY },
-            { "firex2", settings.FireX02 }, { "firey2", settings.FireY02 },
-            { "firex3", settings.FireX03 }, { "firey3", settings.FireY03 },
-            { "shieldx", settings.ShieldX }, { "shieldy", settings.ShieldY },
+            { "joyx", profile.JoystickX }, { "joyy", profile.JoystickY },
+            { "firex", profile.FireX }, { "firey", profile.FireY },
+            { "firex2", profile.FireX02 }, { "firey2", profile.FireY02 },
+            { "firex3", profile.FireX03 }, { "firey3", profile.FireY03 },
+            { "shieldx", profile.ShieldX }, { "shieldy", profile.ShieldY },
         });
     }
 
-    public void UploadHelpPointers() => requests.Start(Endpoints.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
+    public void UploadHelpPointers() => requests.Start(Endpoints.SaveTapPointer, new() { { "heha", profile.HelpHand } });
 
     public void UploadMedals()
     {
-        var settings = UserSettings.Instance;
         requests.Start(Endpoints.UploadUserMedals, new()
         {
-            { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner },
-            { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
+            { "mek", profile.MedalExecutioner }, { "magk", profile.MedalAceGunner },
+            { "mtkk", profile.MedalTankKiller }, { "mdk", profile.MedalDefender },
         });
     }
 
     public void UploadAchievements()
     {
-        var settings = UserSettings.Instance;
         requests.Start(Endpoints.UploadUserAchievement, new()
         {
-            { "aok", settings.ActualOrder }, { "ask", settings.ActualStep },
-            { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
-            { "lwck", settings.LastWinsCount }, { "ldck", settings.LastDamageCount },
-            { "lbck", settings.LastBattlesCount }, { "lkck", settings.LastKillsCount },
-            { "lawk", settings.LastAttributesWrited }, { "lfuk", settings.LastFullUpgraded }, { "fuwk", settings.FullUpgradeWrited },
+            { "aok", profile.ActualOrder }, { "ask", profile.ActualStep },
+            { "luidk", profile.LastUsedID }, { "lavk", profile.LastAchievementVersion },
+            { "lwck", profile.LastWinsCount }, { "ldck", profile.LastDamageCount },
+            { "lbck", profile.LastBattlesCount }, { "lkck", profile.LastKillsCount },
+            { "lawk", profile.LastAttributesWrited }, { "lfuk", profile.LastFullUpgraded }, { "fuwk", profile.FullUpgradeWrited },
         });
     }
 
@@ -81,7 +76,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     public void ReportSocialPageVisit() => requests.Start(Endpoints.PostFacebook, new());
 
     public void FetchRank() =>
-        requests.Start(Endpoints.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, rank =>
+        requests.Start(Endpoints.GetLadderBoard, new() { { "vask", profile.Vasks } }, rank =>
         {
             requests.Log(rank);
             StatisticsController.Instance?.leaderboard_panel.SetArrows(rank.Trim());

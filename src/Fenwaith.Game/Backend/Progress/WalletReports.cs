@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 
 /// <summary>Reports the player's gold and coins to the server, and why they change. The local balances have already been updated.</summary>
-internal sealed class WalletReports(ServerRequests requests, ServerSession session)
+internal sealed class WalletReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     public void SaveCoins(int coins) =>
         requests.Start(Endpoints.SaveCoins, new() { { "coins", coins } }, reply => requests.Log("Coins saved" + reply));
@@ -20,7 +20,7 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void SaveBalances() =>
-        requests.Start(Endpoints.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
+        requests.Start(Endpoints.PurchaseCoins, new() { { "coin", profile.Coins }, { "gold", profile.Golds } });
 
     public void ReportSpending(int gold, int coins, ChangeAccountPrice reason) =>
         ReportChange(Endpoints.ConsumeGolds, gold, coins, reason);

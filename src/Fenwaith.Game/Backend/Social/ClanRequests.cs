@@ -19,7 +19,7 @@ internal sealed class ClanRequests(ServerRequests requests, ServerSession sessio
     {
         OnReply = onReply,
         OnReplyLost = AccountMessages.ShowNoConnection,
-        RequestResult = () => session.Post(Endpoints.GetClanList, []),
+        RequestResult = () => session.Requests.Post(Endpoints.GetClanList, []),
         IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
     };
 

@@ -4,7 +4,7 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Fetches messages from the developers, and sends reports to them.</summary>
-internal sealed class DeveloperRequests(ServerRequests requests, ServerSession session)
+internal sealed class DeveloperRequests(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     private bool _hasRequestedMessage;
 
@@ -54,7 +54,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         _hasRequestedMessage = true;
         PostParams form = new()
         {
-            { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
+            { "lbm", profile.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
             { "b", Dice.NextInteger(1, int.MaxValue) },
         };
         requests.Start(Endpoints.BackendMessage, form, reply =>
@@ -64,7 +64,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         }, () => HasMessageReply = true);
     }
 
-    public void ReportReadNews() => requests.Start(Endpoints.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
+    public void ReportReadNews() => requests.Start(Endpoints.PostNews, new() { { "news", profile.LastNewsDateHour } });
 
     /// <summary>
     /// Asks the server for the latest version. The reply is ignored, because the request only feeds the server's statistics.

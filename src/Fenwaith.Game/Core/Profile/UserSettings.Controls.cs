@@ -2,7 +2,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>Settings for controls, camera, display, sound and language.</summary>
+/// <summary>Settings for touch controls, camera, display, sound and language.</summary>
 public sealed partial class UserSettings
 {
     public const int JoystickXDefault = -650, JoystickYDefault = -300;
@@ -11,21 +11,6 @@ public sealed partial class UserSettings
     public const int FireX03Default = 680, FireY03Default = -50;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
     private const int MaxControlX = 800, MaxControlY = 450; // beyond these coordinates, a touch control would be off the screen
-
-    public const BlasterKeyEnum
-        blasterPlayButtonDefault = BlasterKeyEnum.THUMB1,
-        blasterMenuButtonDefault = BlasterKeyEnum.THUMB2,
-        blasterFireButtonDefault = BlasterKeyEnum.FIRE,
-        blasterFirePrimaryButtonDefault = BlasterKeyEnum.D,
-        blasterFireRocketButtonDefault = BlasterKeyEnum.B,
-        blasterSniperButtonDefault = BlasterKeyEnum.X,
-        blasterShieldButtonDefault = BlasterKeyEnum.E,
-        blasterMoveForwardButtonDefault = BlasterKeyEnum.FORWARD,
-        blasterMoveBackwardButtonDefault = BlasterKeyEnum.BACKWARD,
-        blasterMoveLeftButtonDefault = BlasterKeyEnum.Y,
-        blasterMoveRightButtonDefault = BlasterKeyEnum.F;
-
-    public const bool isBlasterSetDefault = false;
 
     private const int AllHelpPointersMask = 0xFFFFF;
     private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
@@ -103,33 +88,4 @@ public sealed partial class UserSettings
     /// <summary>The tutorial's help pointers that the player hasn't followed yet, as a bit mask.</summary>
     public int HelpHand { get => GetInt(Keys.HelpHand, AllHelpPointersMask); set => Set(Keys.HelpHand, value); }
     public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
-
-    // Button assignments of the motion controller
-    public BlasterKeyEnum FireButton { get => Blaster(1, blasterFireButtonDefault); set => SetBlaster(1, value); }
-    public BlasterKeyEnum PlayButton { get => Blaster(2, blasterPlayButtonDefault); set => SetBlaster(2, value); }
-    public BlasterKeyEnum MenuButton { get => Blaster(3, blasterMenuButtonDefault); set => SetBlaster(3, value); }
-    public BlasterKeyEnum MoveForwardButton { get => Blaster(4, blasterMoveForwardButtonDefault); set => SetBlaster(4, value); }
-    public BlasterKeyEnum MoveBackwardButton { get => Blaster(5, blasterMoveBackwardButtonDefault); set => SetBlaster(5, value); }
-    public BlasterKeyEnum MoveLeftButton { get => Blaster(6, blasterMoveLeftButtonDefault); set => SetBlaster(6, value); }
-    public BlasterKeyEnum MoveRightButton { get => Blaster(7, blasterMoveRightButtonDefault); set => SetBlaster(7, value); }
-    public bool IsBlasterSet { get => GetBool(_blasterSettingKeys[8], isBlasterSetDefault); set => Set(_blasterSettingKeys[8], value); }
-    public BlasterKeyEnum SniperButton { get => Blaster(9, blasterSniperButtonDefault); set => SetBlaster(9, value); }
-    public BlasterKeyEnum FirePrimaryButton { get => Blaster(10, blasterFirePrimaryButtonDefault); set => SetBlaster(10, value); }
-    public BlasterKeyEnum FireRocketButton { get => Blaster(11, blasterFireRocketButtonDefault); set => SetBlaster(11, value); }
-    public BlasterKeyEnum ShieldButton { get => Blaster(12, blasterShieldButtonDefault); set => SetBlaster(12, value); }
-
-    // A battle reads these settings in every frame, so their keys are created only once.
-    private static readonly string[] _blasterSettingKeys = [.. Enumerable.Range(0, 13).Select(Keys.GetControllerButtonKey)];
-
-    private BlasterKeyEnum Blaster(int buttonIndex, BlasterKeyEnum defaultKey) =>
-        (BlasterKeyEnum)GetInt(_blasterSettingKeys[buttonIndex], (int)defaultKey);
-
-    private void SetBlaster(int buttonIndex, BlasterKeyEnum value) => Set(_blasterSettingKeys[buttonIndex], (int)value);
-
-    /// <summary>Whether a button of the motion controller is held down. Always false while a window is open.</summary>
-    public bool GetBlasterKey(BlasterKeyEnum key)
-    {
-        if (key is <= BlasterKeyEnum.NONE or > BlasterKeyEnum.FORWARD) return false;
-        return ExternalServices.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
-    }
 }

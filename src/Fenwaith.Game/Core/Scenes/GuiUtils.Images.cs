@@ -31,7 +31,7 @@ public static partial class GuiUtils
     /// <param name="scaleFactor">Number of pixels by which the image grows per second.</param>
     public static void ScaleGuiTexture(ViewportImage guiTxtr, Vector2 position, float scaleFactor, float deltaTime)
     {
-        SetGuiTextureSize(guiTxtr, GetGuiTextureSize(guiTxtr) + new Vector2(scaleFactor * deltaTime));
+        SetGuiTextureSize(guiTxtr, guiTxtr.Size + new Vector2(scaleFactor * deltaTime));
         SetGuiTextureToPosition(guiTxtr, position);
     }
 

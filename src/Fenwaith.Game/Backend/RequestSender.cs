@@ -1,0 +1,54 @@
+using Fenwaith.Net;
+using PostParams = Fenwaith.Game.BackEndManager.PostParams;
+
+namespace Fenwaith.Game;
+
+/// <summary>Sends requests to the server in the required order, together with the fields that identify the sender.</summary>
+internal sealed class RequestSender(ServerSession session)
+{
+    private HttpRequest? _lastUpload, _lastSignIn;
+
+    /// <param name="isSequential">Whether the request is sent after all earlier uploads and before all later ones.</param>
+    public HttpRequest Post(Endpoint endpoint, PostParams parameters, bool isSequential = false)
+    {
+        var values = CompleteFields(endpoint, parameters);
+        var cipher = endpoint == Endpoints.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
+        var address = BackEndManager.BuildBackendUrl(endpoint.FileName);
+        var form = endpoint.EncodeFields(values, cipher);
+        if (endpoint.IsGetRequest)
+        {
+            var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
+            return Http.Get($"{address}?{string.Join('&', query)}");
+        }
+
+        var deviceHeader = (Endpoints.DeviceHeader, parameters.Device ?? session.DeviceName);
+        // Sign-ins must reach the server in order, because only the last one stays valid.
+        if (endpoint == Endpoints.LogIn)
+            return _lastSignIn = Http.Post(address, form, previousRequest: _lastSignIn, deviceHeader);
+        // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
+        if (isSequential || endpoint.Reply == ReplyKind.Ignored)
+            return _lastUpload = Http.Post(address, form, previousRequest: _lastUpload, deviceHeader);
+        return Http.Post(address, form, header: deviceHeader);
+    }
+
+    /// <summary>Adds the required fields that a request has left out.</summary>
+    private Dictionary<string, string> CompleteFields(Endpoint endpoint, PostParams parameters)
+    {
+        var requiredFields = endpoint.Fields.Where(static field => !field.IsOptional);
+        var values = requiredFields.ToDictionary(static field => field.Name, field => GetDefaultValue(field.Name));
+        foreach (var (name, value) in parameters.GetParams()) values[name] = value;
+        return values;
+    }
+
+    /// <summary>Returns the value that a field has in most requests.</summary>
+    private string GetDefaultValue(string field) => field switch
+    {
+        "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => session.AccountName,
+        "mail" => ServerLogin.Mail.ToLowerInvariant(),
+        "ver" or "vc" => AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture),
+        "did" => SystemUtils.GetDeviceUniqueId(),
+        "id" => session.AccountId,
+        "acty" => "0",
+        _ => "",
+    };
+}
