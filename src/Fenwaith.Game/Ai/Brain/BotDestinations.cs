@@ -48,14 +48,11 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
             Log.Warn("No AICheckpoints on AIManager!");
             return bot.Node.Position;
         }
-        var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < MaxPositionAttempts; i++)
+        return ChooseFreest(bot, _ =>
         {
             var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
-            var position = Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
-            KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
-        }
-        return bestPosition;
+            return Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
+        });
     }
 
     /// <summary>
@@ -89,14 +86,12 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
         if (enemy == null) return null;
         var directionToBot = bot.Node.Position - enemy.Node.Position;
         var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
-        var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < MaxPositionAttempts; i++)
+        return ChooseFreest(bot, attempt =>
         {
-            var (sin, cos) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.NextFloat(minAngle, maxAngle));
+            var (sin, cos) = MathF.SinCos(heading + (attempt % 2 == 0 ? 1 : -1) * Dice.NextFloat(minAngle, maxAngle));
             var distance = Dice.NextFloat(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
-            KeepBetterPosition(bot, enemy.Node.Position + new Vector3(sin, 0, cos) * distance, ref bestPosition, ref bestScore);
-        }
-        return bestPosition;
+            return enemy.Node.Position + new Vector3(sin, 0, cos) * distance;
+        });
     }
 
     /// <summary>
@@ -133,32 +128,36 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     }
 
     /// <summary>A position at a distance between the two limits from the centre.</summary>
-    public Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance)
+    public Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance) =>
+        ChooseFreest(bot, _ => Horizontal.ChoosePointAround(centre, minDistance, maxDistance));
+
+    /// <summary>Chooses the position with the greatest clearance from a few proposals.</summary>
+    /// <param name="propose">Returns a random position for the number of the attempt.</param>
+    private Vector3 ChooseFreest(AIController bot, Func<int, Vector3> propose)
     {
-        var (bestPosition, bestScore) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < MaxPositionAttempts; i++)
+        var (bestPosition, bestClearance) = (bot.Node.Position, float.NegativeInfinity);
+        for (var attempt = 0; attempt < MaxPositionAttempts; attempt++)
         {
-            var position = Horizontal.ChoosePointAround(centre, minDistance, maxDistance);
-            KeepBetterPosition(bot, position, ref bestPosition, ref bestScore);
+            var position = propose(attempt);
+            var clearance = GetClearance(bot, position);
+            if (clearance > bestClearance) (bestPosition, bestClearance) = (position, clearance);
         }
         return bestPosition;
     }
 
     /// <summary>
-    /// Replaces the best position so far if the new one is farther from all teammates and their destinations. A position that isn't free
-    /// counts as much closer.
+    /// Squared distance from a position to the nearest teammate or teammate's destination. It is much reduced if the position isn't free.
     /// </summary>
-    private void KeepBetterPosition(AIController bot, Vector3 position, ref Vector3 bestPosition, ref float bestScore)
+    private float GetClearance(AIController bot, Vector3 position)
     {
-        var score = float.MaxValue;
+        var clearance = float.MaxValue;
         foreach (var teammate in bots)
         {
             if (teammate == bot || teammate.tankController is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
             var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
             var squaredDestinationDistance = Vector3.DistanceSquared(teammate.Driver.Destination, position);
-            score = Math.Min(score, Math.Min(squaredDistance, squaredDestinationDistance));
+            clearance = Math.Min(clearance, Math.Min(squaredDistance, squaredDestinationDistance));
         }
-        if (!manager.Pathfinder.IsFree(position)) score /= 100;
-        if (score > bestScore) (bestPosition, bestScore) = (position, score);
+        return manager.Pathfinder.IsFree(position) ? clearance : clearance / 100;
     }
 }

@@ -73,26 +73,34 @@ internal sealed class BotVision(AIController bot)
     public void Scan()
     {
         if (AIManager.Instance is not { } manager) return;
-        if (Target is { } enemy)
+        if (Target is { } enemy) WatchTarget(enemy, manager.Sightings);
+        LookForBetterTarget(manager);
+    }
+
+    /// <summary>Gives up the target if it is destroyed or has been out of sight for too long.</summary>
+    private void WatchTarget(VehicleController enemy, Sightings sightings)
+    {
+        var isFighting = enemy is { IsGone: false, IsDestroyed: false };
+        if (isFighting && CanSee(enemy))
         {
-            if (enemy is { IsGone: false, IsDestroyed: false } && CanSee(enemy))
-            {
-                _targetLastSeenTime = Clock.Now;
-                manager.Sightings.Report(enemy);
-            }
-            else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(null);
+            _targetLastSeenTime = Clock.Now;
+            sightings.Report(enemy);
         }
+        else if (!isFighting || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(null);
+    }
+
+    /// <summary>Checks the line of sight to the next enemy that the bot would prefer to its target.</summary>
+    private void LookForBetterTarget(AIManager manager)
+    {
         for (var i = 0; i < manager.Vehicles.Count; i++)
         {
             var vehicle = manager.Vehicles[_nextVehicleIndex++ % manager.Vehicles.Count];
             if (vehicle.IsDestroyed || vehicle == Target || !bot.IsEnemy(vehicle)) continue;
             if (!IsInView(vehicle) || GetWeightedDistance(vehicle) > GetWeightedDistance(Target)) continue;
-            if (CanSee(vehicle))
-            {
-                manager.Sightings.Report(vehicle);
-                SelectTarget(vehicle);
-            }
-            break; // check only one new enemy per scan
+            if (!CanSee(vehicle)) return;
+            manager.Sightings.Report(vehicle);
+            SelectTarget(vehicle);
+            return;
         }
     }
 

@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Detects obstacles ahead of a bot's vehicle, and finds the smallest detour. Paths already lead around rocks and lava, but vehicles cut
+/// Finds the smallest detour around the obstacles ahead of a bot's vehicle. Paths already lead around rocks and lava, but vehicles cut
 /// their corners, and paths don't take moving vehicles into account.
 /// </summary>
-public sealed class ObstacleAvoidance
+public sealed class ObstacleAvoidance(VehicleController vehicle)
 {
     /// <summary>
     /// Distance from its centre up to which a slow vehicle looks for obstacles, in metres. Fast vehicles look farther ahead.
@@ -13,34 +13,6 @@ public sealed class ObstacleAvoidance
 
     /// <summary>A vehicle looks farther ahead by the distance that it drives in this many seconds.</summary>
     private const float LookAheadSeconds = 0.5f;
-
-    /// <summary>Metres between two points that are checked for obstacles.</summary>
-    private const float CheckStepMetres = 2.5f;
-
-    /// <summary>
-    /// Radius of the spheres that detect obstacles, as a fraction of half the hull's width. Three of them side by side are a little wider
-    /// than the hull.
-    /// </summary>
-    private const float SphereRadiusFraction = 0.62f;
-
-    /// <summary>Distance between two of the spheres that detect obstacles, as a fraction of half the hull's width.</summary>
-    private const float SphereSpacingFraction = 0.55f;
-
-    /// <summary>
-    /// A ground vehicle more than this many metres above the ground doesn't follow the terrain, because it is on a bridge.
-    /// </summary>
-    private const float MaxHeightOnGround = 1.5f;
-
-    /// <summary>
-    /// A flying vehicle more than this many metres above the ground doesn't follow the terrain, because it is flying over a cliff.
-    /// </summary>
-    private const float MaxHeightInFlight = 5;
-
-    /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>
-    private const float MinNormalY = 0.86f;
-
-    /// <summary>Steep ground that rises less than this many metres above the vehicle is no obstacle.</summary>
-    private const float MaxRiseMetres = 1;
 
     /// <summary>Weight of the free distance ahead when the bot chooses a direction. A turn by 180 degrees costs 1.</summary>
     private const float FreeDistanceWeight = 2.5f;
@@ -51,17 +23,7 @@ public sealed class ObstacleAvoidance
     private const float MpsToKmh = 3.6f;
     private const int DirectionCount = 8;
 
-    /// <summary>All layers that stop a vehicle's hull, including those that shots pass through.</summary>
-    private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
-    private readonly List<Collider> _nearbyColliders = [];
-    private readonly VehicleController _vehicle;
-    private readonly bool _isFlying;
-
-    /// <summary>Half the width of the vehicle's hull, in metres.</summary>
-    private readonly float _halfWidth = 1.7f;
-
-    /// <summary>Height of the underside of the vehicle's hull, in metres. Lower obstacles pass below it.</summary>
-    private readonly float _undersideHeight = 0.6f;
+    private readonly ObstacleSensor _sensor = new(vehicle);
 
     /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
     private Vector2 _lastDetourDirection;
@@ -70,21 +32,12 @@ public sealed class ObstacleAvoidance
     private Vector2 _blockedPosition, _blockedDirection;
     private double _blockedEndTime;
 
-    public ObstacleAvoidance(VehicleController vehicle)
-    {
-        _vehicle = vehicle;
-        _isFlying = vehicle.ParametersController is FlightParameters;
-        if (vehicle.Node.Find(vehicle.TankClashColliderName) is not { } hull || hull.Get<Collider>() is not { } hullCollider) return;
-        _halfWidth = hullCollider.Shape.Size.X / 2;
-        _undersideHeight = hull.LocalPosition.Y - hullCollider.Shape.Size.Y / 2;
-    }
-
     /// <summary>Finds the direction in which to drive around obstacles to a destination at the given offset.</summary>
     public Vector2 FindFreeDirection(Vector2 offset)
     {
         var distance = offset.Length();
         if (distance < 0.1f) return offset;
-        var maxDistance = MathF.Min(distance + _halfWidth, LookAheadMetres + _vehicle.CurrentSpeed / MpsToKmh * LookAheadSeconds);
+        var maxDistance = MathF.Min(distance + _sensor.HalfWidth, LookAheadMetres + vehicle.CurrentSpeed / MpsToKmh * LookAheadSeconds);
         var straightDirection = offset / distance;
         if (GetFreeDistance(straightDirection, maxDistance) >= maxDistance)
         {
@@ -115,7 +68,7 @@ public sealed class ObstacleAvoidance
     public bool MustReverse(Vector2 direction)
     {
         const float maxCosine = -0.3f, requiredDistance = 4.5f;
-        var forward = Vector2.Normalize(new(_vehicle.Node.Forward.X, _vehicle.Node.Forward.Z));
+        var forward = Vector2.Normalize(new(vehicle.Node.Forward.X, vehicle.Node.Forward.Z));
         if (Vector2.Dot(forward, direction) > maxCosine) return false;
         var right = new Vector2(forward.Y, -forward.X);
         return (GetFreeDistance(right, requiredDistance) < requiredDistance || GetFreeDistance(-right, requiredDistance) < requiredDistance)
@@ -132,7 +85,7 @@ public sealed class ObstacleAvoidance
         _lastDetourDirection = default;
     }
 
-    private Vector2 Position => new(_vehicle.Node.Position.X, _vehicle.Node.Position.Z);
+    private Vector2 Position => new(vehicle.Node.Position.X, vehicle.Node.Position.Z);
 
     private bool IsDirectionBlocked(Vector2 direction)
     {
@@ -142,58 +95,6 @@ public sealed class ObstacleAvoidance
     }
 
     /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
-    public float GetFreeDistance(Vector2 direction, float maxDistance)
-    {
-        if (IsDirectionBlocked(direction)) return 0;
-        var position = _vehicle.Node.Position;
-        var forward = new Vector3(direction.X, 0, direction.Y);
-        var freeDistance = GetDistanceToHazard(position, forward, maxDistance);
-        var sideOffset = new Vector3(direction.Y, 0, -direction.X) * (_halfWidth * SphereSpacingFraction);
-        var terrainHeight = GetHeightAboveGround(position);
-        for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
-        {
-            var checkedPosition = position + forward * distance;
-            if (terrainHeight is { } heightAboveGround) checkedPosition.Y = Terrain.Active!.HeightAt(checkedPosition) + heightAboveGround;
-            checkedPosition.Y += _undersideHeight + _halfWidth * SphereRadiusFraction;
-            if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
-                return distance;
-        }
-        return freeDistance;
-    }
-
-    /// <summary>Height of a position above the ground in metres. Null if the vehicle doesn't follow the terrain there.</summary>
-    private float? GetHeightAboveGround(Vector3 position)
-    {
-        if (Terrain.Active is not { } terrain) return null;
-        var heightAboveGround = position.Y - terrain.HeightAt(position);
-        return heightAboveGround < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround) ? heightAboveGround : null;
-    }
-
-    /// <summary>Whether there is an obstacle at a position. Checks a sphere, because a ray would miss thin tree trunks.</summary>
-    private bool IsOccupied(Vector3 position)
-    {
-        _nearbyColliders.Clear();
-        Rays.OverlapSphere(position, _halfWidth * SphereRadiusFraction, _obstacleLayerMask, _nearbyColliders);
-        foreach (var collider in _nearbyColliders)
-            if (!collider.IsVolume && collider is not Terrain && !_vehicle.IsItMyChild(collider.Node)) return true;
-        return false;
-    }
-
-    /// <summary>
-    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle flies, or if it is already in lava, because its
-    /// path then leads it out.
-    /// </summary>
-    private float GetDistanceToHazard(Vector3 position, Vector3 forward, float maxDistance)
-    {
-        if (Terrain.Active is not { } terrain || AIManager.Instance?.Pathfinder is not { } pathfinder) return maxDistance;
-        var avoidsLava = !_isFlying && !pathfinder.IsLava(position);
-        for (var distance = CheckStepMetres; distance < maxDistance; distance += CheckStepMetres)
-        {
-            var checkedPosition = position + forward * distance;
-            var isSteep = terrain.NormalAt(checkedPosition).Y < MinNormalY
-                && terrain.HeightAt(checkedPosition) > position.Y + MaxRiseMetres;
-            if (isSteep || (avoidsLava && pathfinder.IsLava(checkedPosition))) return distance;
-        }
-        return maxDistance;
-    }
+    public float GetFreeDistance(Vector2 direction, float maxDistance) =>
+        IsDirectionBlocked(direction) ? 0 : _sensor.GetFreeDistance(direction, maxDistance);
 }

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The text that identifies a player or a bot in a room. It contains strength, nickname, vehicle, cannon, platoon, premium status and skill,
-/// so that these are known before the vehicle is spawned. No two records in a room are equal.
+/// The text that identifies a player or a bot in a room. It contains strength, nickname, vehicle, cannon, platoon, premium status and
+/// skill, so that these are known before the vehicle is spawned. No two records in a room are equal.
 /// </summary>
 public sealed class ParticipantRecord(string text)
 {
@@ -25,7 +25,9 @@ public sealed class ParticipantRecord(string text)
 
     private readonly string[] _fields = Records.Split(text, Separator.Participant);
 
-    /// <summary>Ten times the vehicle's rating. 0 if it isn't a number, so that a forged record can't prevent the teams from forming.</summary>
+    /// <summary>
+    /// Ten times the vehicle's rating. 0 if it isn't a number, so that a forged record can't prevent the teams from forming.
+    /// </summary>
     public int Strength => _fields.Length > VehicleField ? ConvertUtils.StringToInt(_fields[0].Split('_')[0]) : 0;
 
     /// <summary>The nickname. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Writes to the room which player has each flag, and which team has reached the map's objective. If several clients write at the same time,
-/// the server only accepts the first write.
+/// Writes to the room which player has each flag, and which team has reached the map's objective. If several clients write at the same
+/// time, the server only accepts the first write.
 /// </summary>
 internal sealed class RoomObjectives(CtfManager manager)
 {

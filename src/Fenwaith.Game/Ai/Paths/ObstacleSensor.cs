@@ -1,0 +1,110 @@
+namespace Fenwaith.Game;
+
+/// <summary>Detects walls, vehicles, lava and steep slopes around a bot's vehicle.</summary>
+internal sealed class ObstacleSensor
+{
+    /// <summary>Metres between two points that are checked for obstacles.</summary>
+    private const float CheckStepMetres = 2.5f;
+
+    /// <summary>
+    /// Radius of the spheres that detect obstacles, as a fraction of half the hull's width. Three of them side by side are a little wider
+    /// than the hull.
+    /// </summary>
+    private const float SphereRadiusFraction = 0.62f;
+
+    /// <summary>Distance between two of the spheres that detect obstacles, as a fraction of half the hull's width.</summary>
+    private const float SphereSpacingFraction = 0.55f;
+
+    /// <summary>
+    /// A ground vehicle more than this many metres above the ground doesn't follow the terrain, because it is on a bridge.
+    /// </summary>
+    private const float MaxHeightOnGround = 1.5f;
+
+    /// <summary>
+    /// A flying vehicle more than this many metres above the ground doesn't follow the terrain, because it is flying over a cliff.
+    /// </summary>
+    private const float MaxHeightInFlight = 5;
+
+    /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>
+    private const float MinNormalY = 0.86f;
+
+    /// <summary>Steep ground that rises less than this many metres above the vehicle is no obstacle.</summary>
+    private const float MaxRiseMetres = 1;
+
+    /// <summary>All layers that stop a vehicle's hull, including those that shots pass through.</summary>
+    private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
+
+    private readonly List<Collider> _nearbyColliders = [];
+    private readonly VehicleController _vehicle;
+    private readonly bool _isFlying;
+
+    /// <summary>Height of the underside of the vehicle's hull, in metres. Lower obstacles pass below it.</summary>
+    private readonly float _undersideHeight = 0.6f;
+
+    public ObstacleSensor(VehicleController vehicle)
+    {
+        _vehicle = vehicle;
+        _isFlying = vehicle.ParametersController is FlightParameters;
+        if (vehicle.Node.Find(vehicle.TankClashColliderName) is not { } hull || hull.Get<Collider>() is not { } hullCollider) return;
+        HalfWidth = hullCollider.Shape.Size.X / 2;
+        _undersideHeight = hull.LocalPosition.Y - hullCollider.Shape.Size.Y / 2;
+    }
+
+    /// <summary>Half the width of the vehicle's hull, in metres.</summary>
+    public float HalfWidth { get; } = 1.7f;
+
+    /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
+    public float GetFreeDistance(Vector2 direction, float maxDistance)
+    {
+        var position = _vehicle.Node.Position;
+        var forward = new Vector3(direction.X, 0, direction.Y);
+        var freeDistance = GetDistanceToHazard(position, forward, maxDistance);
+        var sideOffset = new Vector3(direction.Y, 0, -direction.X) * (HalfWidth * SphereSpacingFraction);
+        var terrainHeight = GetHeightAboveGround(position);
+        for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
+        {
+            var checkedPosition = position + forward * distance;
+            if (terrainHeight is { } heightAboveGround) checkedPosition.Y = Terrain.Active!.HeightAt(checkedPosition) + heightAboveGround;
+            checkedPosition.Y += _undersideHeight + HalfWidth * SphereRadiusFraction;
+            if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
+                return distance;
+        }
+        return freeDistance;
+    }
+
+    /// <summary>Height of a position above the ground in metres. Null if the vehicle doesn't follow the terrain there.</summary>
+    private float? GetHeightAboveGround(Vector3 position)
+    {
+        if (Terrain.Active is not { } terrain) return null;
+        var heightAboveGround = position.Y - terrain.HeightAt(position);
+        return heightAboveGround < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround) ? heightAboveGround : null;
+    }
+
+    /// <summary>Whether there is an obstacle at a position. Checks a sphere, because a ray would miss thin tree trunks.</summary>
+    private bool IsOccupied(Vector3 position)
+    {
+        _nearbyColliders.Clear();
+        Rays.OverlapSphere(position, HalfWidth * SphereRadiusFraction, _obstacleLayerMask, _nearbyColliders);
+        foreach (var collider in _nearbyColliders)
+            if (!collider.IsVolume && collider is not Terrain && !_vehicle.IsItMyChild(collider.Node)) return true;
+        return false;
+    }
+
+    /// <summary>
+    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle flies, or if it is already in lava, because its
+    /// path then leads it out.
+    /// </summary>
+    private float GetDistanceToHazard(Vector3 position, Vector3 forward, float maxDistance)
+    {
+        if (Terrain.Active is not { } terrain || AIManager.Instance?.Pathfinder is not { } pathfinder) return maxDistance;
+        var avoidsLava = !_isFlying && !pathfinder.IsLava(position);
+        for (var distance = CheckStepMetres; distance < maxDistance; distance += CheckStepMetres)
+        {
+            var checkedPosition = position + forward * distance;
+            var isSteep = terrain.NormalAt(checkedPosition).Y < MinNormalY
+                && terrain.HeightAt(checkedPosition) > position.Y + MaxRiseMetres;
+            if (isSteep || (avoidsLava && pathfinder.IsLava(checkedPosition))) return distance;
+        }
+        return maxDistance;
+    }
+}
