@@ -265,6 +265,21 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void New_message_is_shown_for_its_full_time_after_the_board_was_cleared()
+    {
+        using var battlefield = new Battlefield(hasScreen: true);
+        var board = ChatBoardManager.Instance!;
+        board.AddLocalInfoMessage("old", "FFFFFFFF", with_audio: false);
+        battlefield.Advance(3);
+        board.ClearMessagesOnBoard();
+        board.AddLocalInfoMessage("new", "FFFFFFFF", with_audio: false);
+        battlefield.Advance(4);
+        Assert.Contains("new", board.chatMessages[0].Text, StringComparison.Ordinal);
+        battlefield.Advance(2);
+        Assert.Equal("", board.chatMessages[0].Text);
+    }
+
+    [Fact]
     public void Damage_part_of_the_health_bar_stays_short_under_steady_fire()
     {
         using var battlefield = new Battlefield(hasScreen: true);

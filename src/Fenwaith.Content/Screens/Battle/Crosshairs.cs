@@ -8,6 +8,7 @@ public static class Crosshairs
     private const float ReticleSize = 64, ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
 
     internal static readonly Color ShadowColor = ((Color)0x080C14).Fade(0.45f);
+    private static readonly Color _dotBorderColor = ((Color)0x080C14).Fade(0.6f);
 
     public static GunSights CreateGunSights() => new()
     {
@@ -24,51 +25,72 @@ public static class Crosshairs
     {
         Arc[] shadowArcs = [.. CreateQuarterArcs(width: 5, 0.055f, ShadowColor)];
         Arc[] arcs = [.. CreateQuarterArcs(width: 2.5f, 0.06f, Theme.TextColor)];
-        var node = new Node("Reticle", size: new(ReticleSize, ReticleSize)).With(shadowArcs).With(arcs);
+        var node = new Node("Reticle", size: new(ReticleSize)).With(shadowArcs).With(arcs);
         return new GunSightIndicator { sprite = arcs, BackgroundParts = shadowArcs, targetColor = Theme.DangerColor }.PlaceOn(node);
     }
 
     [Resource("2DUI/GunSight")]
-    public static Node BuildNormalCrosshair()
-    {
-        var (dot, reloadArc) = (BuildDot(6), BuildReloadArc());
-        var (crosshair, burst) = CreateCrosshair(dot, reloadArc);
-        return new("GunSight", size: new(ReloadSize, ReloadSize))
-        {
-            crosshair,
-            burst,
-            dot.Node,
-            reloadArc.Shadow,
-            reloadArc.Node,
-            BuildDistanceLabel(new(104, -38, 0)),
-        };
-    }
+    public static Node BuildNormalCrosshair() => BuildCrosshair("GunSight", dotSize: 6, distancePosition: new(104, -38, 0));
 
     /// <summary>The crosshair of the scope: fine lines that leave the centre free, and the seconds until the next shot.</summary>
     [Resource("2DUI/GunSightSniper")]
     public static Node BuildScopeCrosshair()
     {
         const float innerRadius = 78, length = 190, lineCentre = innerRadius + length / 2;
-        var (dot, reloadArc) = (BuildDot(4), BuildReloadArc());
         var reloadLabel = Frames.CreateNumberLabel("", Theme.BodyFontSize, alignment: -1);
         reloadLabel.HasOutline = true;
-        var (crosshair, burst) = CreateCrosshair(dot, reloadArc, reloadLabel);
-        var node = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
-        {
-            crosshair,
-            burst,
-            dot.Node,
-            reloadArc.Shadow,
-            reloadArc.Node,
-            BuildDistanceLabel(new(56, -172, 0)),
+        var crosshair = BuildCrosshair("GunSightSniper", dotSize: 4, distancePosition: new(56, -172, 0), reloadLabel).WithChildren(
             new Node("Reload", position: new(200, -22, 0), size: new(80, 24)) { reloadLabel },
             BuildLine(new(-lineCentre, 0), new(length, 2)),
             BuildLine(new(lineCentre, 0), new(length, 2)),
-            BuildLine(new(0, -lineCentre), new(2, length)),
-        };
+            BuildLine(new(0, -lineCentre), new(2, length)));
         for (var lineIndex = 1; lineIndex <= 3; lineIndex++)
-            node.Add(BuildLine(new(0, -innerRadius - lineIndex * length / 4), new(26 - lineIndex * 5, 2)));
-        return node;
+            crosshair.Add(BuildLine(new(0, -innerRadius - lineIndex * length / 4), new(26 - lineIndex * 5, 2)));
+        return crosshair;
+    }
+
+    /// <summary>A dot with an arc that fills while the gun reloads, and bars for the shots that are left in a burst.</summary>
+    private static Node BuildCrosshair(string name, float dotSize, Vector3 distancePosition, Label? reloadTimeLabel = null)
+    {
+        var dot = new RoundedPanel
+        {
+            Radius = dotSize / 2,
+            Color = Theme.TextColor,
+            BorderColor = _dotBorderColor,
+            BorderBottomColor = _dotBorderColor,
+        };
+        var dotNode = new Node("Dot", size: new(dotSize)) { dot };
+        var reloadArc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
+        var reloadShadow = new Arc
+        {
+            Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = ShadowColor,
+        };
+        var remainingShots = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
+        var allShots = new Image { Picture = _burstBarsImage, Color = ShadowColor };
+        return new(name, size: new(ReloadSize))
+        {
+            new GunSightuUI
+            {
+                GunSight = dotNode,
+                CenterGunsight = dot,
+                CenterGunsightActiveColor = Theme.DangerColor,
+                reloadTime = reloadTimeLabel,
+                reloadTimeIndicator = [new(reloadArc)],
+                colorEmpty = Theme.PrimaryColor,
+                colorFull = Theme.TextColor.Fade(0.55f),
+                BurstFull = new(remainingShots),
+                BurstEmpty = new(allShots),
+            },
+            new Node("Burst", position: new(0, -76, 0), size: new(96, 12))
+            {
+                Frames.CreateStretchedNode("Empty", allShots, isOn: false),
+                Frames.CreateStretchedNode("Full", remainingShots, isOn: false),
+            },
+            dotNode,
+            new Node("Track", size: new(ReloadSize + 2)) { reloadShadow },
+            new Node("Reload", size: new(ReloadSize)) { reloadArc },
+            BuildDistanceLabel(distancePosition),
+        };
     }
 
     /// <summary>The dark edge around the view through the scope.</summary>
@@ -79,32 +101,6 @@ public static class Crosshairs
         return 215 * edgeDistance * edgeDistance * (3 - 2 * edgeDistance);
     });
 
-    /// <returns>The crosshair, and the bars below it, one for each shot that is left in a burst.</returns>
-    private static (GunSightuUI Crosshair, Node Burst) CreateCrosshair(
-        (Node Node, RoundedPanel Background) dot, (Node Node, Node Shadow, Arc Arc) reloadArc, Label? reloadTimeLabel = null)
-    {
-        var remainingBars = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
-        var allBars = new Image { Picture = _burstBarsImage, Color = ShadowColor };
-        var burst = new Node("Burst", position: new(0, -76, 0), size: new(96, 12))
-        {
-            Frames.CreateStretchedNode("Empty", allBars, isOn: false),
-            Frames.CreateStretchedNode("Full", remainingBars, isOn: false),
-        };
-        var crosshair = new GunSightuUI
-        {
-            GunSight = dot.Node,
-            CenterGunsight = dot.Background,
-            CenterGunsightActiveColor = Theme.DangerColor,
-            reloadTime = reloadTimeLabel,
-            reloadTimeIndicator = [new(reloadArc.Arc)],
-            colorEmpty = Theme.PrimaryColor,
-            colorFull = Theme.TextColor.Fade(0.55f),
-            BurstFull = new(remainingBars),
-            BurstEmpty = new(allBars),
-        };
-        return (crosshair, burst);
-    }
-
     /// <summary>An image with six bars, one for each shot of a burst.</summary>
     private static readonly Picture _burstBarsImage =
         Gradients.CreateGradient("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
@@ -112,29 +108,6 @@ public static class Crosshairs
     private static IEnumerable<Arc> CreateQuarterArcs(float width, float gap, Color color) =>
         Enumerable.Range(0, 4)
             .Select(i => new Arc { Width = width, StartFraction = i * 0.25f + gap, EndFraction = (i + 1) * 0.25f - gap, Color = color });
-
-    private static (Node Node, RoundedPanel Background) BuildDot(float size)
-    {
-        var borderColor = ((Color)0x080C14).Fade(0.6f);
-        var background = new RoundedPanel
-        {
-            Radius = size / 2,
-            Color = Theme.TextColor,
-            BorderColor = borderColor,
-            BorderBottomColor = borderColor,
-        };
-        return (new("Dot", size: new(size, size)) { background }, background);
-    }
-
-    private static (Node Node, Node Shadow, Arc Arc) BuildReloadArc()
-    {
-        var arc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
-        var shadowArc =
-            new Arc { Width = 6, StartFraction = ReloadArcStart - 0.004f, EndFraction = ReloadArcEnd + 0.004f, Color = ShadowColor };
-        var node = new Node("Reload", size: new(ReloadSize, ReloadSize)) { arc };
-        var shadowNode = new Node("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { shadowArc };
-        return (node, shadowNode, arc);
-    }
 
     private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
     {

@@ -5,7 +5,7 @@ public sealed class JoyManager
 {
     private static JoyManager? _instance;
 
-    private InputType usedType;
+    private InputType _inputType;
 
     static JoyManager() => GameHost.GameStarting += static () => _instance = null;
 
@@ -15,23 +15,21 @@ public sealed class JoyManager
 
     public static JoyManager Instance => _instance ??= new();
 
-    public float Accel => IsInMenu ? 0 : usedType switch
+    public float Accel => IsInMenu ? 0 : _inputType switch
     {
-        InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisVertical ?? 0,
-        InputType.DigitalJoy => Hud?.digitalJoy?.axisVertical ?? 0,
         InputType.Keys => Controls.GetAxis("Vertical"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
-        _ => 0,
+        _ => Joystick?.axisVertical ?? 0,
     };
 
-    public float Steer => IsInMenu ? 0 : usedType switch
+    public float Steer => IsInMenu ? 0 : _inputType switch
     {
-        InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisHorizontal ?? 0,
-        InputType.DigitalJoy => Hud?.digitalJoy?.axisHorizontal ?? 0,
         InputType.Keys => Controls.GetAxis("Horizontal"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
-        _ => 0,
+        _ => Joystick?.axisHorizontal ?? 0,
     };
+
+    private DigitalJoyuUI? Joystick => _inputType == InputType.AnalogJoy ? GameGuiManager.Instance?.tankJoy : Hud?.digitalJoy;
 
     /// <summary>The HUD of the current battle. It isn't cached, because each battle has its own.</summary>
     private static GameHudController? Hud => GameGuiManager.Instance?.gameHudController;
@@ -41,11 +39,10 @@ public sealed class JoyManager
     /// <summary>Selects the input device. A connected motion controller takes precedence.</summary>
     public void Setup()
     {
-        if (ExternalServices.MotionController.IsConnected) usedType = InputType.Blaster;
-        else usedType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
+        if (ExternalServices.MotionController.IsConnected) _inputType = InputType.Blaster;
+        else _inputType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
         GameGuiManager.Instance?.DeActivateAnalogJoy();
-        if (usedType == InputType.DigitalJoy) Hud?.ActivateDigitalJoy();
-        else Hud?.DeActivateDigitalJoy();
+        Hud?.SetJoystickVisible(_inputType == InputType.DigitalJoy);
     }
 
     public void ActivateJoy() => Setup();
@@ -54,7 +51,7 @@ public sealed class JoyManager
     {
         GameGuiManager.Instance?.DeActivateAnalogJoy();
         GameGuiManager.Instance?.StopStrafing(); // a finger may still be on a strafe button
-        Hud?.DeActivateDigitalJoy();
+        Hud?.SetJoystickVisible(isVisible: false);
     }
 
     private static float ReadAxis(BlasterKeyEnum positiveKey, BlasterKeyEnum negativeKey)

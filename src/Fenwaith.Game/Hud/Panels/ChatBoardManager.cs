@@ -9,7 +9,10 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
     /// <summary>The messages on the board, the newest first.</summary>
     private readonly List<Message> _messages = [];
 
-    private readonly record struct Message(string Text, double EndTime);
+    private sealed class Message(string text)
+    {
+        public string Text => text;
+    }
 
     public static ChatBoardManager? Instance => Registry<ChatBoardManager>.NewestComponent;
     public static bool IsReady => Instance != null;
@@ -78,14 +81,6 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
         ShowMessages();
     }
 
-    /// <summary>Removes messages after a few seconds.</summary>
-    public override void OnFrame()
-    {
-        if (_messages.Count == 0 || Clock.Now < _messages[^1].EndTime) return;
-        _messages.RemoveAt(_messages.Count - 1);
-        ShowMessages();
-    }
-
     /// <summary>Takes the board's area, so that no other text is placed behind the messages.</summary>
     internal void TakeArea(ScreenAreas areas)
     {
@@ -105,9 +100,16 @@ public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
     private void Add(string text, string color, bool with_audio)
     {
         if (_messages.Count == chatMessages.Count) _messages.RemoveAt(_messages.Count - 1);
-        _messages.Insert(0, new(MarkupUtils.AddRichColorToText(text, color), Clock.Now + MessageSeconds));
+        var message = new Message(MarkupUtils.AddRichColorToText(text, color));
+        _messages.Insert(0, message);
+        RunAfter(MessageSeconds, () => Remove(message));
         if (with_audio && Sound is { IsPlaying: false }) Sound.Play();
         ShowMessages();
+    }
+
+    private void Remove(Message message)
+    {
+        if (_messages.Remove(message)) ShowMessages();
     }
 
     private void ShowMessages()

@@ -1,0 +1,48 @@
+namespace Fenwaith.Game;
+
+/// <summary>Fires the weapons with keys, mouse buttons or a motion controller. Also raises the shield and locks aim assist.</summary>
+internal sealed class FiringKeys
+{
+    private const int LeftMouseButton = 0, RightMouseButton = 1;
+
+    private readonly HashSet<WeaponType> _firingWeapons = [];
+
+    public void Update(GameHudController controls)
+    {
+        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(controls, UserSettings.Instance);
+        else if (AppManager.UseKeyboardAndMouse) ReadKeys(controls);
+    }
+
+    private void ReadKeys(GameHudController controls)
+    {
+        SetFiring(controls.ControlledVehicle, WeaponType.light, IsHeld(Key.Space) || IsHeld(Key.N) || IsHeld(LeftMouseButton));
+        SetFiring(controls.ControlledVehicle, WeaponType.rocket, IsHeld(Key.M) || IsHeld(RightMouseButton));
+        if (Controls.WentDown(Key.F)) controls.OnClickShieldActivate();
+        if (Controls.WentDown(Key.R)) controls.LockAiming();
+    }
+
+    // A key or button may be pressed and released within one frame.
+    private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
+    private static bool IsHeld(int button) => Controls.IsPointerCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
+
+    private void ReadMotionController(GameHudController controls, UserSettings settings)
+    {
+        if (settings.GetBlasterKey(settings.ShieldButton)) controls.OnClickShieldActivate();
+        var firesAllWeapons = settings.GetBlasterKey(settings.FireButton);
+        SetFiring(controls.ControlledVehicle, WeaponType.light, firesAllWeapons || settings.GetBlasterKey(settings.FirePrimaryButton));
+        SetFiring(controls.ControlledVehicle, WeaponType.rocket, firesAllWeapons || settings.GetBlasterKey(settings.FireRocketButton));
+    }
+
+    /// <summary>
+    /// Fires while the trigger is held. This repeats every frame, because the player may have pressed it before the controls were enabled.
+    /// </summary>
+    private void SetFiring(VehicleController? vehicle, WeaponType weapon, bool isFiring)
+    {
+        if (isFiring)
+        {
+            _firingWeapons.Add(weapon);
+            vehicle?.Weapons.Fire(weapon);
+        }
+        else if (_firingWeapons.Remove(weapon)) vehicle?.Weapons.StopFire(weapon);
+    }
+}
