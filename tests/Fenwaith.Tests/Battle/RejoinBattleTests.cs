@@ -51,7 +51,7 @@ public sealed class RejoinBattleTests
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.Equal(2, restoredVehicle.Weapons.SecondaryWeapon!.Capacity);
         Assert.Equal("2", hud.Rockets.Label.Text);
-        Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // the booster is still active
+        Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // it is still active
         restoredVehicle.Weapons.FireGuns();
         world.Advance(0.5);
         var crosshair = hud.GunSights.NormalParent.Child(0).Get<GunSightuUI>()!;
@@ -169,7 +169,8 @@ public sealed class RejoinBattleTests
         world.Advance(3);
         Assert.True(!ownVehicle.IsDestroyed && Vector3.Distance(position, ownVehicle.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
-        Assert.True(hud.fireButton.IsOn && hud.Boosters.Node.IsOn && hud.GunSights.NormalParent.Child(0).IsOn, "the player can't aim and fire");
+        Assert.True(hud.fireButton.IsOn && hud.Boosters.Node.IsOn, "the player can't fire");
+        Assert.True(hud.GunSights.NormalParent.Child(0).IsOn, "the player can't aim");
         Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // TimeAlive is only set once the player's vehicle is destroyed
     }
 
