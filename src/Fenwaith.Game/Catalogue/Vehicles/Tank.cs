@@ -8,7 +8,7 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 /// <summary>
 /// A vehicle in the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see cref="TankUpgrades"/>.
 /// </summary>
-public sealed class Tank
+public sealed partial class Tank
 {
     private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", templateImageSuffix = "-picture";
     private const int EliteIdOffset = 90, FirstModernId = 20000;
@@ -60,12 +60,7 @@ public sealed class Tank
 
     /// <summary>The vehicle's values with all upgrades.</summary>
     public TankSettings MaxSettings { get; private set; }
-    public TankSettings Info => MaxSettings;
 
-    /// <summary>Lower limit of the turret's rotation. Always 0, because turrets can rotate freely.</summary>
-    public float TurretRotationAngleMin => 0;
-    public float TurretRotationAngleMax => 0;
-    public bool EnableBurstFire => false;
     public int NumberOfShotsInBurst { get; } = 1;
 
     /// <summary>Seconds between the shots of a burst.</summary>
@@ -94,8 +89,6 @@ public sealed class Tank
 
     /// <summary>The vehicle's tier, from 1 to 10. It is the last digit of the ID, where 0 stands for 10.</summary>
     public int Tier => _tankId % 10 is var digit and not 0 ? digit : 10;
-    public int ResolveTier() => Tier;
-
     /// <inheritdoc cref="GetLeague"/>
     public int League => GetLeague(Tier);
 
@@ -132,9 +125,6 @@ public sealed class Tank
     public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
     public int GetTankID() => _tankId;
 
-    /// <summary>The vehicle's own price. Always 0, because prices only depend on the tier.</summary>
-    public int Price => 0;
-    public bool IsPriceSet => Price > 0;
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
     /// <summary>Replaces this vehicle's values with those from <see cref="TankCsvConfiger"/>, until the program exits.</summary>
@@ -143,8 +133,6 @@ public sealed class Tank
         StartSettings = TankCsvConfiger.Instance.CreateMinTankSettings(this);
         MaxSettings = TankCsvConfiger.Instance.CreateMaxTankSettings(this);
     }
-
-    public static bool IsExperimental(int tankId) => tankId / 10 % 10 == 1;
 
     public static TankNation ResolveNation(int tankId) => (tankId / 100 % 10) switch
     {

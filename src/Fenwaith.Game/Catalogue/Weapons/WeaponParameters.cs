@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A cannon or rocket launcher in the catalogue. Only <see cref="SetupByCSV"/> ever changes it. The player's upgrades are in <see
 /// cref="WeaponUpgrades"/>.
 /// </summary>
-public sealed class WeaponParameters
+public sealed partial class WeaponParameters
 {
     private const string templateRootFolder = "WEAPONS/", templateIconSuffix = "-icon";
 
@@ -103,17 +103,4 @@ public sealed class WeaponParameters
 
     internal void SetSettings(WeaponSettings startSettings, WeaponSettings maxSettings) =>
         (StartSettings, MaxSettings) = (startSettings, maxSettings);
-
-    // Other names for the values above, and values that are the same for all weapons
-    public string name => Name;
-    public WeaponSettings Info => MaxSettings;
-    public int ResolveTier() => Tier;
-    public EnumEra Era => EnumEra.none;
-    public bool EnableBurstFire => false;
-    public int NumberOfShotsInBurst => 1;
-    public float TimeBetweenShots => 0.5f;
-    public int Price => 0;
-    public bool IsPriceSet => false;
-    public static bool IsExperimental(int weaponId) => false;
-    public static TankNation ResolveNation(int tankId) => Tank.ResolveNation(tankId);
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The server that the game connects to. Battle rooms and web requests use the same address.</summary>
 public static class GameServer
 {
-    private const string ServerOption = "server", LocalHost = "127.0.0.1";
+    private const string LocalHost = "127.0.0.1";
 
     static GameServer() => GameHost.GameStarting += static () =>
     {
@@ -25,8 +25,14 @@ public static class GameServer
     /// <summary>Whether battles temporarily run in this process, because the specified server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
+    /// <summary>Address of the server that the player has specified, if any.</summary>
+    private static (string Host, int Port)? SpecifiedAddress => CommandLine.ParseAddress(App.GetOption("server"));
+
+    /// <summary>The certificate that the player trusts, or an empty string if they have specified none.</summary>
+    private static string TrustedCertificate => App.GetOption("trust");
+
     /// <summary>Whether the game uses a server that other players may use too, and not its own.</summary>
-    public static bool IsShared => CommandLine.ParseAddress(App.GetOption(ServerOption)) != null;
+    public static bool IsShared => SpecifiedAddress != null;
 
     /// <summary>
     /// Whether the server sends e-mails to players. The server in this process doesn't, unless its operator has set that up.
@@ -48,7 +54,7 @@ public static class GameServer
     /// <param name="isServerLeft">Whether to use this process as the server, even if the player has specified another one.</param>
     public static (string Host, int Port) GetAddress(bool isServerLeft)
     {
-        if (!isServerLeft && CommandLine.ParseAddress(App.GetOption(ServerOption)) is { } address) return address;
+        if (!isServerLeft && SpecifiedAddress is { } address) return address;
         return (LocalHost, GetLocalServerPort?.Invoke() ?? 0);
     }
 
@@ -64,7 +70,7 @@ public static class GameServer
         {
             var serverUrl = new Uri(BackEndUrl);
             if (serverUrl.Scheme != Uri.UriSchemeHttps) return serverUrl.Host;
-            return App.GetOption("trust") is { Length: > 0 } certificate ? certificate : serverUrl.Host;
+            return TrustedCertificate != "" ? TrustedCertificate : serverUrl.Host;
         }
     }
 
@@ -78,7 +84,7 @@ public static class GameServer
         {
             if (!IsShared || !HasBackEnd) return "own";
             var name = VerifiedName;
-            return name == App.GetOption("trust") ? name : new Uri(BackEndUrl).Authority;
+            return name == TrustedCertificate ? name : new Uri(BackEndUrl).Authority;
         }
     }
 
@@ -88,7 +94,7 @@ public static class GameServer
         get
         {
             if (!HasBackEnd) return "";
-            var (host, port) = CommandLine.ParseAddress(App.GetOption(ServerOption)) ?? Address;
+            var (host, port) = SpecifiedAddress ?? Address;
             var scheme = host is LocalHost or "localhost" ? "http" : "https";
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");
         }
