@@ -20,7 +20,7 @@ public sealed class MiniMapTests
         TankLodSpotManager.Instance!.RefreshTankList();
         var tankId = ownVehicle.TankId;
         var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
-        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(tankId)));
+        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
         var viewCones = new List<CircleSector>();
         map.miniMapSprite.GetBelow(viewCones);
         var viewCone = Assert.Single(viewCones);

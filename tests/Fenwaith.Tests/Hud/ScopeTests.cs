@@ -40,7 +40,7 @@ public sealed class ScopeTests
         var tankId = Tanks.Gremlin.GetTankID();
         _ = new TankUpgrades(tankId) { ViewRangeLevel = viewRangeLevel };
         var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
-        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(tankId)));
+        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
         battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);
         Assert.Equal(fieldOfView, Scenes.MainCamera!.FieldOfView, 0.01f);

@@ -152,7 +152,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
     /// <summary>Ends the battle because of an error in the map, and stops all updates.</summary>
     public void OnFatalError()
     {
-        AppManager.ForbidUpdates();
+        GameScenes.Pause();
         OnConnectionLost();
     }
 }

@@ -16,7 +16,7 @@ public sealed class TankUpgradeManager(int tankId)
 
     // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
-        ExponentialPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
+        ExponentialPrices.Coins(koefUpgradesPrice, VehiclePrices.GetPrice(Tanks.GetTier(tankId)), level);
 
     public int GetBaseLevel(TankUpgradeEnum upgrade) => ExponentialPrices.GetBaseLevel(upgrade);
 
@@ -40,7 +40,6 @@ public sealed class TankUpgradeManager(int tankId)
     /// <summary>The price of rockets depends on the tier of the selected vehicle, because it carries them.</summary>
     private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
     {
-        var vehicles = TankManager.Instance;
         var tier = Tanks.Get(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
         return new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
     }

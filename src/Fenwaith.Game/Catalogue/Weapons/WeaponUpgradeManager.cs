@@ -34,7 +34,6 @@ public sealed class WeaponUpgradeManager(int weaponId)
     /// <summary>The price of rockets depends on the tier of the selected vehicle, because it carries them.</summary>
     private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
     {
-        var vehicles = TankManager.Instance;
         var tier = upgrade == TankUpgradeEnum.Missiles ? Tanks.Get(UserSettings.Instance.SelectedTankId).Tier : WeaponTier;
         return new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
     }

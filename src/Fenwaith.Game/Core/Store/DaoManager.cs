@@ -14,10 +14,8 @@ public static class DaoManager
     public static int ReadInt(string key, int defaultValue) => Preferences.GetInteger(key, defaultValue);
     public static void WriteInt(string key, int value) => Preferences.Set(key, value);
 
-    public static bool ReadBool(string key, bool defaultValue) =>
-        MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultValue)));
-
-    public static void WriteBool(string key, bool value) => WriteInt(key, MathUtils.ConvertBoolToInt(value));
+    public static bool ReadBool(string key, bool defaultValue) => ReadInt(key, defaultValue ? 1 : 0) != 0;
+    public static void WriteBool(string key, bool value) => WriteInt(key, value ? 1 : 0);
     public static void DeleteKey(string key) => Preferences.Delete(key);
     public static void DeleteAll() => Preferences.DeleteAll();
 }

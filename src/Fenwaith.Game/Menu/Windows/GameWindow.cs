@@ -88,7 +88,7 @@ public sealed class GameWindow
     private Node? Create()
     {
         if (Library.Find<Template>(TemplateFolder + _templateName) is { } template) return template.Instantiate();
-        FWDebug.LogError($"There is no window \"{TemplateFolder}{_templateName}\".");
+        Log.Error($"There is no window \"{TemplateFolder}{_templateName}\".");
         return null;
     }
 }
