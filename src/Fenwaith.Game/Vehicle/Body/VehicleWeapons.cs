@@ -141,7 +141,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         if (vehicle.IsDestroyed) return;
         FireGunsWithoutLauncher(target);
         foreach (var hub in Hubs)
-            if (hub.weapon is RocketWeapon rockets) rockets.AiFireShell(target);
+            if (hub.weapon is RocketWeapon rockets) rockets.FireSalvoAt(target);
     }
 
     /// <summary>Fires a single rocket at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
@@ -150,7 +150,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         if (vehicle.IsDestroyed) return;
         FireGunsWithoutLauncher(target);
         foreach (var hub in Hubs)
-            if (hub.weapon is RocketWeapon rockets) rockets.FireRocketShell(target);
+            if (hub.weapon is RocketWeapon rockets) rockets.FireRocketAt(target);
     }
 
     // The following methods replay shots that were fired on other clients. Each weapon only reacts to the indices of its own barrels.

@@ -40,7 +40,7 @@ public class MultibarreledWeapon : Weapon
     {
         base.ReplayShell(barrelIndex, target);
         foreach (var nextBarrel in nextBarrels)
-            if (nextBarrel.barrelIndex == barrelIndex) Shoot(nextBarrel, target, Clock.Now);
+            if (nextBarrel.barrelIndex == barrelIndex) Shoot(nextBarrel, new(target), Clock.Now);
     }
 
     internal override void Update()
@@ -53,7 +53,7 @@ public class MultibarreledWeapon : Weapon
             var dueTime = lastShotTime + GetBarrelDelay(nextBarrel);
             if (Clock.Now < dueTime) return;
             _barrelsToFire--;
-            if (TryFindTargetPoint(out var target)) Shoot(nextBarrel, target, dueTime);
+            if (TryFindTarget(out var target)) Shoot(nextBarrel, target, dueTime);
         }
     }
 

@@ -26,12 +26,16 @@ public sealed class RocketWeapon : Weapon
     public override void FireShell()
     {
         if (!IsLoaded || _rocketsToFire > 0) return;
-        if (LockedEnemy == null && !TryFindTargetPoint(out _targetPoint)) return;
+        if (LockedEnemy == null)
+        {
+            if (!TryFindTarget(out var target)) return;
+            _targetPoint = target.Point;
+        }
         StartSalvo();
     }
 
     /// <summary>Fires a bot's salvo at a point.</summary>
-    public override void AiFireShell(Vector3 target)
+    public void FireSalvoAt(Vector3 target)
     {
         if (!IsLoaded || _rocketsToFire > 0) return;
         _targetPoint = target;
@@ -39,7 +43,7 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Fires a single rocket at a point.</summary>
-    public override void FireRocketShell(Vector3 target)
+    public void FireRocketAt(Vector3 target)
     {
         if (!CanShoot) return;
         _targetPoint = target;
@@ -48,8 +52,11 @@ public sealed class RocketWeapon : Weapon
 
     /// <summary>Replays a rocket that was fired on another client, from the same tube and along the same route.</summary>
     /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
-    public void ReplayRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int routeIndex) =>
-        LaunchRocket(tubeIndex, target, enemy, routeIndex);
+    public void ReplayRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int routeIndex)
+    {
+        if (CanShoot && tankController is { } vehicle && tubeIndex >= 0 && tubeIndex < shellLaunchers.Count)
+            LaunchRocket(vehicle, shellLaunchers[tubeIndex], target, enemy, routeIndex);
+    }
 
     internal override void Update()
     {
@@ -65,11 +72,11 @@ public sealed class RocketWeapon : Weapon
     }
 
     /// <summary>Finds the point under the player's crosshair, or the point that a bot's gun is aimed at.</summary>
-    protected override bool TryFindTargetPoint(out Vector3 target)
+    protected override bool TryFindTarget(out ShotTarget target)
     {
-        if (tankController is not { isMine: true }) return base.TryFindTargetPoint(out target);
+        if (tankController is not { isMine: true }) return base.TryFindTarget(out target);
         var isHit = tankController.PlayerAim.CastRocketRay(out var hit);
-        target = hit.Point;
+        target = new(hit.Point, hit.Distance);
         return isHit;
     }
 
@@ -90,14 +97,16 @@ public sealed class RocketWeapon : Weapon
         _nextTubeIndex = (tubeIndex + 1) % shellLaunchers.Count;
         var enemy = LockedEnemy;
         if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
-        LaunchRocket(tubeIndex, _targetPoint, enemy, routeIndex: null);
+        if (!CanShoot || tankController is not { } vehicle) return;
+        var routeIndex = LaunchRocket(vehicle, shellLaunchers[tubeIndex], _targetPoint, enemy, routeIndex: null);
+        if (!vehicle.IsLocal) return;
+        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(_targetPoint, routeIndex, enemy, tubeIndex, with_new_action: true);
     }
 
     /// <param name="routeIndex">Index of the rocket's route, or null to let the rocket choose one.</param>
-    private void LaunchRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int? routeIndex)
+    /// <returns>Index of the route that the rocket takes.</returns>
+    private int LaunchRocket(VehicleController vehicle, Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
     {
-        if (!CanShoot || tankController is not { } vehicle || tubeIndex < 0 || tubeIndex >= shellLaunchers.Count) return;
-        var tube = shellLaunchers[tubeIndex];
         RecordShot();
         if (enemy is { IsAI: true }) enemy.aiController?.RocketFireToMe(); // bots react even if another client fired the rocket
         if (tube.TakeShell(shellType) is { } shell)
@@ -111,7 +120,6 @@ public sealed class RocketWeapon : Weapon
         Load(Clock.Now);
         PlayShotEffects(tube);
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
-        if (!vehicle.IsLocal) return;
-        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(target, routeIndex ?? 0, enemy, tubeIndex, with_new_action: true);
+        return routeIndex ?? 0;
     }
 }

@@ -9,75 +9,78 @@ public partial class Weapon
     /// <summary>Fires the first barrel at a point, if the weapon is loaded.</summary>
     public void FireAt(Vector3 target)
     {
-        if (IsLoaded) FireFirstBarrel(target);
+        if (IsLoaded) FireFirstBarrel(new(target));
     }
 
     /// <summary>Replays a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
     public virtual void ReplayShell(int barrelIndex, Vector3 target)
     {
-        if (barrelIndex == barrel.barrelIndex) FireFirstBarrel(target);
+        if (barrelIndex == barrel.barrelIndex) FireFirstBarrel(new(target));
     }
-
-    // Only rocket launchers implement these two.
-    public virtual void FireRocketShell(Vector3 target) { }
-    public virtual void AiFireShell(Vector3 target) { }
 
     /// <returns>Whether a shell was fired.</returns>
     protected bool TryFire()
     {
-        if (!IsLoaded || !TryFindTargetPoint(out var target)) return false;
+        if (!IsLoaded || !TryFindTarget(out var target)) return false;
         FireFirstBarrel(target);
         return true;
     }
 
     /// <summary>Finds the point to fire at. In the garage, each barrel fires straight ahead instead.</summary>
-    protected virtual bool TryFindTargetPoint(out Vector3 target)
+    protected virtual bool TryFindTarget(out ShotTarget target)
     {
         target = default;
-        return _isInGarage || (tankController is { } vehicle && _aim.TryAim(vehicle, out target));
+        return _isInGarage || _aim?.TryAim(out target) == true;
     }
 
-    /// <summary>
-    /// Fires one shell from one barrel. All players see the shell leave the same barrel towards the same point. Only the client that fired
-    /// it adds the dispersion.
-    /// </summary>
-    /// <param name="shotTime">Time at which the weapon starts to reload.</param>
-    protected void Shoot(Barrel firingBarrel, Vector3 target, double shotTime)
-    {
-        if (_isInGarage) FireInGarage(firingBarrel, shotTime);
-        if (tankController is not { } vehicle) return;
-        var isPlayer = vehicle is { isMine: true, IsAI: false };
-        CreateShell(vehicle, firingBarrel, isPlayer ? target + _aim.GetRandomDispersion(vehicle) : target);
-        if (vehicle.IsAI) CreateShell(vehicle, firingBarrel, target); // bots fire two shells at a time
-        Load(shotTime);
-        PlayShotEffects(firingBarrel);
-        GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
-        if (!vehicle.IsLocal) return;
-        if (gunLauncher?.Gun == this) vehicle.tankNetwork?.SendEventShellIsFired(target); // the barrel of a single gun isn't numbered
-        else vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, firingBarrel.barrelIndex, with_new_action: true);
-    }
-
-    private void FireFirstBarrel(Vector3 target)
+    private void FireFirstBarrel(ShotTarget target)
     {
         RecordShot();
         Shoot(barrel, target, lastShotTime);
     }
 
-    private void CreateShell(VehicleController shooter, Barrel firingBarrel, Vector3 target)
+    /// <summary>Fires one barrel.</summary>
+    /// <param name="shotTime">Time at which the weapon starts to reload.</param>
+    protected void Shoot(Barrel firingBarrel, ShotTarget target, double shotTime)
+    {
+        if (tankController == null && !_isInGarage) return; // another client's shot can arrive before the weapon is set up
+        if (tankController is { } vehicle) CreateShells(vehicle, firingBarrel, target);
+        else CreateDemonstrationShell(firingBarrel);
+        Load(shotTime);
+        PlayShotEffects(firingBarrel);
+        if (tankController != null) ReportShot(tankController, firingBarrel, target.Point);
+    }
+
+    /// <summary>
+    /// Creates the shells of one shot. On all clients they leave the same barrel towards the same point. Only the client that fired the
+    /// shot adds the dispersion.
+    /// </summary>
+    private void CreateShells(VehicleController shooter, Barrel firingBarrel, ShotTarget target)
+    {
+        var isPlayer = shooter is { isMine: true, IsAI: false };
+        var dispersion = isPlayer && _aim != null ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
+        var shellCount = shooter.IsAI ? 2 : 1; // bots fire two shells at a time
+        for (var i = 0; i < shellCount; i++)
+        {
+            if (firingBarrel.TakeShell(shellType) is not { } shell) continue;
+            shell.Setup(shooter, firingBarrel.shellLauncher!, shellSpeed, target.Point + dispersion, this);
+            shell.PlaySound();
+        }
+    }
+
+    private void CreateDemonstrationShell(Barrel firingBarrel)
     {
         if (firingBarrel.TakeShell(shellType) is not { } shell) return;
-        shell.Setup(shooter, firingBarrel.shellLauncher!, shellSpeed, target, this);
+        shell.SetupAsTestMode(firingBarrel.shellLauncher!, shellSpeed);
         shell.PlaySound();
     }
 
-    private void FireInGarage(Barrel firingBarrel, double shotTime)
+    /// <summary>Counts a shot, and sends it to the other clients if the vehicle is simulated here.</summary>
+    private void ReportShot(VehicleController shooter, Barrel firingBarrel, Vector3 target)
     {
-        if (firingBarrel.TakeShell(shellType) is { } shell)
-        {
-            shell.SetupAsTestMode(firingBarrel.shellLauncher!, shellSpeed);
-            shell.PlaySound();
-        }
-        Load(shotTime);
-        PlayShotEffects(firingBarrel);
+        GameStats.Instance.GetPlayerStats(shooter.PlayerId).Shots++;
+        if (!shooter.IsLocal) return;
+        if (gunLauncher?.Gun == this) shooter.tankNetwork?.SendEventShellIsFired(target); // the barrel of a single gun isn't numbered
+        else shooter.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, firingBarrel.barrelIndex, with_new_action: true);
     }
 }

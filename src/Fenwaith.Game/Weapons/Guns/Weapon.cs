@@ -13,7 +13,9 @@ public partial class Weapon : Component
     private readonly BurstTimer _burst;
     private readonly WeaponEffects _effects;
     private readonly WeaponSounds _sounds;
-    private readonly ShotAim _aim;
+
+    /// <summary>Aims the shots. Null in the garage.</summary>
+    private ShotAim? _aim;
     private double lastLaunchedShellTime = double.MinValue;
     private float timeBeetwenShot;
     private bool _isInGarage, _isPressedEarly;
@@ -23,7 +25,6 @@ public partial class Weapon : Component
         _burst = new(this);
         _effects = new(this);
         _sounds = new(this);
-        _aim = new(this);
     }
 
     /// <summary>Whether the trigger is held.</summary>
@@ -71,6 +72,7 @@ public partial class Weapon : Component
     {
         tankController = tankCtrl;
         gunLauncher = launcher;
+        _aim = new(tankCtrl, this);
         Setup();
         ApplyReticleSettings();
     }
