@@ -2,14 +2,11 @@ namespace Fenwaith.Game;
 
 public enum LockState { unlock, locking, locked }
 
-/// <summary>
-/// Locks the player's rockets on to an enemy that stays under the crosshair for long enough. For bots, the AI sets the lock.
-/// </summary>
+/// <summary>The enemy that a vehicle's rockets are locked on to. The player locks on with the crosshair, and the AI sets a bot's lock.</summary>
 public sealed class RocketLocking : Component
 {
-    private GameHudController? _hud;
-    private double _lockingStartTime, _lastBlinkTime;
-    private bool _belongsToPlayer;
+    /// <summary>Locks on for the player. Null for bots and remote vehicles.</summary>
+    private PlayerRocketLock? _playerLock;
 
     /// <summary>Seconds that an enemy has to stay under the crosshair until it is locked.</summary>
     public float timeToLock { get; set; } = 3;
@@ -24,18 +21,12 @@ public sealed class RocketLocking : Component
     /// <summary>The enemy that is being locked or has been locked.</summary>
     public VehicleController? locketVehicle { get; private set; }
 
-    /// <summary>The marker on the screen that shows the player which enemy is locked.</summary>
-    private Node? Marker => _hud?.lockImage.OrNull();
-
     public void Setup(bool isAi, bool isMine)
     {
-        _belongsToPlayer = isMine && !isAi;
-        if (!_belongsToPlayer) return;
-        _hud = GameGuiManager.Instance?.gameHudController;
+        _playerLock = isMine && !isAi ? new(this, GameGuiManager.Instance?.gameHudController) : null;
         Unlock();
     }
 
-    /// <summary>Sets the lock of a bot.</summary>
     /// <param name="vehicle">The enemy, or null without a lock.</param>
     public void SetLock(LockState state, VehicleController? vehicle)
     {
@@ -43,68 +34,22 @@ public sealed class RocketLocking : Component
         locketVehicle = vehicle;
     }
 
-    /// <summary>Called while the crosshair is on a visible enemy.</summary>
-    public void StartLocking(VehicleController vehicle)
-    {
-        if (!_belongsToPlayer || _hud is { Rockets.IsEmpty: true }) return;
-        if (lockState == LockState.unlock)
-        {
-            SetLock(LockState.locking, vehicle);
-            _lockingStartTime = _lastBlinkTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
-        }
-        else if (locketVehicle != vehicle) Unlock(); // the next call starts locking on to the new enemy
-    }
+    /// <summary>Called while the player's crosshair is on a visible enemy.</summary>
+    public void StartLocking(VehicleController vehicle) => _playerLock?.StartLocking(vehicle);
 
-    /// <summary>Called when the crosshair leaves the enemy. A completed lock remains.</summary>
-    public void StopLocking(VehicleController vehicle)
-    {
-        if (_belongsToPlayer && lockState == LockState.locking && locketVehicle == vehicle) Unlock();
-    }
+    /// <summary>Called when the player's crosshair leaves the enemy. A completed lock remains.</summary>
+    public void StopLocking(VehicleController vehicle) => _playerLock?.StopLocking(vehicle);
 
-    public void Unlock()
-    {
-        if (!_belongsToPlayer) return;
-        SetLock(LockState.unlock, vehicle: null);
-        Marker?.IsOn = false;
-    }
+    /// <summary>Ends the player's lock. Bots keep theirs until the AI changes it.</summary>
+    public void Unlock() => _playerLock?.Unlock();
 
-    public override void OnFrame()
-    {
-        if (!_belongsToPlayer || lockState == LockState.unlock) return;
-        if (locketVehicle.OrNull() is not { IsDestroyed: false, IsCulled: false } || _hud is { Rockets.IsEmpty: true })
-        {
-            Unlock();
-            return;
-        }
-        if (lockState == LockState.locking && Clock.Now >= _lockingStartTime + timeToLock) Lock();
-        if (lockState == LockState.locking) Blink();
-    }
+    public override void OnFrame() => _playerLock?.Update();
 
     /// <summary>
-    /// Moves the marker to its target. This runs after the camera has moved, because the marker would otherwise lag behind while the player
-    /// turns the camera.
+    /// Moves the marker after the camera has moved, because it would otherwise lag behind while the player turns the camera.
     /// </summary>
     public override void OnLateFrame()
     {
-        if (!_belongsToPlayer || locketVehicle.OrNull() is not { } target || Scenes.MainCamera is not { } camera) return;
-        var screenPoint = camera.ToScreen(target.LockPosition);
-        var isOnScreen = screenPoint is { X: >= 0, Y: >= 0, Z: >= 0 } && screenPoint.X <= Screen.Width && screenPoint.Y <= Screen.Height;
-        if (isOnScreen) Marker?.Position = screenPoint with { Z = 0 };
-        else Unlock(); // the lock ends when the target leaves the screen
-    }
-
-    private void Lock()
-    {
-        lockState = LockState.locked;
-        Marker?.IsOn = true;
-        lockedAudio?.Play();
-    }
-
-    private void Blink()
-    {
-        if (Clock.Now <= _lastBlinkTime + lockBlinkingTime) return;
-        _lastBlinkTime = Clock.Now;
-        if (Marker is { } marker) marker.IsOn = !marker.IsOn;
-        lockingAudio?.Play();
+        if (Scenes.MainCamera is { } camera) _playerLock?.FollowTarget(camera);
     }
 }

@@ -9,7 +9,6 @@ public class Shell : OptimBehaviour
     private Vector3 _direction;
     private Flight _flight;
     private Vector3? _muzzlePosition;
-    private Hit _hit;
     private Speaker? _speaker;
     private Node? _activeVisual;
     private float _shownTrailLength;
@@ -118,10 +117,10 @@ public class Shell : OptimBehaviour
         if (tankController is { IsGone: true }) (tankController, _weapon) = (null, null); // the shooter has left
         var nextPosition = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
-        if (_flight == Flight.Live && (IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(nextPosition)))
+        if (_flight == Flight.Live && (FindHitBeforeMuzzle() ?? FindHitOnPathTo(nextPosition)) is { } hit)
         {
-            HandleHit(_hit);
-            Node.Position = _hit.Point;
+            HandleHit(hit);
+            Node.Position = hit.Point;
             DisableShell();
         }
         else Node.Position = nextPosition;
@@ -149,39 +148,35 @@ public class Shell : OptimBehaviour
     /// Checks the line from the shooter's centre to the muzzle. Without this, a gun that reaches into a close vehicle or through a thin
     /// wall would miss it.
     /// </summary>
-    private bool IsHitBeforeMuzzle()
+    private Hit? FindHitBeforeMuzzle()
     {
-        if (_muzzlePosition is not { } muzzle) return false;
+        if (_muzzlePosition is not { } muzzle) return null;
         _muzzlePosition = null;
-        if (tankController?.Node is not { } shooter) return false;
+        if (tankController?.Node is not { } shooter) return null;
         var centre = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
         var path = muzzle - centre;
-        return path != default && FindHit(centre, Vector3.Normalize(path), path.Length());
+        return path == default ? null : FindHit(centre, Vector3.Normalize(path), path.Length());
     }
 
-    private bool IsHitBetweenCurrPositionAndNext(Vector3 nextPosition)
+    private Hit? FindHitOnPathTo(Vector3 nextPosition)
     {
         var movement = nextPosition - Node.Position;
         var length = movement.Length();
-        if (length == 0) return false; // nothing moves while the game is paused
+        if (length == 0) return null; // nothing moves while the game is paused
         movement /= length;
         return FindHit(Node.Position - movement * (MeshLength / 2), movement, length + MeshLength);
     }
 
     /// <summary>Finds the closest object that the shell hits. The shooter and objects that let projectiles pass don't count.</summary>
-    private bool FindHit(Vector3 start, Vector3 rayDirection, float length)
+    private Hit? FindHit(Vector3 start, Vector3 rayDirection, float length)
     {
         foreach (var hit in Rays.RaycastAll(start, rayDirection, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
             if (tankController?.IsItMyChild(hit.Collider.Node) == true) continue;
             if (GameLayerUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
-            else
-            {
-                _hit = hit;
-                return true;
-            }
+            else return hit;
         }
-        return false;
+        return null;
     }
 
     /// <summary>Called when the shell flies through an object that lets projectiles pass.</summary>
@@ -199,43 +194,11 @@ public class Shell : OptimBehaviour
 
     private void HandleHit(in Hit hit)
     {
-        var (hitNode, battle) = (hit.Collider.Node, GameManager.Instance);
-        var target = battle?.Vehicles.FindByPart(hitNode);
-        if (hitNode.Tag == "Shield")
-        {
-            Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
-            target?.EnergyShield.ShowHit(hit.Point);
-            return;
-        }
-        if (hitNode.Tag == "Mine") hitNode.GetAbove<MineController>()?.OnShellHit(tankController.OrNull());
-        if (target != null) HitVehicle(battle!, target, hit);
-        else HitObject(hitNode, hit);
-        if (tankController.OrNull() is { } shooter) target?.aiController?.Commands.Begin(new AICommand_Hit(shooter, target, hit.Point));
-    }
-
-    /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
-    private void HitVehicle(GameManager battle, VehicleController target, in Hit hit)
-    {
-        if (_weapon is not { } weapon || tankController is not { IsLocal: true } shooter)
-        {
-            Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
-            return;
-        }
-        var colliderName = hit.Collider.Node.Name;
-        var angle = Angles.ToAbsolute(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
-        var damage = BallisticsManager.ResolveHitForce(weapon, target, colliderName, angle);
-        var isDestroyed = battle.Damage.HitByLocalVehicle(shooter, target, damage, isEngineHit: colliderName == "EngineCollider");
-        if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
-        else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
-    }
-
-    private void HitObject(Node hitNode, in Hit hit)
-    {
-        if (GameLayerUtils.IsWater(hitNode)) Show(ExplosionEnum.CartridgeHitWater, hit);
-        else if (!GameLayerUtils.IsTerrain(hitNode)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
-        else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surfaceHit))
-            Show(liquid.SplashEffect, surfaceHit);
-        else Show(ExplosionEnum.CartridgeHitGround, hit);
+        var battle = GameManager.Instance;
+        var target = battle?.Vehicles.FindByPart(hit.Collider.Node);
+        var impact = new ShellImpact(hit, Node.Forward, tankController, _weapon, target);
+        if (impact.Apply(battle?.Damage, out var effectHit) is { } effect) Show(effect, effectHit);
+        impact.NotifyTarget();
     }
 
     protected virtual void Show(ExplosionEnum explosionType, in Hit hit) =>

@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>What happens to the object that a shell hits. The shell itself shows the effect.</summary>
+/// <param name="direction">Direction of the shell, with a length of 1.</param>
+/// <param name="shooter">The vehicle that fired the shell. Null if it belongs to no player, or if the player has left.</param>
+/// <param name="weapon">The weapon, which determines the damage. Without it, the shell damages nothing.</param>
+/// <param name="target">The vehicle that was hit, if any.</param>
+internal readonly struct ShellImpact(
+    Hit hit, Vector3 direction, VehicleController? shooter, Weapon? weapon, VehicleController? target)
+{
+    private Node HitNode => hit.Collider.Node;
+    private bool IsShieldHit => HitNode.Tag == "Shield";
+
+    /// <summary>Damages the vehicle or sets off the mine that was hit.</summary>
+    /// <param name="damage">Applies the damage. Null outside battles.</param>
+    /// <param name="effectHit">Where to show the effect: on the surface of the water if the ground below it was hit.</param>
+    /// <returns>The effect to show, or null if the target's own explosion replaces it.</returns>
+    public ExplosionEnum? Apply(BattleDamage? damage, out Hit effectHit)
+    {
+        effectHit = hit;
+        if (IsShieldHit) return ExplosionEnum.CartridgeRobotHitPenetration;
+        if (HitNode.Tag == "Mine") HitNode.GetAbove<MineController>()?.OnShellHit(shooter);
+        return target == null ? HitObject(ref effectHit) : HitVehicle(target, damage);
+    }
+
+    /// <summary>Lets the target's shield light up, or a bot react to the hit on its hull.</summary>
+    public void NotifyTarget()
+    {
+        if (IsShieldHit) target?.EnergyShield.ShowHit(hit.Point);
+        else if (shooter.OrNull() is { } attacker) target?.aiController?.Commands.Begin(new AICommand_Hit(attacker, target, hit.Point));
+    }
+
+    /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
+    private ExplosionEnum? HitVehicle(VehicleController vehicle, BattleDamage? damage)
+    {
+        if (damage == null || weapon == null || shooter is not { IsLocal: true }) return ExplosionEnum.CartridgeRobotHitPenetration;
+        var colliderName = HitNode.Name;
+        var angle = Angles.ToAbsolute(Rotations.DegreesBetween(direction, hit.Normal) - 90);
+        var hitPoints = BallisticsManager.ResolveHitForce(weapon, vehicle, colliderName, angle);
+        var isDestroyed = damage.HitByLocalVehicle(shooter, vehicle, hitPoints, isEngineHit: colliderName == "EngineCollider");
+        if (hitPoints < 1) return ExplosionEnum.CartridgeRobotHitRicochet;
+        return isDestroyed ? null : ExplosionEnum.CartridgeRobotHitPenetration;
+    }
+
+    private ExplosionEnum HitObject(ref Hit effectHit)
+    {
+        if (GameLayerUtils.IsWater(HitNode)) return ExplosionEnum.CartridgeHitWater;
+        if (!GameLayerUtils.IsTerrain(HitNode)) return ExplosionEnum.CartridgeHitSceneObject;
+        if (Liquid.Instance is not { } liquid || !liquid.TryGetSurfaceHit(hit, direction, out var surfaceHit))
+            return ExplosionEnum.CartridgeHitGround;
+        effectHit = surfaceHit;
+        return liquid.SplashEffect;
+    }
+}
