@@ -21,7 +21,7 @@ public sealed class GameScore
         if ((ownCount, enemyCount) == (myteamAlive, enemiesAlive)) return;
         (myteamAlive, enemiesAlive) = (ownCount, enemyCount);
         var isFallingBehind = (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2);
-        if (playSoundMessage && isFallingBehind) GameAudioManager.Announce(Announcement.VehicleScoreIs70Loaded);
+        if (playSoundMessage && isFallingBehind) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
         BattleEvents.NotifyScoreChanged(this);
     }
 

@@ -17,6 +17,6 @@ internal sealed class SightingReports(GameManager battle)
             battle.IsCanTurnCullOn = true;
             battle.RefreshAllCullCollider();
         }
-        GameAudioManager.Announce(Announcement.EnemySightedLoaded);
+        BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }
 }

@@ -89,7 +89,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Announce(Announcement.KilledEnemy);
+        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) BattleAnnouncer.Announce(Announcement.KilledEnemy);
     }
 
     void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.myteamAlive, score.enemiesAlive);
@@ -109,7 +109,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     {
         Banners.Start.IsOn = true;
         RunAfter(secondsToHide, () => Banners.Start.IsOn = false);
-        GameAudioManager.Instance.PlayAudioBattleStartVoiceRandom();
+        BattleAnnouncer.AnnounceStart();
     }
 
     /// <param name="ctfGameResult">The result if a captured flag or base decided the battle, otherwise NA.</param>

@@ -1,14 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The types of hit effects. There is a pool for each.</summary>
-public enum ExplosionEnum
-{
-    CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater,
-    CartridgeRobotHitRicochet, CartridgeRobotHitPenetration,
-    CartridgeRocketHit,
-    CartridgeHitLava,
-}
-
 /// <summary>An explosion that pushes loose objects away. Emitters and sounds on its node start when the node is switched on.</summary>
 public sealed class Explosion : Component
 {

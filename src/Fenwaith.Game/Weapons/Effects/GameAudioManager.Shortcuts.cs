@@ -1,19 +1,20 @@
 namespace Fenwaith.Game;
 
-// Shortcuts for each announcement.
+// Shortcuts for each announcement. New code uses the announcer directly.
 public sealed partial class GameAudioManager
 {
-    public void PlayAudioLetsGo() => Announce(Announcement.LetsGo);
-    public void PlayAudioVictoryRandom() => Announce(Announcement.Victory);
-    public void PlayAudioDefeatRandom() => Announce(Announcement.Defeat);
-    public void PlayAudioVictoryCaptureFlag() => Announce(Announcement.VictoryVoiceWithFlag);
-    public void PlayAudioDefeatCaptureFlag() => Announce(Announcement.DefeatVoiceWithFlag);
-    public void PlayAudioOurFlagStolenVoiceRandom() => Announce(Announcement.FriendlyFlagStolen);
-    public void PlayAudioTankStolenEnemyflag() => Announce(Announcement.EnemyFlagStolen);
-    public void PlayAudioWereHit() => Announce(Announcement.WeAreHitLoaded);
-    public void PlayAudioEnemySighted() => Announce(Announcement.EnemySightedLoaded);
-    public void PlayAudioTankScoreIs70() => Announce(Announcement.VehicleScoreIs70Loaded);
-    public void PlayAudioHpLeft60() => Announce(Announcement.hpLeft50);
-    public void PlayAudioHpLeft30() => Announce(Announcement.hpLeft30);
-    public void PlayAudioKilledEnemyVoiceRandom() => Announce(Announcement.KilledEnemy);
+    public void PlayAudioBattleStartVoiceRandom() => BattleAnnouncer.AnnounceStart();
+    public void PlayAudioLetsGo() => BattleAnnouncer.Announce(Announcement.LetsGo);
+    public void PlayAudioVictoryRandom() => BattleAnnouncer.Announce(Announcement.Victory);
+    public void PlayAudioDefeatRandom() => BattleAnnouncer.Announce(Announcement.Defeat);
+    public void PlayAudioVictoryCaptureFlag() => BattleAnnouncer.Announce(Announcement.VictoryVoiceWithFlag);
+    public void PlayAudioDefeatCaptureFlag() => BattleAnnouncer.Announce(Announcement.DefeatVoiceWithFlag);
+    public void PlayAudioOurFlagStolenVoiceRandom() => BattleAnnouncer.Announce(Announcement.FriendlyFlagStolen);
+    public void PlayAudioTankStolenEnemyflag() => BattleAnnouncer.Announce(Announcement.EnemyFlagStolen);
+    public void PlayAudioWereHit() => BattleAnnouncer.Announce(Announcement.WeAreHitLoaded);
+    public void PlayAudioEnemySighted() => BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
+    public void PlayAudioTankScoreIs70() => BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
+    public void PlayAudioHpLeft60() => BattleAnnouncer.Announce(Announcement.hpLeft50);
+    public void PlayAudioHpLeft30() => BattleAnnouncer.Announce(Announcement.hpLeft30);
+    public void PlayAudioKilledEnemyVoiceRandom() => BattleAnnouncer.Announce(Announcement.KilledEnemy);
 }

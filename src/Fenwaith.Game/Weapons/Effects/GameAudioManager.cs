@@ -1,11 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>Plays the sounds of a battle, at a position or at the camera, and the announcer's voice if the player has enabled it.</summary>
-public sealed partial class GameAudioManager
+/// <summary>Plays the sounds of a battle, at a position or at the camera.</summary>
+public sealed partial class GameAudioManager(PoolManager pools)
 {
-    private const string ResourceDir = "Audio/";
-    private const string PlayAudioClipTemplate = "PlayAudioClip", Clip_GunLoaded = "Guns/GunLoaded_short";
-    public const string PlayAudioClipTemplatePath = ResourceDir + PlayAudioClipTemplate;
+    public const string PlayAudioClipTemplatePath = "Audio/PlayAudioClip";
+    private const string GunLoadedPath = "Audio/Guns/GunLoaded_short";
 
     private static GameAudioManager? _instance;
     private Sound? audioGunLoaded;
@@ -13,64 +12,43 @@ public sealed partial class GameAudioManager
 
     static GameAudioManager() => GameHost.GameStarting += static () => _instance = null;
 
-    public static GameAudioManager Instance => _instance ??= new();
+    public static GameAudioManager Instance => _instance ??= new(PoolManager.Instance);
 
     /// <summary>Called at the start of each battle.</summary>
     public void Setup(PlayerCamera? playerCamera)
     {
         this.playerCamera = playerCamera;
-        audioGunLoaded = LoadClip(Clip_GunLoaded);
+        audioGunLoaded = Library.Find<Sound>(GunLoadedPath);
+        if (audioGunLoaded == null) Log.Error($"LoadClip failed: {GunLoadedPath}");
     }
 
-    public void PlayAudioClipAtPoint(Sound? clip, Vector3 position) =>
-        PlayAudioClipAtPoint(clip, position, 1, Dice.NextFloat(0.8f, 1.2f));
-
-    public void PlayAudioClipAtPoint(Sound? clip, Vector3 position, float volume, float pitch)
+    /// <param name="pitch">Factor for the pitch, or null to vary it a little at random.</param>
+    public void PlayAudioClipAtPoint(Sound? clip, Vector3 position, float volume = 1, float? pitch = null)
     {
+        var actualPitch = pitch ?? Dice.NextFloat(0.8f, 1.2f);
         if (clip == null)
         {
             Log.Error("PlayAudioClipAtPoint failed: clip is not defined.");
             return;
         }
-        if (PoolManager.Instance.GetPooledAudioClip() is not { } pooledClip)
+        if (pools.GetPooledAudioClip() is not { } pooledClip)
         {
             Log.Error("PlayAudioClipAtPoint failed: pooled clip is null.");
             return;
         }
         pooledClip.Setup(position, clip);
-        pooledClip.PlayOneShot(volume, pitch);
+        pooledClip.PlayOneShot(volume, actualPitch);
     }
 
-    public void PlayAudioClipAtCamera(Sound? clip, float volume = 1) =>
-        PlayAudioClipAtCamera(clip, Dice.NextFloat(0.9f, 1.1f), volume);
-
-    public void PlayAudioClipAtCamera(Sound? clip, float pitch, float volume)
+    /// <param name="pitch">Factor for the pitch, or null to vary it a little at random.</param>
+    public void PlayAudioClipAtCamera(Sound? clip, float volume = 1, float? pitch = null)
     {
+        var actualPitch = pitch ?? Dice.NextFloat(0.9f, 1.1f);
         if (playerCamera.OrNull()?.Node.Get<Speaker>() is not { } speaker) return;
-        speaker.Pitch = pitch;
+        speaker.Pitch = actualPitch;
         speaker.Volume = volume;
         speaker.PlayOnce(clip);
     }
 
     public void PlayAudioGunLoaded() => PlayAudioClipAtCamera(audioGunLoaded);
-
-    /// <summary>Announces the start of the battle. Unlike the other announcements, it plays before the battle has started.</summary>
-    public void PlayAudioBattleStartVoiceRandom()
-    {
-        if (UserSettings.Instance.IsVoiceMesagesEnabled) AudioController.Instance?.PlayStart();
-    }
-
-    /// <summary>Lets the announcer speak, unless the player has disabled voices or the battle hasn't started.</summary>
-    public static void Announce(Announcement announcement)
-    {
-        if (!UserSettings.Instance.IsVoiceMesagesEnabled || GameManager.Instance is not { IsGameStarted: true }) return;
-        AudioController.Instance?.Play(announcement);
-    }
-
-    private static Sound? LoadClip(string clipName)
-    {
-        var clip = Library.Find<Sound>(ResourceDir + clipName);
-        if (clip == null) Log.Error($"LoadClip failed: {ResourceDir}{clipName}");
-        return clip;
-    }
 }
