@@ -53,7 +53,7 @@ internal static class SceneList
             const int columns = 4;
             var page = Layout.Column(Layout.BuildValue("Visual scenes", Theme.HeadFontSize), Layout.Space(16)).Gap(14);
             foreach (var row in _scenes.Keys.Chunk(columns)) page.Add(Layout.Row([.. row.Select(CreateSceneButton)]).Gap(20));
-            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), page } };
+            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Backdrops.BuildBackground(), page } };
         });
         Scenes.Load(SceneMenuName);
 

@@ -25,8 +25,8 @@ public sealed class Label : Widget
     public bool HasFixedWidthDigits { get; set => SetProperty(ref field, value); }
     public TextFit Fit { get; set => SetProperty(ref field, value); }
 
-    /// <summary>Horizontal alignment: -1 left, 0 centre, 1 right.</summary>
-    public int Alignment { get; set; }
+    /// <summary>Horizontal alignment of each line.</summary>
+    public Alignment Alignment { get; set; }
 
     /// <summary>Whether the text starts at the top of the area. Otherwise it's centred vertically.</summary>
     public bool IsTopAligned { get; set; }

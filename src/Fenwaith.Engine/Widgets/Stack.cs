@@ -14,11 +14,11 @@ public sealed class Stack : Component
     /// <summary>Space around the children: x for the left and right side, y for the top and bottom.</summary>
     public Vector2 Padding { get; set => SetProperty(ref field, value); }
 
-    /// <summary>Alignment of the children across the stack: -1 left or top, 0 centre, 1 right or bottom. Null stretches them.</summary>
-    public int? CrossAlignment { get; set => SetProperty(ref field, value); }
+    /// <summary>Alignment of the children across the stack. Null stretches them.</summary>
+    public Alignment? CrossAlignment { get; set => SetProperty(ref field, value); }
 
-    /// <summary>Alignment of the children along the stack if there is space left: -1 start, 0 centre, 1 end.</summary>
-    public int Alignment { get; set => SetProperty(ref field, value); } = -1;
+    /// <summary>Alignment of the children along the stack, as a group.</summary>
+    public Alignment Alignment { get; set => SetProperty(ref field, value); } = Alignment.Start;
 
     internal override void OnActivated() => Node.InvalidateLayout();
     internal override void OnDeactivated() => Node.InvalidateLayout();
@@ -83,7 +83,7 @@ public sealed class Stack : Component
     private void ArrangeAlong(int axis, float size)
     {
         var freeLength = GetFreeLength(axis, size, out var totalWeight);
-        var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * (Alignment + 1) / 2);
+        var start = Padding[axis] + (totalWeight > 0 ? 0 : GetSpaceBefore(freeLength, Alignment));
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var child = Node.Child(i);
@@ -119,10 +119,12 @@ public sealed class Stack : Component
             var child = Node.Child(i);
             if (!IsInStack(child)) continue;
             var length = CrossAlignment == null ? innerLength : child.Area.NeededSize[axis];
-            var start = Padding[axis] + (innerLength - length) * ((CrossAlignment ?? 0) + 1) / 2;
+            var start = Padding[axis] + GetSpaceBefore(innerLength - length, CrossAlignment ?? Alignment.Centre);
             ArrangeChild(child, axis, start, length, size);
         }
     }
+
+    private static float GetSpaceBefore(float freeLength, Alignment alignment) => freeLength * ((int)alignment + 1) / 2;
 
     /// <param name="start">Distance from the left or upper edge of the stack.</param>
     /// <param name="stackSize">Size of the stack along the axis.</param>

@@ -6,9 +6,9 @@ namespace Fenwaith.Platform;
 internal sealed class TextPainter(WidgetSurface surface)
 {
     /// <summary>Where a text is drawn, in window pixels.</summary>
-    /// <param name="Alignment">Alignment between the left and the right side: -1 left, 0 centre, 1 right.</param>
+    /// <param name="Alignment">Alignment between the left and the right side.</param>
     /// <param name="Scale">Window pixels per unit of the text's layout.</param>
-    private readonly record struct Placement(float Left, float Right, float Top, int Alignment, float Scale);
+    private readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
     /// <summary>Fraction of the line height by which text is moved down to centre its capitals.</summary>
     private const float CapitalOffset = 0.003f;
@@ -33,7 +33,7 @@ internal sealed class TextPainter(WidgetSurface surface)
     {
         var (position, scale) = (surface.ViewportToWindow(text.Node, text.PixelOffset), surface.Viewport.Zoom);
         var top = position.Y - text.Layout.Size.Y * scale / 2;
-        DrawText(text.Layout, new(position.X, position.X, top, Alignment: 0, scale), text.Color, hasOutline: true);
+        DrawText(text.Layout, new(position.X, position.X, top, Alignment.Centre, scale), text.Color, hasOutline: true);
     }
 
     public void Draw(TextEntry entry)
@@ -51,7 +51,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionStart), GetX(content.Caret), entry.SelectionColor);
         var top = centreY - height / 2 + CapitalOffset * height;
         var textColor = entry.IsHintVisible ? entry.HintColor : entry.Color;
-        DrawText(layout, new(left, left, top, Alignment: -1, scale), textColor, hasOutline: false);
+        DrawText(layout, new(left, left, top, Alignment.Start, scale), textColor, hasOutline: false);
         if (entry.IsCaretVisible)
             DrawBar(GetX(content.Caret), GetX(content.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
         if (isOverflowing) surface.Quads.EndClip();
@@ -93,10 +93,13 @@ internal sealed class TextPainter(WidgetSurface surface)
         if (sprite.Area.Width == 0) return;
         var (left, right, top, alignment, scale) = placement;
         var freeWidth = right - left - layout.LineWidths[letter.Line] * scale;
-        var lineStart = left + (alignment < 0 ? 0 : alignment > 0 ? freeWidth : freeWidth / 2);
+        var lineStart = left + freeWidth * GetLeftFraction(alignment);
         var pen = new Vector2(MathF.Round(lineStart + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
         surface.AddSprite(sprite, pen + sprite.Offset, WidgetSurface.PackColor(color));
     }
+
+    /// <summary>Returns the fraction of the free space that is left of the text.</summary>
+    private static float GetLeftFraction(Alignment alignment) => ((int)alignment + 1) / 2f;
 
     /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines may be visible.</summary>
     private ReadOnlySpan<TextLayout.Letter> GetVisibleLetters(TextLayout layout, float top, float scale)
@@ -135,7 +138,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         var layout = label.Layout;
         var size = (int)MathF.Max(16, MathF.Round(48 * surface.Viewport.Zoom));
         var unitsPerPixel = layout.LineHeight / size;
-        var leftFraction = label.Alignment switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // fraction of each line that is left of the centre
+        var leftFraction = GetLeftFraction(label.Alignment); // fraction of each line that is left of the node
         foreach (ref readonly var letter in layout.Letters)
         {
             var sprite = surface.Atlas.GetLetter(letter.Weight, size, letter.Character);

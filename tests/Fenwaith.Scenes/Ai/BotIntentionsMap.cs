@@ -86,13 +86,14 @@ internal sealed class BotIntentionsMap : Component
     {
         const float width = 280;
         // The labels of opposing teams are on opposite sides of the vehicles, so that they overlap less.
-        var (color, alignment) = vehicle.isTeamA ? (_teamAColor, 1) : (_teamBColor, -1);
+        var (color, side) = vehicle.isTeamA ? (_teamAColor, 1) : (_teamBColor, -1);
+        var alignment = vehicle.isTeamA ? Alignment.Start : Alignment.End;
         var dot = new RoundedPanel { Radius = VehicleDotSize / 2, Color = color };
-        var label = new Label { FontSize = 14, Alignment = -alignment, HasOutline = true };
+        var label = new Label { FontSize = 14, Alignment = alignment, HasOutline = true };
         Node.Add(new Node("Bot", size: new(VehicleDotSize, VehicleDotSize))
         {
             dot,
-            new Node("Words", position: new(alignment * (width / 2 + VehicleDotSize), 0, 0), size: new(width, 40)) { label },
+            new Node("Words", position: new(side * (width / 2 + VehicleDotSize), 0, 0), size: new(width, 40)) { label },
         });
         return (dot, label);
     }

@@ -16,14 +16,14 @@ internal sealed class ParameterTable : Component
         Squares: flags or bases.
         """;
 
-    private readonly Label _nameColumn = CreateColumn(-1), _valueColumn = CreateColumn(1);
+    private readonly Label _nameColumn = CreateColumn(Alignment.Start), _valueColumn = CreateColumn(Alignment.End);
     private int _selectedIndex;
     private double _pauseTime = double.PositiveInfinity;
 
     public static Node Build()
     {
         var table = new ParameterTable();
-        var helpLabel = new Label { Text = HelpText, FontSize = 20, Alignment = -1, Fit = TextFit.Wrap, ParagraphGap = 8 };
+        var helpLabel = new Label { Text = HelpText, FontSize = 20, Alignment = Alignment.Start, Fit = TextFit.Wrap, ParagraphGap = 8 };
         return new Node("Parameters", position: new(450, 0, 0), size: new(660, 880))
         {
             new RoundedPanel { Color = 0x101620 },
@@ -70,6 +70,6 @@ internal sealed class ParameterTable : Component
         if (Clock.Now >= _pauseTime) (Clock.Scale, _pauseTime) = (0, double.PositiveInfinity);
     }
 
-    private static Label CreateColumn(int alignment) =>
+    private static Label CreateColumn(Alignment alignment) =>
         new() { FontSize = 24, Alignment = alignment, HasFixedWidthDigits = true, ParagraphGap = 6 };
 }

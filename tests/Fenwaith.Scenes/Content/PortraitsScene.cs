@@ -12,12 +12,12 @@ public sealed class PortraitsScene : VisualScene
     {
         var page = Layout.Column().Gap(12);
         foreach (var row in Tanks.All.Chunk(Columns)) page.Add(Layout.Row([.. row.Select(BuildCard)]).Gap(12));
-        return new("Portraits") { new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), page } };
+        return new("Portraits") { new Node("Screen") { new ScreenLayer(), Backdrops.BuildBackground(), page } };
     }
 
-    private static Node BuildCard(Tank tank) => Layout.Column().Gap(4).Pad(8).CrossAlign(0).WithPanel().WithChildren(
-        UiElements.BuildVehicleImage(tank, 190),
-        UiElements.BuildVehicleName(tank, Theme.TinyFontSize));
+    private static Node BuildCard(Tank tank) => Layout.Column().Gap(4).Pad(8).CrossAlign(Alignment.Centre).WithPanel().WithChildren(
+        VehicleViews.BuildImage(tank, 190),
+        VehicleViews.BuildName(tank, Theme.TinyFontSize));
 
     public override IEnumerator<Wait> Play()
     {

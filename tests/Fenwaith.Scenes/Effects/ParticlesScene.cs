@@ -49,7 +49,7 @@ public sealed class ParticlesScene : VisualScene
             for (var i = 0; i < row.Length; i++)
             {
                 var screenPosition = _camera.Get<Camera>()!.ToScreen(GetGroundPosition(i) + Vector3.UnitY * 4.4f);
-                var name = Frames.CreateLabel(row[i].Name, Theme.SmallFontSize, hasOutline: true);
+                var name = Labels.CreateLabel(row[i].Name, Theme.SmallFontSize, hasOutline: true);
                 _labels.Add(new Node("Name", size: new(200, 30)) { name, new ScreenAnchor { ScreenPosition = screenPosition } });
                 AddEffect(row[i].CreateEffect(), GetGroundPosition(i), row[i].Angles);
             }

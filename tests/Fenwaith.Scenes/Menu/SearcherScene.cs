@@ -19,14 +19,14 @@ public sealed class SearcherScene : VisualScene
         settings.ClanListListForChat = Net.Records.JoinRecords(["Ludovic", "Zephyr"]);
         var invitedPanel = BuildPanel(ListType.PrivateList, isRight: true, invitedSearcher: null, out var invitedSearcher);
         var contactPanel = BuildPanel(ListType.FriendList, isRight: false, invitedSearcher, out _contactSearcher);
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), contactPanel, invitedPanel } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Backdrops.BuildBackground(), contactPanel, invitedPanel } };
     }
 
     private static Node BuildPanel(ListType defaultList, bool isRight, SearcherController? invitedSearcher, out SearcherController searcher)
     {
         SearcherController panel = null!;
         var searchEntry = new TextEntry();
-        var backLabel = Frames.CreateLabel("");
+        var backLabel = Labels.CreateLabel("");
         var list = SocialElements.CreatePlayerList(() => panel.Nicks.Select(UserInfo.Create));
         var backButton = Buttons.BuildSecondaryButton(UiText.Friends, () => panel.BackList(), IconSet.Left, label: backLabel);
         var buttons = new Dictionary<ListType, Node>
@@ -56,7 +56,7 @@ public sealed class SearcherScene : VisualScene
             TextFields.BuildFieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, panel.Search),
             backButton,
             list.Node).WithChildren([.. buttons.Values]);
-        return column.PinToSide(isRight, 480, margin: 200, topMargin: Dialogs.ContentTop);
+        return column.PinToSide(isRight, 480, margin: 200, topMargin: Pages.ContentTop);
 
         static Node CreateButtonRow(params (Phrase Text, Action OnClick)[] actions) =>
             Layout.Row([.. actions.Select(static action => Buttons.BuildSecondaryButton(action.Text, action.OnClick).Grow())]).Gap(8);

@@ -21,7 +21,7 @@ public sealed class TeamPlayScene : VisualScene
             server.Step(Clock.RealTime);
         };
         UserSettings.Instance.FriendForTeamPlay = string.Join(ChatRoomScreen.separatorFriend, "Wren", "Mira", "", "Kestrel_77");
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), BuildScreen() } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Backdrops.BuildBackground(), BuildScreen() } };
     }
 
     private static Node BuildScreen()
@@ -38,7 +38,7 @@ public sealed class TeamPlayScene : VisualScene
             .Size(44, 44).WithChildren(redLight, greenLight);
         var readyLabel = Layout.Text(UiText.IsReady, color: Theme.SuccessColor);
         var notReadyLabel = Layout.Text(UiText.IsNotReady, color: Theme.MutedText);
-        var hintLabel = Frames.CreateLabel("", alignment: -1);
+        var hintLabel = Labels.CreateLabel("", alignment: Alignment.Start);
         var panel = Layout.Column().Gap(16).WithChildren(
             Layout.Row(stateLights, readyLabel, notReadyLabel).Gap(16),
             Layout.Text(hintLabel),
@@ -63,14 +63,15 @@ public sealed class TeamPlayScene : VisualScene
             FriendRows = friends,
         };
         var page = Layout.Column(panel.Grow(), helpPanel).Pad(30).With(Frames.CreatePanel());
-        return new Node("TeamPlay") { screen }.Fill().WithChildren(page.PinToSide(isRight: true, 620, topMargin: Dialogs.ContentTop));
+        return new Node("TeamPlay") { screen }.Fill().WithChildren(page.PinToSide(isRight: true, 620, topMargin: Pages.ContentTop));
     }
 
     private static Node CreateFriendRow() =>
-        Layout.Row(Layout.Text(Frames.CreateLabel("", alignment: -1))).Pad(15, 0).With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
+        Layout.Row(Layout.Text(Labels.CreateLabel("", alignment: Alignment.Start))).Pad(15, 0)
+            .With(new RoundedPanel { Radius = 9, Color = Theme.RaisedSurface });
 
     private static Node CreateStatusLight(Color color) =>
-        Frames.CreateStretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
+        Layout.CreateStretchedNode("Light", new RoundedPanel { Radius = 22, Color = color });
 
     public override IEnumerator<Wait> Play()
     {

@@ -15,7 +15,7 @@ public sealed class UnusedWidgetsScene : VisualScene
         var englishText = Layout.BuildValue("Two of you fight side by side.");
         var russianText = Layout.BuildValue("Вы сражаетесь вдвоём, бок о бок.");
         russianText.IsOn = false;
-        var imageNode = UiElements.BuildVehicleImage(Tanks.Seth, 300)
+        var imageNode = VehicleViews.BuildImage(Tanks.Seth, 300)
             .With(new Button { Clicked = () => clickableImage.StartDeactivateTexture() });
         clickableImage = new() { texture = imageNode };
         helpPanel = new() { engHelp = englishText, rusHelp = russianText };
@@ -24,8 +24,8 @@ public sealed class UnusedWidgetsScene : VisualScene
             new Node("Screen")
             {
                 new ScreenLayer(),
-                Frames.BuildBackground(),
-                Layout.Column().Gap(24).CrossAlign(0).WithChildren(
+                Backdrops.BuildBackground(),
+                Layout.Column().Gap(24).CrossAlign(Alignment.Centre).WithChildren(
                     Layout.Column(imageNode).With(clickableImage),
                     Layout.Column(englishText, russianText).With(helpPanel),
                     Layout.Row().Gap(12).WithChildren(

@@ -19,7 +19,7 @@ public sealed class PhysicsYardScene : VisualScene
 
     public override Node Build()
     {
-        _speedLabel = Frames.CreateNumberLabel("", Theme.TitleFontSize);
+        _speedLabel = Labels.CreateNumberLabel("", Theme.TitleFontSize);
         return new Node("Yard")
         {
             new Desert().BuildMap(),

@@ -17,8 +17,8 @@ public sealed class SoundBoardScene : VisualScene
         {
             var sound = Library.Find<Sound>(path)!;
             var position = new Vector3((index % Columns - 1.5f) * (Width + 20), 360 - index / Columns * (Height + 12), 0);
-            var nameLabel = Frames.CreateLabel(sound.Name, Theme.SmallFontSize, alignment: -1, weight: FontWeight.SemiBold);
-            var durationLabel = Frames.CreateLabel($"{sound.Seconds:0.0} s", Theme.TinyFontSize, Theme.MutedText, alignment: 1);
+            var nameLabel = Labels.CreateLabel(sound.Name, Theme.SmallFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold);
+            var durationLabel = Labels.CreateLabel($"{sound.Seconds:0.0} s", Theme.TinyFontSize, Theme.MutedText, alignment: Alignment.End);
             screen.Add(new Node(path, position: position, size: new(Width, Height))
             {
                 Frames.CreatePanel(),

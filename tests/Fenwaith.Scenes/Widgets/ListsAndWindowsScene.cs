@@ -45,7 +45,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         return new("Lists")
         {
             _input,
-            new Node("Screen") { new ScreenLayer(), Frames.BuildBackground(), BuildPage(), sidePanel },
+            new Node("Screen") { new ScreenLayer(), Backdrops.BuildBackground(), BuildPage(), sidePanel },
             _questionWindow,
             _warningWindow,
         };
@@ -78,8 +78,8 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     private static Node CreateRow()
     {
-        var nameLabel = Frames.CreateLabel("", alignment: -1).WithEllipsis();
-        var rankLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1);
+        var nameLabel = Labels.CreateLabel("", alignment: Alignment.Start).WithEllipsis();
+        var rankLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.End);
         var row = Layout.Row(Layout.Text(nameLabel).Grow(), Layout.Text(rankLabel)).Pad(16, 0).MakeClickable(static () => { });
         return row.With(new PlayerRow { NameLabel = nameLabel, RankLabel = rankLabel });
     }

@@ -23,9 +23,9 @@ public sealed class WidgetGalleryScene : VisualScene
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.BuildBackground(),
-            Layout.Row().Gap(60).CrossAlign(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
-                Layout.Column(BuildButtons(), BuildBars(), BuildIcons(), BuildFonts()).Gap(16).CrossAlign(-1),
+            Backdrops.BuildBackground(),
+            Layout.Row().Gap(60).CrossAlign(Alignment.Start).Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
+                Layout.Column(BuildButtons(), BuildBars(), BuildIcons(), BuildFonts()).Gap(16).CrossAlign(Alignment.Start),
                 Layout.Column(BuildTexts(), BuildImages(), BuildChoices(), BuildMessage()).Gap(26)),
         },
     };
@@ -43,7 +43,7 @@ public sealed class WidgetGalleryScene : VisualScene
         }
         foreach (var disabledButton in _buttons.TakeLast(2)) disabledButton.Get<Button>()!.IsEnabled = false;
         return BuildGroup("Buttons", mainRow, secondaryRow,
-            Layout.Row(UiElements.BuildChip(UiText.Victory, Theme.SuccessColor, IconSet.Check), UiElements.BuildLoadingIndicator())
+            Layout.Row(Badges.BuildChip(UiText.Victory, Theme.SuccessColor, IconSet.Check), ProgressBars.BuildLoadingIndicator())
                 .Gap(30));
     }
 
@@ -56,12 +56,12 @@ public sealed class WidgetGalleryScene : VisualScene
         roundButtons.Add(shellButton);
         return BuildGroup("Bars, plates, keys", Layout.Row().Gap(30).WithChildren(
             Layout.Column().Gap(14).Width(352).WithChildren(
-                UiElements.BuildProgressBar(new() { FillFraction = 0.7f }, Theme.SuccessColor, 18),
-                UiElements.BuildProgressBar(new() { FillFraction = 0.5f }, Theme.PrimaryColor, 8,
+                ProgressBars.BuildProgressBar(new() { FillFraction = 0.7f }, Theme.SuccessColor, 18),
+                ProgressBars.BuildProgressBar(new() { FillFraction = 0.5f }, Theme.PrimaryColor, 8,
                     nextValueBar: new() { FillFraction = 0.6f })),
-            Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
-                Layout.Row(UiElements.BuildTier(1), UiElements.BuildTier(4), UiElements.BuildTier(7), UiElements.BuildTier(10)),
-                Layout.Row(UiElements.BuildKeyCap("F"), UiElements.BuildKeyCap("LMB"), UiElements.BuildKeyCap("Shift")),
+            Layout.Column().Gap(14).CrossAlign(Alignment.Start).WithChildren(
+                Layout.Row(VehicleViews.BuildTier(1), VehicleViews.BuildTier(4), VehicleViews.BuildTier(7), VehicleViews.BuildTier(10)),
+                Layout.Row(Badges.BuildKeyCap("F"), Badges.BuildKeyCap("LMB"), Badges.BuildKeyCap("Shift")),
                 RankBadges.CreateStars().Node),
             roundButtons));
     }
@@ -72,7 +72,7 @@ public sealed class WidgetGalleryScene : VisualScene
         foreach (var (name, shape) in IconSet.All)
         {
             if (row.ChildCount % 16 == 0) iconGroup.Add(row = Layout.Row().Gap(14));
-            row.Add(UiElements.BuildIcon(shape, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.TextColor }));
+            row.Add(Icons.BuildIcon(shape, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.TextColor }));
         }
         return iconGroup;
     }
@@ -91,7 +91,7 @@ public sealed class WidgetGalleryScene : VisualScene
             + "wherever it is, <b>and shows marks</b>";
         return Layout.Column().Gap(14).Width(660).WithChildren(
             Layout.BuildValue("Texts", Theme.SmallFontSize, Theme.MutedText),
-            Layout.Text(Frames.CreateLabel(wrappedText, alignment: -1).WithWrapping()),
+            Layout.Text(Labels.CreateLabel(wrappedText, alignment: Alignment.Start).WithWrapping()),
             Layout.Column(Layout.BuildName(truncatedText)).Pad(14, 9).WithSunkenBackground());
     }
 
@@ -115,8 +115,8 @@ public sealed class WidgetGalleryScene : VisualScene
 
     private static Node BuildChoices()
     {
-        var numberLabel = Frames.CreateNumberLabel("15", Theme.BodyFontSize);
-        return Layout.Column().Gap(14).CrossAlign(-1).WithChildren(
+        var numberLabel = Labels.CreateNumberLabel("15", Theme.BodyFontSize);
+        return Layout.Column().Gap(14).CrossAlign(Alignment.Start).WithChildren(
             InputControls.BuildTabs(1, static _ => { }, CreatePhrase("Public", "Общий"), CreatePhrase("Private", "Личный"),
                 CreatePhrase("Clan", "Клан")),
             Layout.Row().Gap(20).WithChildren(
@@ -149,7 +149,8 @@ public sealed class WidgetGalleryScene : VisualScene
     }
 
     private static Node BuildGroup(string title, params ReadOnlySpan<Node> widgets) =>
-        Layout.Column(Layout.BuildValue(title, Theme.SmallFontSize, Theme.MutedText)).WithChildren(widgets).Gap(14).CrossAlign(-1);
+        Layout.Column(Layout.BuildValue(title, Theme.SmallFontSize, Theme.MutedText)).WithChildren(widgets).Gap(14)
+            .CrossAlign(Alignment.Start);
 
     public override IEnumerator<Wait> Play()
     {

@@ -8,9 +8,9 @@ internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, ImageSeconds = 2;
 
-    private readonly Label _stateLabel = new() { FontSize = Theme.BodyFontSize, Alignment = -1 };
-    private readonly Label _frameRateLabel = new() { FontSize = Theme.BodyFontSize, Alignment = -1 };
-    private readonly Label _countsLabel = new() { FontSize = Theme.TinyFontSize, Alignment = -1 };
+    private readonly Label _stateLabel = new() { FontSize = Theme.BodyFontSize, Alignment = Alignment.Start };
+    private readonly Label _frameRateLabel = new() { FontSize = Theme.BodyFontSize, Alignment = Alignment.Start };
+    private readonly Label _countsLabel = new() { FontSize = Theme.TinyFontSize, Alignment = Alignment.Start };
     private readonly ViewportImage _image = new() { Size = new(120), IsEnabled = false };
     private VehicleController? _vehicle;
     private Node _ball = null!;

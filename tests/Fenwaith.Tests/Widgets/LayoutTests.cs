@@ -29,7 +29,7 @@ public sealed class LayoutTests
         var label = new Label { Text = "short" };
         var column = AddToScreen(
             Layout.Column(firstPart, Layout.Text(label), Layout.Column(secondPart).Gap(7), lastPart)
-                .Gap(10).Pad(5).CrossAlign(-1).Pin(0, 1));
+                .Gap(10).Pad(5).CrossAlign(Alignment.Start).Pin(0, 1));
         float GetLastPartTop()
         {
             game.Advance(0.02, frameSeconds: 0.02);
@@ -79,7 +79,8 @@ public sealed class LayoutTests
     public void Nested_parts_are_laid_out_in_one_frame()
     {
         using var game = GameHost.Start();
-        var text = Frames.CreateLabel("Wrapped text takes as many lines as it needs in the width that it is given", alignment: -1)
+        var text = Labels.CreateLabel(
+            "Wrapped text takes as many lines as it needs in the width that it is given", alignment: Alignment.Start)
             .WithWrapping();
         Node lowerPart = CreatePart(10, 10), innerColumn = Layout.Column(Layout.Text(text), lowerPart).Gap(0);
         innerColumn.Area.AnchorLow = new(0, 1);

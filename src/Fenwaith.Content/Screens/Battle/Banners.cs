@@ -36,17 +36,17 @@ internal static class Banners
 
     private static Node BuildBanner(string name, Phrase text, Color color, params ReadOnlySpan<Node> reasons)
     {
-        var title = Frames.CreateLabel(text.ToString().ToUpperInvariant(), Theme.HugeFontSize, color, weight: FontWeight.Bold,
+        var title = Labels.CreateLabel(text.ToString().ToUpperInvariant(), Theme.HugeFontSize, color, weight: FontWeight.Bold,
             hasOutline: true);
         var background = new Image { Picture = _backgroundImage, Color = BattleScreen.HudBackground.Fade(0.75f) };
-        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name)
+        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(Alignment.Centre).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name)
             .With(background, SlideAnimations.CreateShrinkAnimator(0.25f)).WithChildren(reasons);
         banner.IsOn = false;
         return banner;
     }
 
     private static Node BuildReason(Phrase text) =>
-        Layout.Text(Frames.CreateLabel(text, Theme.LeadFontSize, Theme.MutedText, hasOutline: true)).Named("Reason");
+        Layout.Text(Labels.CreateLabel(text, Theme.LeadFontSize, Theme.MutedText, hasOutline: true)).Named("Reason");
 
     public static FlagMessages CreateFlagMessages()
     {
@@ -58,7 +58,8 @@ internal static class Banners
             OwnFlagTaken = BuildFlagMessage("FlagStolen", UiText.OurFlagTaken, Theme.Enemy),
             EnemyFlagTaken = BuildFlagMessage("FlagTaken", UiText.TheirFlagTaken, Theme.Friend),
         };
-        return messages.PlaceOn(Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom).Named("News")
+        return messages.PlaceOn(Layout.Column().Gap(8).CrossAlign(Alignment.Centre)
+            .Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom).Named("News")
             .WithChildren(
                 BuildFlagProgressBar(),
                 messages.BringFlagHome,
@@ -72,7 +73,7 @@ internal static class Banners
     {
         var growAnimation = new Animation(0.2f, static (node, progress) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(progress)));
         var message = Layout.Row().Gap(12).Pad(26, 0).Height(54).Named(name).WithChildren(
-            UiElements.BuildIcon(IconSet.Flag, 26, color),
+            Icons.BuildIcon(IconSet.Flag, 26, color),
             Layout.Text(text, Theme.LeadFontSize, weight: FontWeight.SemiBold));
         message.With(Frames.CreatePanel(27), new Animator(autoPlay: true) { { "", growAnimation } }).IsOn = false;
         return message;
@@ -85,12 +86,12 @@ internal static class Banners
         var claimBar = new FlagClaimBar
         {
             Panel = Layout.Column().Gap(8).Pad(20, 9).With(Frames.CreatePanel()),
-            Text = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            Text = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             Progress = new(progressBar),
         };
         claimBar.Panel.WithChildren(
-            Layout.Row(UiElements.BuildIcon(IconSet.Flag, 26, Theme.PrimaryColor), Layout.Text(claimBar.Text)).Gap(12),
-            UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 14)).IsOn = false;
+            Layout.Row(Icons.BuildIcon(IconSet.Flag, 26, Theme.PrimaryColor), Layout.Text(claimBar.Text)).Gap(12),
+            ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 14)).IsOn = false;
         return Layout.Column(claimBar.Panel).With(claimBar).Named("FlagClaim");
     }
 }

@@ -49,7 +49,7 @@ internal static class BattleChat
     private static Node BuildMessageRow(int number, Phrase text, Color color)
     {
         var keyName = number.ToString(CultureInfo.InvariantCulture);
-        return Layout.Row(UiElements.BuildKeyCap(keyName), Layout.Text(text, Theme.SmallFontSize, color))
+        return Layout.Row(Badges.BuildKeyCap(keyName), Layout.Text(text, Theme.SmallFontSize, color))
             .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(text.Name);
     }
 
@@ -64,12 +64,12 @@ internal static class BattleChat
         new RoundedPanel { Radius = 12, Color = Theme.PanelColor, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom },
         new Button(),
         new Node("Sign") { new Icon { Shape = IconSet.Chat, Color = color } }.Fill(10),
-        UiElements.BuildKeyCap("T").Pin(1, 0, -20, -2),
+        Badges.BuildKeyCap("T").Pin(1, 0, -20, -2),
     }.PinChatControl(0, 0);
 
     private static Node BuildNotice(Phrase text) => new Node(text.Name, size: new(100, ChatButtonSize), isOn: false)
     {
-        Frames.CreateLabel(text, Theme.SmallFontSize, alignment: -1, hasOutline: true),
+        Labels.CreateLabel(text, Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true),
     }.PinChatControl(73, 0);
 
     /// <summary>
@@ -79,7 +79,7 @@ internal static class BattleChat
     {
         const float lineHeight = 27.5f, extraWidth = 70;
         Label[] lines = [.. Enumerable.Range(0, 4)
-            .Select(static _ => Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1, hasOutline: true))];
+            .Select(static _ => Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true))];
         var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
         var manager = new ChatBoardManager { chatMessages = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };

@@ -23,7 +23,11 @@ internal static class BattleControls
                 .Pin(1, 1, 29, BattleScreen.Margin),
             AimAssistSwitch = AimAssistSwitch.Create(),
             Chat = chat,
-            Spectator = new() { Node = Layout.Column().Named("Spectate"), VehicleLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold) },
+            Spectator = new()
+            {
+                Node = Layout.Column().Named("Spectate"),
+                VehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
+            },
             Rockets = CreateRocketCounter(rocketButton),
             Boosters = CreateBoosterIcons(),
             GunSights = Crosshairs.CreateGunSights(),
@@ -67,7 +71,7 @@ internal static class BattleControls
     private static RocketCounter CreateRocketCounter(Node rocketButton)
     {
         Color textColor = 0x141B28;
-        var label = Frames.CreateLabel("", Theme.SmallFontSize, textColor, weight: FontWeight.SemiBold);
+        var label = Labels.CreateLabel("", Theme.SmallFontSize, textColor, weight: FontWeight.SemiBold);
         rocketButton.Add(new Node("Count", size: new(30, 25))
         {
             new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f },
@@ -105,7 +109,8 @@ internal static class BattleControls
     private static void FillSpectatorPanel(GameHudController controls)
     {
         var panel = controls.Spectator.Node;
-        panel.Gap(10).Pad(24, 14).CrossAlign(0).Width(440).With(Frames.CreatePanel()).Pin(0, 0, BattleScreen.Margin, BattleScreen.Margin);
+        panel.Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440).With(Frames.CreatePanel())
+            .Pin(0, 0, BattleScreen.Margin, BattleScreen.Margin);
         panel.IsOn = false;
         panel.Add(Layout.Text(controls.Spectator.VehicleLabel));
         if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));

@@ -105,7 +105,7 @@ public static class BattleScreen
 
     private static Node BuildPing()
     {
-        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, alignment: 1);
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End);
         label.HasOutline = true;
         var pingLabel = new PingLabel
         {
@@ -120,7 +120,7 @@ public static class BattleScreen
 
     private static FrameRateLabel CreateFrameRate()
     {
-        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, alignment: 1);
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End);
         label.HasOutline = true; // keeps the number readable in front of a bright sky
         var frameRate = new FrameRateLabel { Label = label }.PlaceOn(Layout.Text(label).Pin(1, 1, Margin, 88).Named("Fps"));
         frameRate.Node.IsOn = AppManager.IsDebugFps;

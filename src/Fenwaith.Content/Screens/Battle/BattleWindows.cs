@@ -7,7 +7,7 @@ public static class BattleWindows
     internal static Node BuildOptions()
     {
         var options = new PanelOptionsuUI();
-        var frame = Dialogs.BuildPlainFrame(Dialogs.SidePanelWidth,
+        var frame = Dialogs.BuildPlainFrame(Pages.SidePanelWidth,
             BuildTitle(),
             OptionRows.Build(options),
             Layout.Space(4),
@@ -45,7 +45,7 @@ public static class BattleWindows
         return Dialogs.BuildModalWindow("WindowGameMenu", window, frame).WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
-    private static Node BuildTitle() => Layout.Text(UiText.Menu, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0);
+    private static Node BuildTitle() => Layout.Text(UiText.Menu, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre);
 
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node BuildQuitConfirmation()

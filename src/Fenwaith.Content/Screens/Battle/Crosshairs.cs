@@ -16,7 +16,7 @@ public static class Crosshairs
         SniperParent = new Node("Zoomed").Fill(),
         Reticle = CreateReticle(),
         HitMarker = HitMarkerView.Build(),
-        SniperBorder = Frames.CreateStretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false),
+        SniperBorder = Layout.CreateStretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false),
         CameraButton = HudButtons.BuildCameraButton(),
     };
 
@@ -37,7 +37,7 @@ public static class Crosshairs
     public static Node BuildScopeCrosshair()
     {
         const float innerRadius = 78, length = 190, lineCentre = innerRadius + length / 2;
-        var reloadLabel = Frames.CreateNumberLabel("", Theme.BodyFontSize, alignment: -1);
+        var reloadLabel = Labels.CreateNumberLabel("", Theme.BodyFontSize, alignment: Alignment.Start);
         reloadLabel.HasOutline = true;
         var crosshair = BuildCrosshair("GunSightSniper", dotSize: 4, distancePosition: new(56, -172, 0), reloadLabel).WithChildren(
             new Node("Reload", position: new(200, -22, 0), size: new(80, 24)) { reloadLabel },
@@ -83,8 +83,8 @@ public static class Crosshairs
             },
             new Node("Burst", position: new(0, -76, 0), size: new(96, 12))
             {
-                Frames.CreateStretchedNode("Empty", allShots, isOn: false),
-                Frames.CreateStretchedNode("Full", remainingShots, isOn: false),
+                Layout.CreateStretchedNode("Empty", allShots, isOn: false),
+                Layout.CreateStretchedNode("Full", remainingShots, isOn: false),
             },
             dotNode,
             new Node("Track", size: new(ReloadSize + 2)) { reloadShadow },
@@ -117,7 +117,7 @@ public static class Crosshairs
 
     private static Node BuildDistanceLabel(Vector3 position)
     {
-        var label = Frames.CreateNumberLabel("", Theme.BodyFontSize, alignment: -1);
+        var label = Labels.CreateNumberLabel("", Theme.BodyFontSize, alignment: Alignment.Start);
         label.HasOutline = true;
         return new("Distance", position: position, size: new(80, 24)) { label, new CrosshairDistance { Label = label } };
     }

@@ -16,7 +16,7 @@ internal static class HitEffects
 
     /// <summary>A coloured vignette along the edges of the screen.</summary>
     private static Node BuildVignette(string name, Color color, float opacity) =>
-        Frames.CreateStretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
+        Layout.CreateStretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
 
     private static readonly Picture _vignetteImage = Gradients.CreateGradient("edge", 80, 45, Color.White, static (column, row) =>
     {

@@ -19,16 +19,16 @@ internal static class ObjectiveMarkers
     private static BaseProgressbar CreateBaseProgressBar(string name, float width, Phrase? advice = null)
     {
         var (ownBar, enemyBar) = (new RoundedPanel(), new RoundedPanel());
-        var statusLabel = Frames.CreateLabel(advice ?? Phrase.FromText(""), Theme.LeadFontSize, weight: FontWeight.SemiBold);
-        var percentLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize);
+        var statusLabel = Labels.CreateLabel(advice ?? Phrase.FromText(""), Theme.LeadFontSize, weight: FontWeight.SemiBold);
+        var percentLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize);
         var warningIcon = new Icon { Shape = IconSet.Tower, Color = Theme.TextColor };
-        var panel = Layout.Column().CrossAlign(0).Pad(20, 6).With(Frames.CreatePanel(22)).Pin(0.5f, 1).WithChildren(
+        var panel = Layout.Column().CrossAlign(Alignment.Centre).Pad(20, 6).With(Frames.CreatePanel(22)).Pin(0.5f, 1).WithChildren(
             Layout.Text(statusLabel),
             Layout.Row().Gap(12).Height(26).WithChildren(
-                UiElements.BuildProgressBar(ownBar, Theme.Friend, 14).Width(width),
+                ProgressBars.BuildProgressBar(ownBar, Theme.Friend, 14).Width(width),
                 new Node("Warning") { warningIcon }.Size(26, 26),
                 Layout.Text(percentLabel).Width(66),
-                UiElements.BuildProgressBar(enemyBar, Theme.Enemy, 14).Width(width)));
+                ProgressBars.BuildProgressBar(enemyBar, Theme.Enemy, 14).Width(width)));
         panel.IsOn = false;
         return new BaseProgressbar
         {
@@ -67,12 +67,12 @@ internal static class ObjectiveMarkers
             Marker = CreateMarker(color, icon, otherMarker),
             MinimapDot = new("Aim", size: new(17, 17)) { new Icon { Shape = hasFlag ? _flagMapIcon : _baseMapIcon, Color = color } },
             // the text may be as red as the alarm behind it, so it needs an outline
-            Text = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true),
+            Text = Labels.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, BattleScreen.LabelBackground.Fade(0.8f))
                 .Named(isEnemy ? "Theirs" : "Ours"),
-            AlarmLight = Frames.CreateStretchedNode("Alarm", alarmBackground, isOn: false),
+            AlarmLight = Layout.CreateStretchedNode("Alarm", alarmBackground, isOn: false),
         };
-        status.Panel.WithChildren(status.AlarmLight, UiElements.BuildIcon(icon, 18, color), Layout.Text(status.Text));
+        status.Panel.WithChildren(status.AlarmLight, Icons.BuildIcon(icon, 18, color), Layout.Text(status.Text));
         return status;
     }
 
@@ -83,10 +83,10 @@ internal static class ObjectiveMarkers
         {
             Node = new Node("Mark", size: new(46, 46)).With(CreateMarkerBackground(color)),
             Arrow = BuildMarkerArrow(color),
-            DistanceLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize),
+            DistanceLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize),
             Ring = new(progressRing),
             StatusIcon = new Node("Sign") { new Icon { Shape = icon, Color = color } }.Fill(11),
-            CountdownLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize),
+            CountdownLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
             Other = otherMarker,
         };
         marker.DistanceLabel.HasOutline = true;

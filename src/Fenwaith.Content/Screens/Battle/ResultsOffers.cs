@@ -17,10 +17,10 @@ internal static class ResultsOffers
         var request = new LikeRateUsuUI
         {
             Slide = new(),
-            QuestionLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            Reason = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
-            YesLabel = Frames.CreateLabel(""),
-            PriceForRatePanel = UiElements.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
+            QuestionLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            Reason = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
+            YesLabel = Labels.CreateLabel(""),
+            PriceForRatePanel = Prices.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
         };
         var yesButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), request.OnClickYes, label: request.YesLabel).Named("Yes");
         var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.CreatePanel()).Named("Question").WithChildren(

@@ -27,15 +27,15 @@ public static partial class ResultsScreen
     private static Node BuildEarnings(Phrase name, int coins, int experience, bool isPaid, Color color)
     {
         var experienceText = UiText.ExperienceAmount.Format(NumberFormatter.FormatGrouped(experience));
-        return Layout.Column().Gap(9).Pad(18, 14).CrossAlign(-1).WithSunkenBackground(12).Grow().Named(name.Name).WithChildren(
+        return Layout.Column().Gap(9).Pad(18, 14).CrossAlign(Alignment.Start).WithSunkenBackground(12).Grow().Named(name.Name).WithChildren(
             Layout.Row().Gap(8).WithChildren(
-                UiElements.BuildIcon(IconSet.Diamond, 18, GetColor(color)),
+                Icons.BuildIcon(IconSet.Diamond, 18, GetColor(color)),
                 Layout.Text(name, Theme.SmallFontSize, GetColor(color), FontWeight.SemiBold)),
             Layout.Row().Gap(10).WithChildren(
-                UiElements.BuildIcon(IconSet.Coin, 30, GetColor(Theme.Coin)),
+                Icons.BuildIcon(IconSet.Coin, 30, GetColor(Theme.Coin)),
                 Layout.BuildValue(NumberFormatter.FormatGrouped(coins), Theme.HeadFontSize, GetColor(Theme.TextColor))),
             Layout.Row().Gap(12).WithChildren(
-                UiElements.BuildIcon(IconSet.Star, 22, GetColor(Theme.PrimaryColor)),
+                Icons.BuildIcon(IconSet.Star, 22, GetColor(Theme.PrimaryColor)),
                 Layout.BuildValue(experienceText, Theme.BodyFontSize, GetColor(Theme.TextColor))));
 
         Color GetColor(Color normalColor) => isPaid ? normalColor : Theme.FaintText;
@@ -46,12 +46,12 @@ public static partial class ResultsScreen
     {
         var progressBar = new RoundedPanel();
         var newRankBadge = RankBadges.CreateBadge(146);
-        var newLevelLabel = Frames.CreateLabel("", 110, weight: FontWeight.Bold);
+        var newLevelLabel = Labels.CreateLabel("", 110, weight: FontWeight.Bold);
         var rank = new PanelUserRankinguUI
         {
             RankBadge = RankBadges.CreateBadge(74, progressBar),
-            levelNumber = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            vasksNumber = Frames.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, alignment: 1, weight: FontWeight.SemiBold),
+            levelNumber = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            vasksNumber = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, Alignment.End, weight: FontWeight.SemiBold),
             TotalBar = new(),
             levelUp = BuildLevelUpBanner(newRankBadge, newLevelLabel),
             NewRankBadge = newRankBadge,
@@ -63,7 +63,7 @@ public static partial class ResultsScreen
             rank.RankBadge.Node,
             Layout.Column().Gap(8).Grow().WithChildren(
                 Layout.Row(Layout.Text(rank.levelNumber), Layout.Space(), Layout.Text(rank.vasksNumber)),
-                UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, rank.TotalBar),
+                ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, rank.TotalBar),
                 Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText))));
     }
 
@@ -78,7 +78,7 @@ public static partial class ResultsScreen
             BorderBottomColor = Theme.PrimaryColor,
             BorderWidth = 2,
         };
-        var banner = Layout.Column().Gap(16).CrossAlign(0).Align(0).Height(320).StretchAcross(-4);
+        var banner = Layout.Column().Gap(16).CentreChildren().Height(320).StretchAcross(-4);
         banner.With(background, SlideAnimations.CreateShrinkAnimator(0.3f)).WithChildren(
             Layout.Row().Gap(34).WithChildren(
                 rankView.Node,
@@ -87,7 +87,7 @@ public static partial class ResultsScreen
                     Layout.Text(levelLabel))),
             Layout.Row().Gap(16).WithChildren(
                 Layout.Text(UiText.Bonus, Theme.LeadFontSize, Theme.MutedText),
-                UiElements.BuildMoney(UserRanking.LevelUpBonusCoins, size: Theme.TitleFontSize)));
+                Prices.BuildMoney(UserRanking.LevelUpBonusCoins, size: Theme.TitleFontSize)));
         var fanfareSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), AutoPlay = true };
         return new Node("LevelUp", isOn: false) { banner, fanfareSpeaker }.Fill();
     }
@@ -105,10 +105,10 @@ public static partial class ResultsScreen
             BorderWidth = 2,
         };
         var medal = Layout.Row().Gap(10).Width(MedalWidth).With(SlideAnimations.CreateShrinkAnimator(0.3f)).Named(name.Name).WithChildren(
-            Layout.Column(sparks.Node, UiElements.BuildIcon(icon, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(background),
-            Layout.Column().Gap(3).CrossAlign(-1).WithChildren(
+            Layout.Column(sparks.Node, Icons.BuildIcon(icon, 31, Theme.Gold)).CentreChildren().Size(58, 58).With(background),
+            Layout.Column().Gap(3).CrossAlign(Alignment.Start).WithChildren(
                 Layout.Text(name, Theme.SmallFontSize, weight: FontWeight.SemiBold),
-                UiElements.BuildMoney(gold, isGold: true, Theme.SmallFontSize, Theme.Gold)));
+                Prices.BuildMoney(gold, isGold: true, Theme.SmallFontSize, Theme.Gold)));
         medal.Area.Pivot = new(0, 0.5f); // keeps the medal's icon inside the panel while the medal zooms in
         return medal;
     }

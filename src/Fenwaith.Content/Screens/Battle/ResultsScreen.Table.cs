@@ -21,14 +21,14 @@ public static partial class ResultsScreen
         return Layout.Row().Pad(16, 0).Height(40).Named("Heading").WithChildren(
             BuildColumnTitle(UiText.YourTeam).Grow(),
             BuildColumnTitle(UiText.Vehicle).Width(VehicleColumnWidth),
-            BuildColumnTitle(UiText.Damage, alignment: 1).Width(NumberColumnWidth),
-            BuildColumnTitle(UiText.Kills, alignment: 1).Width(CountColumnWidth),
-            BuildColumnTitle(UiText.Medals, alignment: 0).Width(MedalsColumnWidth),
-            BuildColumnTitle(UiText.ExperienceAbbreviation, alignment: 1).Width(CountColumnWidth),
-            BuildColumnTitle(UiText.Coins, alignment: 1).Width(NumberColumnWidth),
-            BuildColumnTitle(UiText.Gold, alignment: 1).Width(GoldColumnWidth));
+            BuildColumnTitle(UiText.Damage, alignment: Alignment.End).Width(NumberColumnWidth),
+            BuildColumnTitle(UiText.Kills, alignment: Alignment.End).Width(CountColumnWidth),
+            BuildColumnTitle(UiText.Medals, alignment: Alignment.Centre).Width(MedalsColumnWidth),
+            BuildColumnTitle(UiText.ExperienceAbbreviation, alignment: Alignment.End).Width(CountColumnWidth),
+            BuildColumnTitle(UiText.Coins, alignment: Alignment.End).Width(NumberColumnWidth),
+            BuildColumnTitle(UiText.Gold, alignment: Alignment.End).Width(GoldColumnWidth));
 
-        static Node BuildColumnTitle(Phrase text, int alignment = -1) =>
+        static Node BuildColumnTitle(Phrase text, Alignment alignment = Alignment.Start) =>
             Layout.Text(text, Theme.SmallFontSize, Theme.FaintText, alignment: alignment);
     }
 
@@ -39,22 +39,22 @@ public static partial class ResultsScreen
             Radius = 10,
             Color = player.IsMine ? Theme.PrimaryColor.Fade(0.13f) : Color.White.Fade(0.035f),
         };
-        var medals = GetMedals(player).Select(static medal => UiElements.BuildIcon(medal.Icon, 23, Theme.Gold));
+        var medals = GetMedals(player).Select(static medal => Icons.BuildIcon(medal.Icon, 23, Theme.Gold));
         return Layout.Row().Pad(16, 0).Height(54).With(background).Named("Player").WithChildren(
             BuildPlayerName(player),
-            Layout.Row(UiElements.BuildTier(player.TankTier),
+            Layout.Row(VehicleViews.BuildTier(player.TankTier),
                 Layout.BuildName(player.TankName, Theme.SmallFontSize, Theme.MutedText).Grow())
                 .Width(VehicleColumnWidth),
             BuildNumber(player.Damage).Width(NumberColumnWidth),
             BuildNumber(player.Kills).Width(CountColumnWidth),
-            Layout.Row([.. medals]).Gap(6).Align(0).Width(MedalsColumnWidth),
+            Layout.Row([.. medals]).Gap(6).Align(Alignment.Centre).Width(MedalsColumnWidth),
             BuildNumber(player.Reward.Experience).Width(CountColumnWidth),
             BuildNumber(player.Reward.TotalCoins).Width(NumberColumnWidth),
             BuildNumber(player.Reward.Gold, Theme.Gold).Width(GoldColumnWidth));
 
         static Node BuildNumber(int value, Color? color = null) => value == 0
-            ? Layout.BuildValue("\u2013", color: Theme.FaintText, alignment: 1)
-            : Layout.BuildValue(NumberFormatter.FormatGrouped(value), color: color, alignment: 1);
+            ? Layout.BuildValue("\u2013", color: Theme.FaintText, alignment: Alignment.End)
+            : Layout.BuildValue(NumberFormatter.FormatGrouped(value), color: color, alignment: Alignment.End);
     }
 
     /// <summary>The name of a player, with icons for a premium account or vehicle and for flags.</summary>
@@ -62,10 +62,10 @@ public static partial class ResultsScreen
     {
         var row = Layout.Row(Layout.BuildName(player.PlayerName, color: player.IsMine ? Theme.PrimaryColor : Theme.TextColor).Grow()).Gap(8)
             .Grow();
-        if (player.IsPlatinum) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Premium));
-        else if (Tanks.Get(player.TankId).IsAceTank) row.Add(UiElements.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
-        if (player.HasCapturedEnemyFlag) row.Add(UiElements.BuildIcon(IconSet.Flag, 18, Theme.Enemy));
-        if (player.HasReturnedYouFlag) row.Add(UiElements.BuildIcon(IconSet.Flag, 18, Theme.Friend));
+        if (player.IsPlatinum) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Premium));
+        else if (Tanks.Get(player.TankId).IsAceTank) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
+        if (player.HasCapturedEnemyFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Enemy));
+        if (player.HasReturnedYouFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Friend));
         return row;
     }
 }

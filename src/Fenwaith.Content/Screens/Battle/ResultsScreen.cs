@@ -36,10 +36,11 @@ public static partial class ResultsScreen
                 results.Medals.Sound,
                 music,
                 music.Speaker,
-                Frames.BuildEdgeGradients(130, 560),
+                Backdrops.BuildEdgeGradients(130, 560),
                 BuildHeadline(stats.GameResult, ownStats),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
-                Layout.Row().Gap(20).CrossAlign(1).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").WithChildren(
+                Layout.Row().Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels")
+                    .WithChildren(
                     Layout.Column(BuildTeamTable(stats), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
                     BuildReward(results, ownStats)),
                 results.RatingPrompt.Node,
@@ -59,12 +60,13 @@ public static partial class ResultsScreen
             GameResultEnum.NetError => (UiText.ResultConnectionLost, Theme.MutedText),
             _ => (UiText.YouLeftBattle, Theme.MutedText),
         };
-        var title = Frames.CreateLabel(text, Theme.HugeFontSize, color, alignment: -1, weight: FontWeight.Bold, hasOutline: true);
-        var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
+        var title = Labels.CreateLabel(text, Theme.HugeFontSize, color, Alignment.Start, weight: FontWeight.Bold, hasOutline: true);
+        var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(Alignment.Start)
+            .Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
         var canRejoinWar = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
         if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (DebugOptions.ReportsBattleEvents)
-            headline.Add(Layout.Text(Frames.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
+            headline.Add(Layout.Text(Labels.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
         if (ownStats.Reward.TierBonus > 0)
             headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));
         if (ownStats.Reward.ObjectiveBonus > 0)
@@ -73,7 +75,7 @@ public static partial class ResultsScreen
     }
 
     private static Node BuildBonus(Phrase name, int coins) =>
-        BuildBadge(Layout.Text(name, color: Theme.MutedText), UiElements.BuildMoney(coins));
+        BuildBadge(Layout.Text(name, color: Theme.MutedText), Prices.BuildMoney(coins));
 
     private static Node BuildBadge(params ReadOnlySpan<Node> children) =>
         Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(22));

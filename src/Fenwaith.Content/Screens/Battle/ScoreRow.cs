@@ -13,7 +13,7 @@ internal static class ScoreRow
     {
         var score = new ScorePanel
         {
-            TimeLeft = Frames.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold),
+            TimeLeft = Labels.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold),
             OwnTeamCounts = CreateCountLabels(GameConfig.myteamColor),
             EnemyTeamCounts = CreateCountLabels(GameConfig.enemyColor),
             TeamIcons = new()
@@ -25,7 +25,7 @@ internal static class ScoreRow
         score.TeamIcons.PlaceOn(Layout.Row().Gap(6).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
             Layout.Row([.. score.TeamIcons.MyTeamIcons.Reverse()]).Gap(0),
             Layout.Row([.. score.OwnTeamCounts.Select(BuildCount)]),
-            Layout.Row(Layout.Text(score.TimeLeft)).Align(0).Size(145, 52).With(Frames.CreatePanel(12)),
+            Layout.Row(Layout.Text(score.TimeLeft)).Align(Alignment.Centre).Size(145, 52).With(Frames.CreatePanel(12)),
             Layout.Row([.. score.EnemyTeamCounts.Select(BuildCount)]),
             Layout.Row([.. score.TeamIcons.EnemyTeamIcons]).Gap(0)));
         return score;
@@ -38,7 +38,7 @@ internal static class ScoreRow
         Label CreateLabel(int count)
         {
             var text = count.ToString(CultureInfo.InvariantCulture);
-            return Frames.CreateLabel(text, Theme.HeadFontSize, color, weight: FontWeight.Bold, hasOutline: true);
+            return Labels.CreateLabel(text, Theme.HeadFontSize, color, weight: FontWeight.Bold, hasOutline: true);
         }
     }
 
@@ -57,7 +57,7 @@ internal static class ScoreRow
         Node BuildVehicleIcon() => new Node("Vehicle")
         {
             new Icon { Shape = _destroyedIcon, Color = color.Fade(0.55f) },
-            Frames.CreateStretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
+            Layout.CreateStretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
         }.Size(24, 24);
     }
 

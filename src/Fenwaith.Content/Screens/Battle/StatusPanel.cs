@@ -13,10 +13,10 @@ public static class StatusPanel
     {
         var panel = new OwnVehiclePanel
         {
-            Name = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            Tier = UiElements.CreateTier(),
-            Speed = Frames.CreateNumberLabel("0", Theme.LeadFontSize, alignment: 1),
-            HealthLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1),
+            Name = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            Tier = VehicleViews.CreateTier(),
+            Speed = Labels.CreateNumberLabel("0", Theme.LeadFontSize, alignment: Alignment.End),
+            HealthLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
             HealthBar = VehicleLabels.CreateHitPointBar("Health", radius: 8.5f),
             HealthColors = new(Theme.SuccessColor, Theme.PrimaryColor, Theme.DangerColor),
             BurningIcon = BuildState("Burning", UiText.OnFire, IconSet.Flame, Theme.DangerColor),
@@ -45,7 +45,7 @@ public static class StatusPanel
     internal static Node BuildState(string name, Phrase text, VectorIcon icon, Color color)
     {
         var node = Layout.Row().Gap(7).Pad(11, 0).WithPillShape(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).WithChildren(
-            UiElements.BuildIcon(icon, 17, color.Mix(Color.White, 0.35f)),
+            Icons.BuildIcon(icon, 17, color.Mix(Color.White, 0.35f)),
             Layout.Text(text, Theme.TinyFontSize, weight: FontWeight.SemiBold));
         node.IsOn = false;
         return node;

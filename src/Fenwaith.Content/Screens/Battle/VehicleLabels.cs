@@ -26,8 +26,8 @@ public static class VehicleLabels
         return bar.PlaceOn(new Node(name)
         {
             Frames.CreateSunkenBackground(radius),
-            Frames.CreateStretchedNode("Lost", bar.LostHitPoints),
-            Frames.CreateStretchedNode("Left", bar.Left),
+            Layout.CreateStretchedNode("Lost", bar.LostHitPoints),
+            Layout.CreateStretchedNode("Left", bar.Left),
         });
     }
 
@@ -46,7 +46,7 @@ public static class VehicleLabels
     private static Node BuildVehicleLabel()
     {
         var triangle = new Icon { Shape = _triangleIcon };
-        var text = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold);
+        var text = Labels.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold);
         var textPlate = new Node("Plate", size: new(135, 28), isOn: false)
         {
             new RoundedPanel { Radius = 10, Color = BattleScreen.LabelBackground.Fade(0.8f) },
@@ -66,7 +66,7 @@ public static class VehicleLabels
     /// </summary>
     private static Node BuildOwnHitNumber()
     {
-        var label = Frames.CreateNumberLabel("", 30, Theme.DangerColor);
+        var label = Labels.CreateNumberLabel("", 30, Theme.DangerColor);
         label.HasOutline = true;
         label.Weight = FontWeight.Bold;
         var animation = new HitOTM
@@ -83,7 +83,7 @@ public static class VehicleLabels
 
     private static Node BuildHitNumber()
     {
-        var label = Frames.CreateNumberLabel("", 15, Theme.TextColor);
+        var label = Labels.CreateNumberLabel("", 15, Theme.TextColor);
         label.Weight = FontWeight.SemiBold;
         var background = new RoundedPanel { Radius = 7, Color = BattleScreen.LabelBackground };
         return new("Hit", size: new(80, 24))

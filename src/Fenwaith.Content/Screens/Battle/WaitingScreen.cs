@@ -7,8 +7,8 @@ internal static class WaitingScreen
     {
         var panel = new WaitingPanel
         {
-            Caption = Frames.CreateLabel(UiText.WaitingForPlayers, Theme.LeadFontSize),
-            Countdown = Frames.CreateNumberLabel("", Theme.HugeFontSize, Theme.PrimaryColor),
+            Caption = Labels.CreateLabel(UiText.WaitingForPlayers, Theme.LeadFontSize),
+            Countdown = Labels.CreateNumberLabel("", Theme.HugeFontSize, Theme.PrimaryColor),
             ProgressBar = new() { Radius = 4, Color = Theme.PrimaryColor },
             Teams = new()
             {
@@ -18,11 +18,11 @@ internal static class WaitingScreen
                 templateRival = new(BuildPlayerRow),
             },
         };
-        var progress = new Node("Progress") { Frames.CreateSunkenBackground(4), Frames.CreateStretchedNode("Bar", panel.ProgressBar) };
+        var progress = new Node("Progress") { Frames.CreateSunkenBackground(4), Layout.CreateStretchedNode("Bar", panel.ProgressBar) };
         panel.PlaceOn(Layout.Column().With(panel.Teams).Pin(0.5f, 1, 0, ScoreRow.Bottom).Named("Waiting").WithChildren(
             Layout.CreateStretchedRow().Gap(20).Pad(30, 18).With(Frames.CreateWindowBackground()).WithChildren(
                 panel.Teams.OwnTeamRows,
-                Layout.Column().Gap(14).CrossAlign(0).Align(0).Width(230).WithChildren(
+                Layout.Column().Gap(14).CentreChildren().Width(230).WithChildren(
                     Layout.Text(panel.Caption),
                     Layout.Text(panel.Countdown).Named("Countdown"),
                     progress.Size(200, 8)),
@@ -38,5 +38,5 @@ internal static class WaitingScreen
 
     private static Node BuildPlayerRow() => Layout.Row(
         Layout.BuildName("", Theme.SmallFontSize).Grow().Named("Name"),
-        Layout.Text(Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1)).Named("Tank"));
+        Layout.Text(Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End)).Named("Tank"));
 }

@@ -11,16 +11,16 @@ public static class BoosterScreen
             Slide = new(),
             Slots = BoosterSlots.Create(),
             BoosterTiles = [.. Enumerable.Range(0, BoosterKinds.CountPerSlot).Select(static _ => CreateTile())],
-            KindLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            lblIsVR = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-            lblHeader = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            lblDescr = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
+            KindLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            lblIsVR = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            lblHeader = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            lblDescr = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             Offer = Offers.Create(),
             RemoveButton = Buttons.BuildSecondaryButton(UiText.RemoveBooster).BlockEarlyClicks(),
             ShowAutoRefill = isOn => refillSwitch.Get<ToggleSwitch>()!.IsOn = isOn,
         };
         return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
-            Dialogs.BuildPageHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             BoosterSlots.BuildColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
             BuildDetailsPanel(page, refillSwitch).SlideFrom(SlideAnimations.RightOfScreen));
@@ -29,7 +29,7 @@ public static class BoosterScreen
     /// <summary>The boosters for the selected slot, and what the selected booster does and costs.</summary>
     private static Node BuildDetailsPanel(BoosterSlotPaneluUI page, Node refillSwitch)
     {
-        return Dialogs.BuildSidePanel(hasBalances: true,
+        return Pages.BuildSidePanel(hasBalances: true,
             Layout.Row().Gap(12).WithChildren(
                 Layout.Text(page.KindLabel),
                 Layout.Space(),
@@ -42,7 +42,7 @@ public static class BoosterScreen
             Layout.Space(),
             Frames.BuildDivider(),
             Layout.Row().Gap(16).WithChildren(
-                UiElements.BuildIcon(IconSet.Refill, 26, Theme.MutedText),
+                Icons.BuildIcon(IconSet.Refill, 26, Theme.MutedText),
                 Layout.Column().Gap(3).Grow().WithChildren(
                     Layout.Text(UiText.RefillAutomatically),
                     Layout.BuildWrappedText(UiText.RefillDescription, Theme.SmallFontSize, Theme.MutedText)),
@@ -58,15 +58,15 @@ public static class BoosterScreen
     {
         var tile = new BoosterUI
         {
-            BoosterText = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold),
+            BoosterText = Labels.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold),
             Icon = new(),
             UnlockedColor = Theme.PrimaryColor,
             LockedColor = Theme.FaintText,
-            Lock = UiElements.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7),
-            SelectionMark = UiElements.BuildSelectionOutline(),
+            Lock = Icons.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7),
+            SelectionMark = Frames.BuildSelectionOutline(),
             BoosterEmitter = SelectionGlow.Build(38),
         };
-        return tile.PlaceOn(Layout.Column().Gap(9).CrossAlign(0).Align(0).Size(88, 104).Named("Entry").WithChildren(
+        return tile.PlaceOn(Layout.Column().Gap(9).CentreChildren().Size(88, 104).Named("Entry").WithChildren(
             new Node("Icon").Size(36, 36).WithChildren(tile.BoosterEmitter, new Node("Sign") { tile.Icon }.Fill()),
             Layout.Text(tile.BoosterText),
             tile.Lock,

@@ -23,19 +23,19 @@ public static class BoosterSlots
     public static BoosterSlotuUI[] Create() => [.. _slots.Select(static row => CreateSlot(row.Slot, row.Icon))];
 
     public static Node BuildColumn(IReadOnlyList<BoosterSlotuUI> slots) =>
-        Layout.Column([.. slots.Select(static slot => slot.Node)]).CrossAlign(-1).Named("Slots");
+        Layout.Column([.. slots.Select(static slot => slot.Node)]).CrossAlign(Alignment.Start).Named("Slots");
 
     private static BoosterSlotuUI CreateSlot(SlotId id, VectorIcon icon)
     {
         var slot = new BoosterSlotuUI
         {
             slotId = id,
-            BoosterText = Frames.CreateLabel("", Theme.TinyFontSize, weight: FontWeight.SemiBold),
-            Icon = UiElements.BuildIcon(icon, 34, Theme.PrimaryColor),
-            EmptyMarker = UiElements.BuildIcon(IconSet.Plus, 28, Theme.FaintText),
-            SelectionMark = UiElements.BuildSelectionOutline(),
+            BoosterText = Labels.CreateLabel("", Theme.TinyFontSize, weight: FontWeight.SemiBold),
+            Icon = Icons.BuildIcon(icon, 34, Theme.PrimaryColor),
+            EmptyMarker = Icons.BuildIcon(IconSet.Plus, 28, Theme.FaintText),
+            SelectionMark = Frames.BuildSelectionOutline(),
         };
-        var button = Layout.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).MakeClickable(slot.OnClickSlot).Named(id.ToString());
+        var button = Layout.Column().Gap(6).CentreChildren().Size(80, 80).MakeClickable(slot.OnClickSlot).Named(id.ToString());
         return slot.PlaceOn(button.WithChildren(slot.Icon, slot.EmptyMarker, Layout.Text(slot.BoosterText), slot.SelectionMark));
     }
 }

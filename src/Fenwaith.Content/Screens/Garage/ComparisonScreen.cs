@@ -14,13 +14,14 @@ public static class ComparisonScreen
             OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isOtherVehicle: true),
             Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],
             VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.GetTankID(),
-                static _ => UiElements.BuildSelectionOutline(radius: 10)),
+                static _ => Frames.BuildSelectionOutline(radius: 10)),
         };
         return Pages.BuildFadingPage("RobotComparsion", page, overlayOpacity: 1,
-            Dialogs.BuildPageHeader(UiText.CompareVehicles, page.GoBack),
+            Pages.BuildHeader(UiText.CompareVehicles, page.GoBack),
             Layout.Row().Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides").WithChildren(
                 page.SelectedVehicle.Node,
-                Layout.Column([.. page.Stats.Select(static stat => stat.Node)]).Gap(17).Pad(6, 0).Align(0).Size(640, CardHeight)
+                Layout.Column([.. page.Stats.Select(static stat => stat.Node)]).Gap(17).Pad(6, 0)
+                    .Align(Alignment.Centre).Size(640, CardHeight)
                     .Named("Figures"),
                 page.OtherVehicle.Node),
             BuildVehicleGrid(page).Pin(0.5f, 0, 0, Theme.ScreenMargin));
@@ -28,18 +29,19 @@ public static class ComparisonScreen
 
     private static ComparedVehicle CreateVehicleCard(Phrase role, bool isOtherVehicle)
     {
-        var image = UiElements.BuildVehicleImage(Tanks.Mosquito, 330, isMirrored: isOtherVehicle);
+        var image = VehicleViews.BuildImage(Tanks.Mosquito, 330, isMirrored: isOtherVehicle);
         var vehicle = new ComparedVehicle
         {
-            TankName = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-            Tier = UiElements.CreateTier(),
-            RatingLabel = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            TankName = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            Tier = VehicleViews.CreateTier(),
+            RatingLabel = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             Picture = image.Get<BackgroundLoader>()!,
             ShineEffect = SelectionGlow.Build(165),
         };
-        var card = Layout.Column().Gap(10).CrossAlign(0).Pad(24, 22).Size(CardWidth, CardHeight).WithPanel().Named(role.Name);
+        var card = Layout.Column().Gap(10).CrossAlign(Alignment.Centre).Pad(24, 22).Size(CardWidth, CardHeight)
+            .WithPanel().Named(role.Name);
         return vehicle.PlaceOn(card.WithChildren(
-            Layout.Text(role, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
+            Layout.Text(role, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre),
             Layout.Space(),
             new Node("Vehicle") { vehicle.ShineEffect, image.Fill() }.Size(330, 220),
             Layout.Space(),
@@ -51,8 +53,8 @@ public static class ComparisonScreen
     {
         var stat = new ComparedStat
         {
-            OwnValue = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            Other = Frames.CreateLabel("", Theme.LeadFontSize, alignment: 1, weight: FontWeight.SemiBold),
+            OwnValue = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            Other = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),
             OwnBar = new(),
             OtherBar = new(),
             DefaultColor = Theme.TextColor.Shade(0.86f),
@@ -61,7 +63,7 @@ public static class ComparisonScreen
         return stat.PlaceOn(Layout.Column().Gap(6).WithChildren(
             Layout.Row(
                 Layout.Text(stat.OwnValue).Width(130),
-                Layout.Text(name, Theme.SmallFontSize, Theme.MutedText, alignment: 0).Grow(),
+                Layout.Text(name, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre).Grow(),
                 Layout.Text(stat.Other).Width(130)),
             Layout.Row(BuildHalfBar(stat.OwnBar, isLeft: true), BuildHalfBar(stat.OtherBar, isLeft: false)).Gap(6)));
     }
@@ -93,7 +95,7 @@ public static class ComparisonScreen
         {
             var tankId = tank.GetTankID();
             var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
-            return Layout.Column(UiElements.BuildVehicleImage(tank, 90)).CrossAlign(0).Align(0).Size(103, 78)
+            return Layout.Column(VehicleViews.BuildImage(tank, 90)).CentreChildren().Size(103, 78)
                 .MakeClickable(() => page.Compare(tankId), background).Named(tank.Name).WithChildren(page.VehicleMarkers[tankId]);
         }
     }

@@ -26,25 +26,25 @@ public static class GarageScreen
         var page = new TankSelectorController
         {
             Slide = new(),
-            GarageMarkers = _garages.ToDictionary(static row => row.Garage, static _ => UiElements.BuildSelectionOutline()),
+            GarageMarkers = _garages.ToDictionary(static row => row.Garage, static _ => Frames.BuildSelectionOutline()),
         };
         var cards = _garages.Select(row =>
             BuildCard(row.Garage, row.Name, row.Flag, row.Vehicles).WithChildren(page.GarageMarkers[row.Garage]));
         return Pages.BuildFadingPage("TankSelectorPanel", page, overlayOpacity: 0.66f,
-            Dialogs.BuildPageHeader(UiText.ChooseGarage, page.GoBack),
+            Pages.BuildHeader(UiText.ChooseGarage, page.GoBack),
             WalletDisplay.Build(),
-            Layout.Row([.. cards]).Gap(18).CrossAlign(-1).Named("Garages"));
+            Layout.Row([.. cards]).Gap(18).CrossAlign(Alignment.Start).Named("Garages"));
     }
 
     private static Node BuildCard(GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
     {
-        var otherVehicles = vehicles[1..].Select(static vehicle => UiElements.BuildVehicleImage(vehicle, 100, 0.8f));
+        var otherVehicles = vehicles[1..].Select(static vehicle => VehicleViews.BuildImage(vehicle, 100, 0.8f));
         var card = Layout.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).WithChildren(
             Layout.Row(BuildFlag(flag), Layout.Text(name, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(14),
             Layout.Space(),
-            UiElements.BuildVehicleImage(vehicles[0], 320),
+            VehicleViews.BuildImage(vehicles[0], 320),
             Layout.Space(),
-            Layout.Row([.. otherVehicles]).Gap(10).Align(0));
+            Layout.Row([.. otherVehicles]).Gap(10).Align(Alignment.Centre));
         card.MakeClickable(() => TankSelectorController.OnClickGarage(garage));
         var area = card.Get<Button>()!;
         return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });

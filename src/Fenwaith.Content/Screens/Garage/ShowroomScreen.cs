@@ -11,14 +11,14 @@ public static class ShowroomScreen
 
     private static ShowroomView CreateView()
     {
-        var purchasedLabel = Frames.CreateLabel(UiText.VehiclePurchased, Theme.LeadFontSize, Theme.Gold, weight: FontWeight.SemiBold);
-        var availableLabel = Frames.CreateLabel(UiText.VehicleAvailable, Theme.LeadFontSize, weight: FontWeight.SemiBold);
-        var fileNameLabel = Frames.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold);
+        var purchasedLabel = Labels.CreateLabel(UiText.VehiclePurchased, Theme.LeadFontSize, Theme.Gold, weight: FontWeight.SemiBold);
+        var availableLabel = Labels.CreateLabel(UiText.VehicleAvailable, Theme.LeadFontSize, weight: FontWeight.SemiBold);
+        var fileNameLabel = Labels.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold);
         var view = new ShowroomView
         {
             PageFade = new(),
-            ItemName = Frames.CreateLabel("", Theme.HugeFontSize, weight: FontWeight.Bold, hasOutline: true),
-            Tier = UiElements.CreateTier(),
+            ItemName = Labels.CreateLabel("", Theme.HugeFontSize, weight: FontWeight.Bold, hasOutline: true),
+            Tier = VehicleViews.CreateTier(),
             purchasedCongarts = BuildNotice(IconSet.Star, Theme.Gold, purchasedLabel),
             vehicleAviableLabel = BuildNotice(IconSet.Check, Theme.SuccessColor, availableLabel, isOn: false),
             Offer = Offers.Create(),
@@ -36,24 +36,24 @@ public static class ShowroomScreen
         var button = new Button();
         var previewArea = new Node("Hand") { button, new ShowRoomZoom { Area = button, Tap = page.OnClickToTank } }.Fill();
         return Pages.BuildSlidingPage(name, page, previewArea,
-            Dialogs.BuildPageHeader(UiText.Showroom, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(UiText.Showroom, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen).WithChildren(
                 view.ScreenSavedObject,
-                Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.OnClickScreenShot, IconSet.Camera, Dialogs.HeaderHeight),
+                Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.OnClickScreenShot, IconSet.Camera, Pages.HeaderHeight),
                 BuildShareButton(PhotoShare.ShowroomSetting)),
-            Layout.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
+            Layout.Column().Gap(8).CrossAlign(Alignment.Centre).Pin(0.5f, 0, 0, 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
                 view.purchasedCongarts,
                 view.vehicleAviableLabel,
                 Layout.Row(view.Tier.Node, Layout.Text(view.ItemName)).Gap(20),
                 Layout.Space(6),
-                Layout.Row(BuildTestFireButton(view.TestFireProgress), view.Offer.Node.Width(480)).Gap(16).CrossAlign(1)))
+                Layout.Row(BuildTestFireButton(view.TestFireProgress), view.Offer.Node.Width(480)).Gap(16).CrossAlign(Alignment.End)))
             .With(view.PageFade, view);
     }
 
     /// <summary>A notice on a dark panel, which makes it readable in front of any background.</summary>
     private static Node BuildNotice(VectorIcon icon, Color color, Label text, bool isOn = true)
     {
-        var notice = Layout.Row(UiElements.BuildIcon(icon, 18, color), Layout.Text(text)).Gap(10).Pad(18, 0).Height(44)
+        var notice = Layout.Row(Icons.BuildIcon(icon, 18, color), Layout.Text(text)).Gap(10).Pad(18, 0).Height(44)
             .With(Frames.CreatePanel(radius: 22)).Named("Notice");
         notice.IsOn = isOn;
         return notice;
@@ -68,7 +68,7 @@ public static class ShowroomScreen
         buttonWidget.Pressed = ShowroomPage.StartTestFire;
         buttonWidget.Released = ShowroomPage.StopTestFire;
         return button.Width(260)
-            .WithChildren(UiElements.BuildProgressBar(reloadBar, Theme.PrimaryColor, 5).PinToEdge(isTop: false, margin: 12))
+            .WithChildren(ProgressBars.BuildProgressBar(reloadBar, Theme.PrimaryColor, 5).PinToEdge(isTop: false, margin: 12))
             .Named("TestFire");
     }
 
@@ -78,8 +78,8 @@ public static class ShowroomScreen
         var photoShare = new PhotoShare
         {
             SettingName = settingName,
-            Button = Buttons.BuildSecondaryButton(UiText.Share, icon: IconSet.Camera, height: Dialogs.HeaderHeight),
-            Notice = UiElements.BuildChip(UiText.Shared, Theme.SuccessColor, IconSet.Check),
+            Button = Buttons.BuildSecondaryButton(UiText.Share, icon: IconSet.Camera, height: Pages.HeaderHeight),
+            Notice = Badges.BuildChip(UiText.Shared, Theme.SuccessColor, IconSet.Check),
         };
         photoShare.Notice.IsOn = photoShare.Button.IsOn = false;
         return Layout.Row(photoShare.Notice, photoShare.Button.WhenClicked(photoShare.OnClickShareFB)).Gap(14).With(photoShare)

@@ -8,9 +8,9 @@ internal static class UpgradeElements
         var statusLabel = new Label();
         var title = new UpgradeTitle
         {
-            UpgradeName = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithWrapping(),
-            Tier = UiElements.CreateTier(),
-            StatusBadge = UiElements.BuildChip(statusLabel, Theme.SuccessColor),
+            UpgradeName = Labels.CreateLabel("", Theme.TitleFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold).WithWrapping(),
+            Tier = VehicleViews.CreateTier(),
+            StatusBadge = Badges.BuildChip(statusLabel, Theme.SuccessColor),
             StatusLabel = statusLabel,
             StageTitles = stageTitles,
         };
@@ -22,7 +22,7 @@ internal static class UpgradeElements
     {
         var levels = new UpgradeLevels
         {
-            Level = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold),
+            Level = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold),
             ReachedLevelMarkers = CreateMarkers("Lit", Theme.SuccessColor),
             NextLevelMarkers = CreateMarkers("Next", Theme.SuccessColor.Fade(0.4f)),
             StageEffects = [.. Enumerable.Range(0, UpgradableItem.StageCount).Select(static _ => LightBurst.Create())],
@@ -38,7 +38,7 @@ internal static class UpgradeElements
         static Node[] CreateMarkers(string name, Color color)
         {
             var levels = Enumerable.Range(0, UpgradePrices.MaxLevel);
-            return [.. levels.Select(_ => Frames.CreateStretchedNode(name, CreateBackground(color), isOn: false))];
+            return [.. levels.Select(_ => Layout.CreateStretchedNode(name, CreateBackground(color), isOn: false))];
         }
 
         static RoundedPanel CreateBackground(Color color) => new() { Radius = 3, Color = color };
@@ -62,11 +62,11 @@ internal static class UpgradeElements
     {
         var description = new UpgradeDescription
         {
-            StatName = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1),
-            BaseValue = Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),
-            PlusValue = Frames.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
-            Arrow = UiElements.BuildIcon(IconSet.Right, 15, Theme.FaintText),
-            MaxValue = Frames.CreateLabel("", Theme.SmallFontSize, Theme.FaintText),
+            StatName = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start),
+            BaseValue = Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),
+            PlusValue = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
+            Arrow = Icons.BuildIcon(IconSet.Right, 15, Theme.FaintText),
+            MaxValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.FaintText),
             StageEndNode = Layout.Row(Layout.Text(Phrase.FromText("/"), Theme.SmallFontSize, Theme.FaintText)),
             ActualProgressBar = new(),
             nextProgressBar = new(),
@@ -79,7 +79,7 @@ internal static class UpgradeElements
                 description.Arrow,
                 Layout.Text(description.PlusValue),
                 description.StageEndNode.WithChildren(Layout.Text(description.MaxValue))),
-            UiElements.BuildProgressBar(description.ActualProgressBar, Theme.TextColor, nextValueBar: description.nextProgressBar)));
+            ProgressBars.BuildProgressBar(description.ActualProgressBar, Theme.TextColor, nextValueBar: description.nextProgressBar)));
     }
 
     /// <summary>Shows how long the next upgrade takes, or how much time is left while an upgrade is running.</summary>
@@ -88,23 +88,23 @@ internal static class UpgradeElements
         var clock = new UpgradeClock
         {
             Duration = Layout.Row().Gap(12).Named("Duration"),
-            DurationLabel = Frames.CreateLabel("", alignment: -1),
+            DurationLabel = Labels.CreateLabel("", alignment: Alignment.Start),
             CountdownNode = Layout.Column().Gap(14).Pad(20, 18).WithSunkenBackground(12).Named("Countdown"),
-            TimeUpgrade = Frames.CreateNumberLabel("", Theme.TitleFontSize),
+            TimeUpgrade = Labels.CreateNumberLabel("", Theme.TitleFontSize),
             TimeBar = new(),
         };
         return clock.PlaceOn(Layout.Column().Gap(0).Named("Time").WithChildren(
             clock.Duration.WithChildren(
-                UiElements.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
+                Icons.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
                 Layout.Text(clock.DurationLabel),
                 Layout.Space(),
                 Layout.Text(UiText.UpgradeRunsOffline, Theme.SmallFontSize, Theme.MutedText)),
             clock.CountdownNode.WithChildren(
                 Layout.Row().Gap(12).WithChildren(
-                    UiElements.BuildIcon(IconSet.Clock, 26, Theme.PrimaryColor),
+                    Icons.BuildIcon(IconSet.Clock, 26, Theme.PrimaryColor),
                     Layout.Text(UiText.UpgradeInProgress, Theme.BodyFontSize, Theme.MutedText),
                     Layout.Space(),
                     Layout.Text(clock.TimeUpgrade)),
-                UiElements.BuildProgressBar(clock.TimeBar, Theme.PrimaryColor, 10))));
+                ProgressBars.BuildProgressBar(clock.TimeBar, Theme.PrimaryColor, 10))));
     }
 }

@@ -28,7 +28,7 @@ public static class UpgradeScreen
         var page = new UpgradeuUI
         {
             Slide = new(),
-            KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => UiElements.BuildSelectionOutline()),
+            KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => Frames.BuildSelectionOutline()),
             Title = UpgradeElements.CreateTitle(_upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title)),
             Levels = UpgradeElements.CreateLevelMarks(),
             Comparison = new()
@@ -48,12 +48,12 @@ public static class UpgradeScreen
             UpgradeDoneAudio = new() { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") },
         };
         return Pages.BuildSlidingPage("UpgradePanel", page, Pages.BuildPreviewArea(page.SwitchItem),
-            Dialogs.BuildPageHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             BuildKindButtons(page).SlideFrom(SlideAnimations.LeftOfScreen),
             Layout.Row(Pagers.Build(page.Pager, page.SwitchItem)).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
                 .SlideFrom(SlideAnimations.BelowScreen),
-            Dialogs.BuildSidePanel(hasBalances: true,
+            Pages.BuildSidePanel(hasBalances: true,
                 page.Title.Node,
                 page.Levels.Node,
                 Layout.Space(),
@@ -70,10 +70,10 @@ public static class UpgradeScreen
     private static Node BuildKindButtons(UpgradeuUI page)
     {
         return Layout.Column([.. _upgradeKinds.Select(kind => BuildButton(kind.UpgradeKind, kind.Name, kind.Icon))])
-            .CrossAlign(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
+            .CrossAlign(Alignment.Centre).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
 
         Node BuildButton(TankUpgradeEnum kind, Phrase name, VectorIcon icon) =>
-            Layout.CentreInSquare(80, UiElements.BuildIcon(icon, 38)).MakeClickable(() => page.Open(kind)).Named(name.Name)
+            Layout.CentreInSquare(80, Icons.BuildIcon(icon, 38)).MakeClickable(() => page.Open(kind)).Named(name.Name)
                 .WithChildren(page.KindMarkers[kind]);
     }
 

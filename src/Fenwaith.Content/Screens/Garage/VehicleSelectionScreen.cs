@@ -9,11 +9,11 @@ public static class VehicleSelectionScreen
         var page = new PanelSelectorInfouUI
         {
             Slide = new(),
-            GarageName = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
+            GarageName = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             GarageNames = GarageScreen.GarageNames,
-            tankNameLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            Tier = UiElements.CreateTier(),
-            vehicleReadyLabel = UiElements.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
+            tankNameLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            Tier = VehicleViews.CreateTier(),
+            vehicleReadyLabel = Badges.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
             State = statusLabel,
             infoBars = CreateStatBars(),
             Pager = Pagers.Create(GarageRows.MaxVehicles),
@@ -24,9 +24,9 @@ public static class VehicleSelectionScreen
         var previewArea = new Node("Stand").Fill()
             .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnClickToTank));
         return Pages.BuildSlidingPage("VehicleSelectorInfouUI", page, previewArea,
-            Dialogs.BuildPageHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
-            Dialogs.BuildSidePanel(hasBalances: true,
+            Pages.BuildSidePanel(hasBalances: true,
                 Layout.Row(page.Tier.Node, Layout.Text(page.tankNameLabel), Layout.Space(), page.vehicleReadyLabel).Gap(12),
                 Layout.Space(),
                 page.infoBars.Node,
@@ -41,7 +41,7 @@ public static class VehicleSelectionScreen
     private static Node BuildDarkOverlay()
     {
         var fade = new Fade { Opacity = 0 };
-        return Pages.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
+        return Backdrops.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
     }
 
     private static InfoBarsuUI CreateStatBars()
@@ -49,7 +49,7 @@ public static class VehicleSelectionScreen
         var statNames = VehicleSummary.StatNames;
         var infoBars = new InfoBarsuUI
         {
-            ValueLabels = [.. statNames.Select(static _ => Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold))],
+            ValueLabels = [.. statNames.Select(static _ => Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold))],
             Bars = [.. statNames.Select(static _ => new RoundedPanel())],
         };
         return infoBars.PlaceOn(Layout.Column([.. statNames.Select(BuildStat)]).Gap(27).Named("Figures"));
@@ -59,6 +59,6 @@ public static class VehicleSelectionScreen
                 Layout.Text(name, Theme.BodyFontSize, Theme.MutedText),
                 Layout.Space(),
                 Layout.Text(infoBars.ValueLabels[index])),
-            UiElements.BuildProgressBar(infoBars.Bars[index], Theme.TextColor));
+            ProgressBars.BuildProgressBar(infoBars.Bars[index], Theme.TextColor));
     }
 }

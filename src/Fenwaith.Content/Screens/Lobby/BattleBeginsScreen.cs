@@ -17,17 +17,17 @@ public static class BattleBeginsScreen
     {
         var ownTeam = BuildTeam(UiText.YourTeam, isOwnTeam: true);
         var enemies = BuildTeam(UiText.Enemies, isOwnTeam: false);
-        var background = Frames.BuildBackground();
+        var background = Backdrops.BuildBackground();
         var screen = new Node("BattleBegins")
         {
             new ScreenLayer(),
             background,
-            Frames.BuildEdgeGradients(420, 460),
+            Backdrops.BuildEdgeGradients(420, 460),
             Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Layout.Column().Gap(2).CrossAlign(0).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(
-                Layout.Text(Frames.CreateLabel(UiText.BattleBegins, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true)),
-                Layout.Text(Frames.CreateLabel(Phrase.FromLocalizedText(Map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
-            Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
+            Layout.Column().Gap(2).CrossAlign(Alignment.Centre).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(
+                Layout.Text(Labels.CreateLabel(UiText.BattleBegins, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true)),
+                Layout.Text(Labels.CreateLabel(Phrase.FromLocalizedText(Map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
+            Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(Alignment.Start).Pin(0.5f, 1, 0, 134).Named("Sides"),
         };
         var rowCount = Math.Max(ownTeam.ChildCount, enemies.ChildCount) - 1;
         if (rowCount <= MaxRowsAboveTip) screen.Add(BuildTip().Pin(0.5f, 0, 0, 34));
@@ -38,14 +38,15 @@ public static class BattleBeginsScreen
 
     /// <summary>A tip for the current map.</summary>
     internal static Node BuildTip() => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.CreatePanel()).Named("Tip").WithChildren(
-        UiElements.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
+        Icons.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
         Layout.BuildWrappedText(Phrase.FromLocalizedText(Map.Tip), Theme.BodyFontSize, Theme.MutedText).Grow());
 
     private static Node BuildTeam(Phrase title, bool isOwnTeam)
     {
         // The text is lighter than the team's colour, so that it stands out against a bright sky.
         var color = (isOwnTeam ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
-        var titleLabel = Frames.CreateLabel(title, Theme.LeadFontSize, color, isOwnTeam ? -1 : 1, FontWeight.SemiBold, hasOutline: true);
+        var alignment = isOwnTeam ? Alignment.Start : Alignment.End;
+        var titleLabel = Labels.CreateLabel(title, Theme.LeadFontSize, color, alignment, FontWeight.SemiBold, hasOutline: true);
         var column = Layout.Column(Layout.Text(titleLabel)).Gap(8).Width(TeamWidth).Named(title.Name);
         if (GameConfig.startingList is not { } playerList) return column;
         foreach (var player in playerList.All.Select(playerList.GetPlayer))
@@ -63,12 +64,13 @@ public static class BattleBeginsScreen
     {
         var vehicle = Tanks.Get(player.TankId);
         var nameColor = player.ID == GameConfig.Player.ID ? Theme.PrimaryColor : Theme.TextColor;
-        var nameNode = Layout.BuildName(player.NickName, Theme.BodyFontSize, nameColor, alignment: isOwnTeam ? -1 : 1);
-        var tierPlate = UiElements.BuildTier(vehicle.Tier);
+        var alignment = isOwnTeam ? Alignment.Start : Alignment.End;
+        var nameNode = Layout.BuildName(player.NickName, Theme.BodyFontSize, nameColor, alignment: alignment);
+        var tierPlate = VehicleViews.BuildTier(vehicle.Tier);
         var vehicleName = Layout.Text(Phrase.FromText(vehicle.Name), Theme.SmallFontSize, Theme.MutedText);
         var vehicleRow = isOwnTeam ? Layout.Row(tierPlate, vehicleName) : Layout.Row(Layout.Space(), vehicleName, tierPlate);
         var textColumn = Layout.Column(nameNode, vehicleRow.Gap(10)).Gap(4).Grow();
-        var vehicleImage = UiElements.BuildVehicleImage(vehicle, 116, isMirrored: !isOwnTeam);
+        var vehicleImage = VehicleViews.BuildImage(vehicle, 116, isMirrored: !isOwnTeam);
         var row = isOwnTeam ? Layout.Row(vehicleImage, textColumn) : Layout.Row(textColumn, vehicleImage);
         return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.CreatePanel(12)).Named("Player").WithChildren(BuildTeamBar(isOwnTeam));
     }

@@ -11,18 +11,18 @@ public static class BotHostScreen
     private const float CameraOffset = 3.1f;
 
     /// <summary>Width of the side panel without its margins.</summary>
-    private const float TextWidth = Dialogs.SidePanelWidth - 60;
+    private const float TextWidth = Pages.SidePanelWidth - 60;
 
     [Scene(AppConstant.SceneMenuAI)]
     internal static Node BuildMenu()
     {
         var (stage, vehicle) = LobbyStage.Build(CameraOffset);
-        var vehicleLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
-        var regionLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
-        var timeLeftLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
+        var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var regionLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var timeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
         var oneVehicleRow = Layout.Row().Height(44).Named("OnlyOne");
         Label[] accuracyLabels =
-            [.. UiText.EnemyTiersByLeague.Select(static _ => Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold))];
+            [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold))];
         var vehicleIdEntry = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
         {
@@ -73,8 +73,8 @@ public static class BotHostScreen
         // wrapped, because error messages don't always fit on one line
         panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
         var (nameLabel, vehicleLabel, battlesLabel) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
-        var botNames = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1);
-        var botVehicles = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1);
+        var botNames = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start);
+        var botVehicles = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End);
         var lobby = new LobbyAIManageruUI
         {
             lobbyPanel = panel,
@@ -85,7 +85,7 @@ public static class BotHostScreen
             nextAIs = botNames,
             BotVehiclesLabel = botVehicles,
         };
-        return BuildScreen("BotHostLobby", stage, lobby, Dialogs.BuildPageHeader(UiText.BotHost, lobby.OnClickBackButton),
+        return BuildScreen("BotHostLobby", stage, lobby, Pages.BuildHeader(UiText.BotHost, lobby.OnClickBackButton),
             OptionRows.BuildRow(UiText.Name, Layout.Text(nameLabel)),
             OptionRows.BuildRow(UiText.Vehicle, Layout.Text(vehicleLabel)),
             OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(battlesLabel)),
@@ -102,12 +102,13 @@ public static class BotHostScreen
             Layout.Text(valueLabel).Width(260),
             Buttons.BuildIconButton("Next", IconSet.Right, () => changeItem(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
 
-    private static Label CreateValueLabel() => Frames.CreateLabel("", color: Theme.MutedText, alignment: 1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() =>
+        Labels.CreateLabel("", color: Theme.MutedText, alignment: Alignment.End, weight: FontWeight.SemiBold);
 
     private static Node BuildTitle()
     {
-        var title = Frames.CreateLabel(UiText.BotHost, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);
-        return Layout.Row(Layout.Text(title)).Height(Dialogs.HeaderHeight).PinToCorner(0, 1).Named("Head");
+        var title = Labels.CreateLabel(UiText.BotHost, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);
+        return Layout.Row(Layout.Text(title)).Height(Pages.HeaderHeight).PinToCorner(0, 1).Named("Head");
     }
 
     private static Node BuildScreen(
@@ -120,9 +121,9 @@ public static class BotHostScreen
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.BuildEdgeGradients(150, 0),
+            Backdrops.BuildEdgeGradients(150, 0),
             header,
-            Dialogs.BuildSidePanel(hasBalances: false, children).Gap(12),
+            Pages.BuildSidePanel(hasBalances: false, children).Gap(12),
         }.WithKeyboardNavigation(),
     };
 }

@@ -9,11 +9,11 @@ public static class LobbyScreen
     internal static Node Build()
     {
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
-        var mapName = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
+        var mapName = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         var (stage, vehicle) = LobbyStage.Build();
         var waitingPanel = BuildWaitingPanel(mapName);
         var tips = LobbyTips.Build();
-        var screen = new Node("Screen") { new ScreenLayer(), Frames.BuildEdgeGradients(150, 420), waitingPanel, tips };
+        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(150, 420), waitingPanel, tips };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -37,7 +37,7 @@ public static class LobbyScreen
     {
         var panel = CreatePanel(UiText.BotCountdown);
         return new Node("Waiting") { panel }.Fill().WithChildren(
-            Dialogs.BuildPageHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
+            Pages.BuildHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(1, 1).Named("Corner"),
             BuildState(panel, slotWidth: 40).Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
@@ -46,31 +46,31 @@ public static class LobbyScreen
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
     internal static LobbyPanel CreatePanel(Phrase countdownText) => new()
     {
-        HeadlineLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
-        RoomInfoNode = Layout.Column().Gap(16).CrossAlign(0).Named("Room"),
+        HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
+        RoomInfoNode = Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("Room"),
         AdviceNode = Layout.Text(UiText.FriendsMayBeEnemies, Theme.BodyFontSize, Theme.MutedText),
         SlotMarks = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundedPanel { Radius = 5 })],
         TakenSlotColor = Theme.PrimaryColor,
         FreeSlotColor = Color.White.Fade(0.16f),
-        PlayerCountLabel = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-        TimeCaptionLabel = Frames.CreateLabel(countdownText, Theme.LeadFontSize),
-        TimeLabel = Frames.CreateNumberLabel("", Theme.LeadFontSize),
+        PlayerCountLabel = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+        TimeCaptionLabel = Labels.CreateLabel(countdownText, Theme.LeadFontSize),
+        TimeLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
     };
 
     internal static Node BuildState(LobbyPanel panel, float slotWidth)
     {
         var slots = panel.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
         panel.AdviceNode!.IsOn = false;
-        return Layout.Column().Gap(16).CrossAlign(0).Named("State").WithChildren(
+        return Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("State").WithChildren(
             Layout.Text(panel.HeadlineLabel),
             panel.RoomInfoNode.WithChildren(
                 Layout.Row([.. slots]).Gap(slotWidth / 5).Named("Places"),
-                Layout.Column().Gap(12).CrossAlign(0).WithChildren(
+                Layout.Column().Gap(12).CrossAlign(Alignment.Centre).WithChildren(
                     Layout.Row().Gap(34).WithChildren(
-                        Layout.Row(UiElements.BuildIcon(IconSet.Friends, 26, Theme.MutedText), Layout.Text(panel.PlayerCountLabel))
+                        Layout.Row(Icons.BuildIcon(IconSet.Friends, 26, Theme.MutedText), Layout.Text(panel.PlayerCountLabel))
                             .Gap(12).Named("Count"),
                         Layout.Row().Gap(10).Named("Time").WithChildren(
-                            UiElements.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
+                            Icons.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
                             Layout.Text(panel.TimeCaptionLabel),
                             Layout.Text(panel.TimeLabel))),
                     panel.AdviceNode)));
@@ -80,7 +80,7 @@ public static class LobbyScreen
     {
         var dot = new RoundedPanel { Radius = 6, Color = Theme.FaintText };
         var slowConnectionText = Layout.Text(UiText.SlowConnection, Theme.SmallFontSize, Theme.DangerColor);
-        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
         label.HasOutline = true;
         return Layout.Row(slowConnectionText, new Node("Dot") { dot }.Size(12, 12), Layout.Text(label)).Gap(9).Named("Ping").With(
             new PingController { imageDot = dot, textBadPing = slowConnectionText },
@@ -91,7 +91,7 @@ public static class LobbyScreen
     {
         var offIcon = new Node("Off") { new Icon { Shape = IconSet.StrikeThrough, Color = Theme.DangerColor } }.Fill(12);
         var soundSwitch = new LobbySounduUI { MusicOffIcon = offIcon };
-        return Buttons.BuildIconButton("Music", IconSet.Note, soundSwitch.OnClickSoundSwitch, Dialogs.HeaderHeight).With(soundSwitch)
+        return Buttons.BuildIconButton("Music", IconSet.Note, soundSwitch.OnClickSoundSwitch, Pages.HeaderHeight).With(soundSwitch)
             .WithChildren(offIcon);
     }
 }

@@ -15,7 +15,7 @@ internal static class LobbyTips
     private static Node BuildTip(Phrase text)
     {
         var tip = Layout.Row().Gap(20).Pad(26, 14).Fill().Named("Tip").WithChildren(
-            UiElements.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
+            Icons.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
             Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText).Grow());
         tip.IsOn = false;
         return tip.With(Frames.CreatePanel(), new Fade { FadeInSeconds = 0.4f });

@@ -80,7 +80,7 @@ public static class AccountScreen
             TextFields.BuildLabelledField(UiText.Password, passwordField));
         if (GameServer.CanSendMail) view.Add(
             Buttons.BuildSecondaryButton(UiText.ForgotPassword, form.RequestCode, height: Buttons.RowButtonHeight));
-        var loadingIndicator = UiElements.BuildLoadingIndicator();
+        var loadingIndicator = ProgressBars.BuildLoadingIndicator();
         return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
             Layout.Space(),
             loadingIndicator,
@@ -99,7 +99,8 @@ public static class AccountScreen
     private static TextFieldOutline CreatePasswordField(Action onSubmitted) =>
         TextFields.CreateOutline(new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = onSubmitted });
 
-    private static Label CreateReasonLabel(string text = "") => Frames.CreateLabel(text, color: Theme.MutedText, alignment: -1);
+    private static Label CreateReasonLabel(string text = "") =>
+        Labels.CreateLabel(text, color: Theme.MutedText, alignment: Alignment.Start);
 
     private static Node BuildBackButton() => Buttons.BuildSecondaryButton(UiText.Back, static () => Account?.ShowOverview());
 }

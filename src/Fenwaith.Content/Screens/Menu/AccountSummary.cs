@@ -8,11 +8,11 @@ internal static class AccountSummary
     public static AccountOverview Create() => new()
     {
         RankView = RankBadges.CreateBadge(84),
-        UserLabel = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.Bold).WithEllipsis(),
+        UserLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.Bold).WithEllipsis(),
         NickLabel = CreateValueLabel().WithEllipsis(),
         PasswordLabel = CreateValueLabel(),
         MailLabel = CreateValueLabel().WithEllipsis(),
-        SocialLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1).WithEllipsis(),
+        SocialLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithEllipsis(),
     };
 
     public static Node Build(AccountOverview overview)
@@ -49,9 +49,9 @@ internal static class AccountSummary
     /// <summary>A row with a detail of the account and a button to change it.</summary>
     private static Node BuildDetailRow(VectorIcon icon, Phrase name, Label valueLabel, AccountPanelController.View changeView) =>
         Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(12).Named(name.Name).WithChildren(
-            UiElements.BuildIcon(icon, 26, Theme.MutedText),
+            Icons.BuildIcon(icon, 26, Theme.MutedText),
             Layout.Column(Layout.Text(name, Theme.SmallFontSize, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
             Buttons.BuildSecondaryButton(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));
 
-    private static Label CreateValueLabel() => Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold);
+    private static Label CreateValueLabel() => Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold);
 }

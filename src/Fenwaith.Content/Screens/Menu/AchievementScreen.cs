@@ -11,17 +11,17 @@ public static class AchievementScreen
 
     public static AchievementButton CreateButton()
     {
-        var unseenLabel = Frames.CreateLabel("", 17, weight: FontWeight.SemiBold);
+        var unseenLabel = Labels.CreateLabel("", 17, weight: FontWeight.SemiBold);
         var controller = new AchievementButton
         {
             Button = Layout.Column().Gap(8).Pad(18, 13).Named("Awards"),
             Arrows = CreateArrows(Theme.PrimaryColor, Theme.FaintText.Fade(0.5f)),
-            BadgeNode = UiElements.BuildBadge(unseenLabel, Theme.DangerColor),
+            BadgeNode = Badges.BuildBadge(unseenLabel, Theme.DangerColor),
             UnseenLabel = unseenLabel,
             Sparks = LightBurst.Create(),
         };
         controller.Button.MakeClickable(static () => AchievementWindow.Instance?.ShowPanel()).WithChildren(
-            Layout.Row(UiElements.BuildIcon(IconSet.Trophy, 24, Theme.MutedText), Layout.Text(UiText.Awards)).Gap(16),
+            Layout.Row(Icons.BuildIcon(IconSet.Trophy, 24, Theme.MutedText), Layout.Text(UiText.Awards)).Gap(16),
             BuildArrowRow(controller.Arrows, size: 13).Height(13),
             controller.BadgeNode,
             controller.Sparks.Node);
@@ -33,26 +33,26 @@ public static class AchievementScreen
         var window = new AchievementWindow
         {
             Slide = new(),
-            QuestName = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
-            QuestText = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
-            PercentText = Frames.CreateLabel("", Theme.LeadFontSize, alignment: 1, weight: FontWeight.SemiBold),
+            QuestName = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
+            QuestText = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            PercentText = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),
             ProgressBar = new(),
             Arrows = CreateArrows(Theme.PrimaryTextColor.Fade(0.55f), Theme.FaintText.Fade(0.5f)),
-            RewardText = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-            RewardGoldText = Frames.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-            Reward = Layout.Row().Gap(24).Align(0).Height(64).WithSunkenBackground(),
+            RewardText = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            RewardGoldText = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            Reward = Layout.Row().Gap(24).Align(Alignment.Centre).Height(64).WithSunkenBackground(),
         };
         var frame = Dialogs.BuildFrame(IconSet.Trophy, Theme.Gold, window.QuestName,
             Layout.Text(window.QuestText),
             Layout.Space(4),
             Layout.Row().Gap(12).WithChildren(
-                UiElements.BuildProgressBar(window.ProgressBar, Theme.PrimaryColor, BarHeight)
+                ProgressBars.BuildProgressBar(window.ProgressBar, Theme.PrimaryColor, BarHeight)
                     .WithChildren(BuildArrowRow(window.Arrows, size: 22).Fill()).Grow(),
                 Layout.Text(window.PercentText).Width(70)),
             window.Reward.WithChildren(
                 Layout.Text(UiText.Reward, Theme.SmallFontSize, Theme.MutedText),
-                UiElements.BuildMoney(window.RewardText),
-                UiElements.BuildMoney(window.RewardGoldText, isGold: true)));
+                Prices.BuildMoney(window.RewardText),
+                Prices.BuildMoney(window.RewardGoldText, isGold: true)));
         frame.WithChildren(Dialogs.BuildCloseButton(window.HidePanel)).Pin(0.5f, 0.5f);
         return Pages.BuildFadingPage("AchievementWindow", window, 0.7f, frame);
     }
@@ -68,6 +68,6 @@ public static class AchievementScreen
     {
         return Layout.Row([.. arrowPanel.Arrows.Select(BuildArrow)]).Named("Arrows");
 
-        Node BuildArrow(Icon arrow) => Layout.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(0).Width(1).Grow();
+        Node BuildArrow(Icon arrow) => Layout.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(Alignment.Centre).Width(1).Grow();
     }
 }

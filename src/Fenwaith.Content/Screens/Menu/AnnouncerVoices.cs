@@ -28,11 +28,11 @@ internal static class AnnouncerVoices
         var row = Layout.Row().Gap(2).Pad(4).WithSunkenBackground().With(selection).Named("Voices");
         foreach (var voice in All)
         {
-            var label = Frames.CreateLabel(voice.Language, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+            var label = Labels.CreateLabel(voice.Language, Theme.SmallFontSize, weight: FontWeight.SemiBold);
             var selectionMark = InputControls.BuildSelectedBackground();
-            var button = Layout.Column().Align(0).Gap(2).Size(1, ButtonHeight).Grow().Named(voice.Name.Name).WithChildren(
+            var button = Layout.Column().Align(Alignment.Centre).Gap(2).Size(1, ButtonHeight).Grow().Named(voice.Name.Name).WithChildren(
                 Layout.Text(label),
-                Layout.Text(Phrase.FromText(voice.Speaker), Theme.TinyFontSize, Theme.MutedText, alignment: 0),
+                Layout.Text(Phrase.FromText(voice.Speaker), Theme.TinyFontSize, Theme.MutedText, alignment: Alignment.Centre),
                 selectionMark);
             row.Add(selection.AddOption(button, label, selectionMark));
             selectionMark.SetSiblingIndex(0);

@@ -12,7 +12,7 @@ public static class ArrangeControlsWindow
     internal static Node Build()
     {
         var background = new RoundedPanel { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.WithSelectionOutline();
-        var movementArea = Frames.CreateStretchedNode("Room", background, isOn: false);
+        var movementArea = Layout.CreateStretchedNode("Room", background, isOn: false);
         movementArea.Area.OffsetLow = new(Theme.Gap);
         movementArea.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
         var layoutIcon = BuildLayoutIcon();
@@ -50,8 +50,8 @@ public static class ArrangeControlsWindow
 
     private static Node BuildPanel(InGameControlsEditor editor, Node layoutIcon)
     {
-        var panel = Dialogs.BuildPlainFrame(Dialogs.SidePanelWidth,
-            Layout.Text(UiText.ScreenButtons, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0),
+        var panel = Dialogs.BuildPlainFrame(Pages.SidePanelWidth,
+            Layout.Text(UiText.ScreenButtons, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre),
             Dialogs.BuildMessageText(UiText.ArrangeButtonsHint),
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildSecondaryButton(UiText.Reset, editor.OnClickSetDefault),

@@ -8,8 +8,8 @@ internal static class BottomPanel
         var panel = new BottomPanelController
         {
             Slide = new(),
-            TankName = Frames.CreateLabel("", Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true),
-            TankTier = UiElements.CreateTier(),
+            TankName = Labels.CreateLabel("", Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true),
+            TankTier = VehicleViews.CreateTier(),
             firePower = CreateUpgradeCard(TankUpgradeEnum.Weapon, UiText.Cannon, IconSet.Shell),
             protection = CreateUpgradeCard(TankUpgradeEnum.Missiles, UiText.Missiles, IconSet.Rocket),
             crew = CreateUpgradeCard(TankUpgradeEnum.Shield, UiText.Armor, IconSet.Shield),
@@ -17,7 +17,7 @@ internal static class BottomPanel
             viewRange = CreateUpgradeCard(TankUpgradeEnum.Range, UiText.Sensors, IconSet.Sensor),
             PremiumBattles = new()
             {
-                CountLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryTextColor.Fade(0.75f), alignment: -1),
+                CountLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryTextColor.Fade(0.75f), alignment: Alignment.Start),
             },
         };
         panel.TankName.Spacing = 2.5f;
@@ -38,7 +38,7 @@ internal static class BottomPanel
     private static UpgradeButtonsuUI CreateUpgradeCard(TankUpgradeEnum kind, Phrase name, VectorIcon icon)
     {
         var stars = RankBadges.CreateStars();
-        var timerLabel = Frames.CreateNumberLabel("", Theme.TinyFontSize, Theme.PrimaryTextColor);
+        var timerLabel = Labels.CreateNumberLabel("", Theme.TinyFontSize, Theme.PrimaryTextColor);
         var card = new UpgradeButtonsuUI
         {
             Stars = stars.BrightStars,
@@ -49,14 +49,14 @@ internal static class BottomPanel
                 Color = Theme.SuccessColor.Mix(Color.White, 0.22f),
                 BottomColor = Theme.SuccessColor,
             },
-            Timer = UiElements.BuildBadge(timerLabel, Theme.PrimaryColor).Named("Timer"),
+            Timer = Badges.BuildBadge(timerLabel, Theme.PrimaryColor).Named("Timer"),
             TimerLabel = timerLabel,
             particleBurst = LightBurst.Create(),
         };
-        var node = Layout.Column().Gap(14).Pad(17, 0).Align(0).Size(208, 115).Named(name.Name).WithChildren(
+        var node = Layout.Column().Gap(14).Pad(17, 0).Align(Alignment.Centre).Size(208, 115).Named(name.Name).WithChildren(
             Layout.Row().Gap(14).WithChildren(
-                UiElements.BuildIcon(icon, 40),
-                Layout.Column(Layout.Text(name, weight: FontWeight.SemiBold), stars.Node).Gap(5).CrossAlign(-1)),
+                Icons.BuildIcon(icon, 40),
+                Layout.Column(Layout.Text(name, weight: FontWeight.SemiBold), stars.Node).Gap(5).CrossAlign(Alignment.Start)),
             TopPanel.BuildProgressBar(card.ProgressBar).Height(10),
             card.Timer,
             card.particleBurst.Node);
@@ -69,17 +69,18 @@ internal static class BottomPanel
         var button = new Button { Clicked = panel.OnClickPlayButton, Key = Key.Enter };
         var background = new RoundedPanel { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
         var icon = new Icon { Shape = IconSet.Play };
-        var label = Frames.CreateLabel(UiText.Play, Theme.BigFontSize, alignment: -1, weight: FontWeight.Bold);
+        var label = Labels.CreateLabel(UiText.Play, Theme.BigFontSize, alignment: Alignment.Start, weight: FontWeight.Bold);
         var appearance = new ButtonAppearance { Button = button, Background = background, Label = label, Icon = icon, IsPrimary = true };
         var battlesLeftLabel = panel.PremiumBattles.CountLabel;
         var rules = new VisibilityRules();
         var withoutPlatoonHint = rules.ShowIf(static () => Social.Platoon.State.IsInPlatoon,
             Layout.Text(UiText.WithoutPlatoon, Theme.SmallFontSize, battlesLeftLabel.Color));
-        return Layout.Row().Gap(24).Align(0).Size(438, 115).PinToCorner(1, 0).With(button, appearance, rules).Named("Play").WithChildren(
-            Frames.CreateStretchedNode("Face", background),
+        return Layout.Row().Gap(24).Align(Alignment.Centre).Size(438, 115).PinToCorner(1, 0).With(button, appearance, rules).Named("Play")
+            .WithChildren(
+            Layout.CreateStretchedNode("Face", background),
             new Node("Sign") { icon }.Size(42, 42),
             Layout.Column(
                 Layout.Row(Layout.Text(label), withoutPlatoonHint).Gap(12),
-                Layout.Text(battlesLeftLabel).With(panel.PremiumBattles)).Gap(0).CrossAlign(-1));
+                Layout.Text(battlesLeftLabel).With(panel.PremiumBattles)).Gap(0).CrossAlign(Alignment.Start));
     }
 }

@@ -23,7 +23,7 @@ public static class CommonWindows
         var window = new WindowConnecting();
         var texts = SystemMessages.Connecting;
         var message = Dialogs.BuildMessage("WindowConnecting", window, IconSet.Clock, Theme.MutedText, texts.Title,
-            UiElements.BuildLoadingIndicator(),
+            ProgressBars.BuildLoadingIndicator(),
             Dialogs.BuildAnswerButtons(Buttons.BuildAnswerButton(texts.NoLabel!, window.OnClickCancelButton)));
         return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCancelButton));
     }

@@ -8,8 +8,9 @@ public static class ControllerKeysWindow
     [Resource("DynaUI/Windows/BlasterSetControls")]
     internal static Node Build()
     {
-        var instructionLabel = Frames.CreateLabel("", Theme.LeadFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold).WithWrapping();
-        var keyLabels = BlasterAction.All.Select(static _ => Frames.CreateLabel("", alignment: 1, weight: FontWeight.SemiBold)).ToArray();
+        var instructionLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold).WithWrapping();
+        var keyLabels = BlasterAction.All
+            .Select(static _ => Labels.CreateLabel("", alignment: Alignment.End, weight: FontWeight.SemiBold)).ToArray();
         var wizard = new BlasterSetControls { textInstruction = instructionLabel, KeyLabels = keyLabels };
         var message = Dialogs.BuildMessage("BlasterSetControls", wizard, IconSet.Gear, Theme.PrimaryColor, UiText.MotionController,
             Layout.Text(instructionLabel).Height(60),

@@ -24,7 +24,7 @@ public static class CreditsWindow
         return message.WithChildren(Dialogs.CloseOnEscape(GameWindow.Credits.Hide));
     }
 
-    private static Node BuildRow(Phrase topic, string authors) => Layout.Row().Gap(20).CrossAlign(-1).WithChildren(
+    private static Node BuildRow(Phrase topic, string authors) => Layout.Row().Gap(20).CrossAlign(Alignment.Start).WithChildren(
         Layout.Text(topic, Theme.SmallFontSize, Theme.FaintText).Width(190),
         Layout.BuildWrappedText(Phrase.FromText(authors), Theme.SmallFontSize).Grow());
 }

@@ -8,11 +8,11 @@ internal static class EraScreen
         var page = new EraSelectorController
         {
             Slide = new(),
-            btnBackEra = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Dialogs.HeaderHeight).Pin(0.5f, 1, 0, Theme.ScreenMargin),
+            btnBackEra = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight).Pin(0.5f, 1, 0, Theme.ScreenMargin),
         };
         page.btnBackEra.IsOn = false;
         var selectionFrame = Dialogs.BuildPlainFrame(460,
-            Layout.Text(UiText.ChooseEra, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0),
+            Layout.Text(UiText.ChooseEra, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre),
             Layout.Space(4),
             Buttons.BuildAnswerButton(UiText.WorldWarEra, page.OnClickWW2),
             Buttons.BuildAnswerButton(UiText.ModernEra, page.OnClickModern));

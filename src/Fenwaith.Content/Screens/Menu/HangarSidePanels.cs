@@ -5,10 +5,11 @@ internal static class HangarSidePanels
 {
     public static Node BuildLeft()
     {
-        var headingLabel = Frames.CreateLabel(UiText.Boosters, Theme.SmallFontSize, Theme.MutedText, alignment: -1, FontWeight.SemiBold,
+        var headingLabel = Labels.CreateLabel(UiText.Boosters, Theme.SmallFontSize, Theme.MutedText, Alignment.Start, FontWeight.SemiBold,
             hasOutline: true);
         var panel = new LeftPanelController { Slide = new(), Slots = BoosterSlots.Create() };
-        return Layout.Column(Layout.Text(headingLabel), BoosterSlots.BuildColumn(panel.Slots)).CrossAlign(-1).Named("LeftPanel")
+        return Layout.Column(Layout.Text(headingLabel), BoosterSlots.BuildColumn(panel.Slots)).CrossAlign(Alignment.Start)
+            .Named("LeftPanel")
             .Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, panel.Slide).With(panel);
     }
 
@@ -18,12 +19,12 @@ internal static class HangarSidePanels
         var panel = new RightPanelController
         {
             Slide = new(),
-            VRValue = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.SemiBold),
+            VRValue = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.SemiBold),
             AchievementButton = AchievementScreen.CreateButton(),
         };
         return Layout.Column().Gap(12).Width(214).Named("RightPanel").WithChildren(
             Layout.Column().Gap(2).Pad(16, 14).MakeClickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(
-                Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
+                Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre),
                 Layout.Text(panel.VRValue)),
             rules.ShowIf(static () => ChatPanelController.IsAvailable, UnreadBadge.BuildMessagesButton()),
             panel.AchievementButton.Button,
@@ -33,7 +34,7 @@ internal static class HangarSidePanels
 
     private static Node BuildPremiumButton()
     {
-        var button = Layout.Row(UiElements.BuildIcon(IconSet.Diamond, 21, Theme.Premium), Layout.Text(UiText.Premium)).Named("Premium");
+        var button = Layout.Row(Icons.BuildIcon(IconSet.Diamond, 21, Theme.Premium), Layout.Text(UiText.Premium)).Named("Premium");
         button.Gap(16).Pad(18, 0).Height(55).MakeClickable(PlatinumButtonController.OnClick);
         return Layout.Column(button).With(new PlatinumButtonController { Button = button });
     }

@@ -18,8 +18,8 @@ public static class HelpHand
         var ring = new Arc();
         var finger = new Node("Finger", size: new(HandSize, HandSize))
         {
-            UiElements.BuildIcon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
-            UiElements.BuildIcon(_handIcon, HandSize).Fill(),
+            Icons.BuildIcon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            Icons.BuildIcon(_handIcon, HandSize).Fill(),
         }.Pin(0.4f, 0.94f);
         return new Node("TapPointer", size: new(1, 1))
         {
@@ -51,8 +51,8 @@ public static class HelpHand
             fade.Opacity = 4 - 4 * progress;
         });
         var animator = new Animator(autoPlay: true) { { "", riseAnimation } };
-        var amountLabel = Frames.CreateLabel("", weight: FontWeight.SemiBold);
-        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), UiElements.BuildMoney(amountLabel));
+        var amountLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), Prices.BuildMoney(amountLabel));
         rewardRow.Gap(10).Pad(16, 0).WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, animator)
             .Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")

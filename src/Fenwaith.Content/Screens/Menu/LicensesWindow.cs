@@ -11,7 +11,7 @@ public static class LicensesWindow
         var lines = Licenses.ReadLicenses().Split('\n');
         var rows = new RowList
         {
-            CreateRow = static () => new("Line") { Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1) },
+            CreateRow = static () => new("Line") { Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start) },
             FillRow = (row, index) => row.Get<Label>()!.Text = lines[index],
             RowHeight = LineHeight,
             Gap = 0,

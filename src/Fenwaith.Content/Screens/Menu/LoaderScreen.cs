@@ -13,7 +13,7 @@ public static class LoaderScreen
     /// <param name="nextScene">The scene to open next.</param>
     public static Node Build(string nextScene)
     {
-        var infoLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping();
+        var infoLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping();
         var quitButton = Buttons.BuildAnswerButton(UiText.Quit);
         var downloadButton = Buttons.BuildPrimaryAnswerButton(UiText.Download);
         var window = Dialogs.BuildMessage("PermissionWindow", controller: null, IconSet.Warning, Theme.PrimaryColor, UiText.GameCantStart,

@@ -15,7 +15,7 @@ public static class MainMenuScreen
             menu,
             menu.Sound,
             BoosterSlots.CreateIconList(),
-            Frames.BuildEdgeGradients(),
+            Backdrops.BuildEdgeGradients(),
             TopPanel.Build(),
             HangarSidePanels.BuildLeft(),
             HangarSidePanels.BuildRight(),
@@ -44,7 +44,7 @@ public static class MainMenuScreen
 
     private static Node BuildFrameRate()
     {
-        var label = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.FaintText);
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.FaintText);
         label.IsEnabled = false;
         return new Node("Fps") { label, new FpsMeter(), new FpsView { Label = label } }.Pin(0.5f, 1, 0, -30);
     }

@@ -7,13 +7,13 @@ internal sealed class MedalTile
 
     private readonly Icon _icon;
     private readonly RoundedPanel _ring = new() { Radius = 33 };
-    private readonly Label _countLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold);
+    private readonly Label _countLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold);
     private readonly Label _nameLabel;
 
     public MedalTile(MedalDesign medal)
     {
         _icon = new() { Shape = medal.Icon };
-        _nameLabel = Frames.CreateLabel(medal.Name, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+        _nameLabel = Labels.CreateLabel(medal.Name, Theme.SmallFontSize, weight: FontWeight.SemiBold);
         Item = new()
         {
             TypeOfMedal = medal.Type,
@@ -23,8 +23,9 @@ internal sealed class MedalTile
         };
         var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
         var description = Layout.BuildWrappedText(
-            medal.Description.Format(NumberFormatter.FormatGrouped(medal.StepCount)), Theme.TinyFontSize, Theme.MutedText, alignment: 0);
-        Node = Layout.Column().Gap(5).CrossAlign(0).Align(0).With(background).Width(1).Grow().Named(medal.Name.Name).WithChildren(
+            medal.Description.Format(NumberFormatter.FormatGrouped(medal.StepCount)), Theme.TinyFontSize, Theme.MutedText,
+            Alignment.Centre);
+        Node = Layout.Column().Gap(5).CentreChildren().With(background).Width(1).Grow().Named(medal.Name.Name).WithChildren(
             new Node("Medal") { _ring, new Node("Sign") { _icon }.Fill(17) }.Size(66, 66),
             Layout.Text(_countLabel),
             Layout.Text(_nameLabel),

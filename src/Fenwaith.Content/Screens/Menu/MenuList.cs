@@ -37,6 +37,6 @@ internal static class MenuList
             .With(new MissingPageCheck { PageName = panelName, IsInScene = () => Scenes.Find(panelName) != null });
 
     private static Node BuildRow(Phrase text, VectorIcon icon, Action onClicked) =>
-        Layout.Row(UiElements.BuildIcon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
+        Layout.Row(Icons.BuildIcon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
             .MakeClickable(onClicked, Frames.CreateHoverBackground()).Named(text.Name);
 }

@@ -55,9 +55,9 @@ public static class MenuScene
             new Node("Screen")
             {
                 new ScreenLayer(),
-                Frames.BuildBackground(),
-                Layout.Column(Layout.Text(destination, Theme.LeadFontSize, Theme.MutedText, alignment: 0),
-                    UiElements.BuildLoadingIndicator()).Gap(20),
+                Backdrops.BuildBackground(),
+                Layout.Column(Layout.Text(destination, Theme.LeadFontSize, Theme.MutedText, alignment: Alignment.Centre),
+                    ProgressBars.BuildLoadingIndicator()).Gap(20),
             },
         };
     }

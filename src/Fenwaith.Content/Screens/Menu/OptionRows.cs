@@ -51,7 +51,7 @@ public static class OptionRows
 
     private static Node BuildSpeedStepper(OptionsList options)
     {
-        var valueLabel = Frames.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold);
+        var valueLabel = Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold);
         options.RegisterRefresh(() => valueLabel.Text = OptionsList.CameraSensitivity.ToString(CultureInfo.InvariantCulture));
         return InputControls.BuildStepper(valueLabel, options.ChangeCameraSensitivity);
     }

@@ -17,7 +17,7 @@ public static class RankBadges
         var view = new InsigniaView { Badge = icon, GetBadge = CreateIcon, Stars = stars ?? [], ProgressBar = progressBar };
         return view.PlaceOn(new Node("Insignia")
         {
-            UiElements.BuildIcon(_background, size, 0x3A4A68).Fill(),
+            Icons.BuildIcon(_background, size, 0x3A4A68).Fill(),
             new Node("Badge") { icon }.Fill(),
         }.Size(size, size));
     }
@@ -37,7 +37,7 @@ public static class RankBadges
         return new(Layout.Row(faintStars).Gap(3).Named("Stars"), brightStars, emptyStars);
 
         Node[] CreateIcons(VectorIcon icon, Color color) =>
-            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => UiElements.BuildIcon(icon, size, color))];
+            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => Icons.BuildIcon(icon, size, color))];
     }
 
     private static VectorIcon CreateIcon(int branch, int rank) =>

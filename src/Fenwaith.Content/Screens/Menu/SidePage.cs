@@ -10,8 +10,8 @@ public static class SidePage
     {
         Node[] panels =
         [
-            Dialogs.BuildPageHeader(title, goBack).SlideFrom(SlideAnimations.AboveScreen),
-            Dialogs.BuildSidePanel(hasBalances: false, children).Gap(10).SlideFrom(SlideAnimations.RightOfScreen),
+            Pages.BuildHeader(title, goBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildSidePanel(hasBalances: false, children).Gap(10).SlideFrom(SlideAnimations.RightOfScreen),
         ];
         var pageAnimator = new Animator { { animationName, CreateStateChange(1) }, { animationName + " 0", CreateStateChange(0) } };
         return new Node(name).Fill().With(pageAnimator).WithChildren(panels);

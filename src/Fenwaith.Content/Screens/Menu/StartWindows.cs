@@ -38,11 +38,11 @@ public static class StartWindows
         var frame = Dialogs.BuildPlainFrame(PageWidth,
             new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420)
                 .WithChildren([.. news.Pages.Select(static page => page.Node)]),
-            Layout.Row([.. dots]).Gap(14).Align(0),
-            Layout.Row(news.ButtonOk.WhenClicked(news.OnClickOkButton)).Align(0).Height(Buttons.AnswerHeight));
+            Layout.Row([.. dots]).Gap(14).Align(Alignment.Centre),
+            Layout.Row(news.ButtonOk.WhenClicked(news.OnClickOkButton)).Align(Alignment.Centre).Height(Buttons.AnswerHeight));
         var row = Layout.Row().Gap(26).Named("News").WithChildren(
             Layout.CentreInSquare(70, news.ButtonLeft.WhenClicked(news.RotateRight)),
-            frame.Gap(18).CrossAlign(0).Pad(40, 30),
+            frame.Gap(18).CrossAlign(Alignment.Centre).Pad(40, 30),
             Layout.CentreInSquare(70, news.ButtonRight.WhenClicked(news.RotateLeft)));
         return Dialogs.BuildModalWindow("WindowNews", news, row).WithChildren(Dialogs.CloseOnEscape(news.OnClickOkButton));
     }
@@ -53,10 +53,11 @@ public static class StartWindows
     private static Animator CreatePage(Tank tank, Phrase title, Phrase text, bool isFirst)
     {
         var animator = new Animator { { "State", 2, SlideAnimations.CreateSlideOut(new(-PageWidth, 0)) } };
-        Layout.Column().Gap(14).CrossAlign(0).Align(0).Fill().SlideFrom(new(PageWidth, 0), animator, isVisible: isFirst).WithChildren(
-            UiElements.BuildVehicleImage(tank, 380),
+        Layout.Column().Gap(14).CentreChildren().Fill().SlideFrom(new(PageWidth, 0), animator, isVisible: isFirst)
+            .WithChildren(
+            VehicleViews.BuildImage(tank, 380),
             Layout.Text(title, Theme.HeadFontSize, weight: FontWeight.Bold),
-            Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: 0).Width(620));
+            Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: Alignment.Centre).Width(620));
         return animator;
     }
 
@@ -65,7 +66,7 @@ public static class StartWindows
     {
         var window = new WindowBackendMessageuUI
         {
-            InfoLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            InfoLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             MoreButton = Buttons.BuildAnswerButton(UiText.ReadMore),
         };
         var message = Dialogs.BuildMessage("WindowBackendMessage", window, IconSet.Mail, Theme.PrimaryColor, UiText.DeveloperMessage,

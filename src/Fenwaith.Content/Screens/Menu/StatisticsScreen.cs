@@ -15,8 +15,8 @@ public static class StatisticsScreen
         {
             Slide = new(),
             RankBadge = RankBadges.CreateBadge(84, progressBar),
-            NickName = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold),
-            RankValue = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: -1),
+            NickName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            RankValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start),
             BattleValue = CreateFigureLabel(),
             WinValue = CreateFigureLabel(),
             KillValue = CreateFigureLabel(),
@@ -30,7 +30,7 @@ public static class StatisticsScreen
                 Layout.Column().Gap(7).Grow().WithChildren(
                     Layout.Text(page.NickName),
                     Layout.Text(page.RankValue),
-                    UiElements.BuildProgressBar(progressBar, Theme.PrimaryColor))),
+                    ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor))),
             BuildLeaderboardPosition(page.leaderboard_panel),
             Layout.Text(UiText.RankAmongPlayers, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
@@ -40,7 +40,7 @@ public static class StatisticsScreen
             BuildFigureRow(UiText.Damage, page.TankValue),
             Layout.Space());
         return Pages.BuildSlidingPage("StatisticsPanel", page, previewArea: null,
-            Dialogs.BuildPageHeader(UiText.Statistics, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(UiText.Statistics, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.CreateStretchedRow(leftColumn, BuildMedalGrid(medals)).Gap(30).Pad(24)
                 .With(Frames.CreatePanel()).Named("Record").PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
     }
@@ -59,10 +59,10 @@ public static class StatisticsScreen
     internal static LeaderBoardController CreateLeaderboardPosition(bool isClanRanking = false) => new()
     {
         IsClanRanking = isClanRanking,
-        MyOrder = Frames.CreateLabel("", Theme.HugeFontSize, alignment: -1, weight: FontWeight.Bold),
-        PlusText = Frames.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
-        ArrowUp = UiElements.BuildIcon(IconSet.TrendUp, 24, Theme.SuccessColor),
-        ArrowDown = UiElements.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor),
+        MyOrder = Labels.CreateLabel("", Theme.HugeFontSize, alignment: Alignment.Start, weight: FontWeight.Bold),
+        PlusText = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
+        ArrowUp = Icons.BuildIcon(IconSet.TrendUp, 24, Theme.SuccessColor),
+        ArrowDown = Icons.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor),
     };
 
     internal static Node BuildLeaderboardPosition(LeaderBoardController position) => Layout.Row().Gap(9).Named("Place").WithChildren(
@@ -72,7 +72,7 @@ public static class StatisticsScreen
         Layout.Text(position.PlusText));
 
     internal static Label CreateFigureLabel(Color? color = null) =>
-        Frames.CreateLabel("", color: color, alignment: 1, weight: FontWeight.SemiBold);
+        Labels.CreateLabel("", color: color, alignment: Alignment.End, weight: FontWeight.SemiBold);
 
     internal static Node BuildFigureRow(Phrase name, Label value) =>
         Layout.Row(Layout.Text(name, Theme.BodyFontSize, Theme.MutedText), Layout.Space(), Layout.Text(value)).Named(name.Name);

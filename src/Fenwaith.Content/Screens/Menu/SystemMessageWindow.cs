@@ -6,20 +6,20 @@ public static class SystemMessageWindow
     [Resource("DynaUI/Windows/WindowSystemMessage")]
     internal static Node Build()
     {
-        var (yesLabel, noLabel) = (Frames.CreateLabel(""), Frames.CreateLabel(""));
+        var (yesLabel, noLabel) = (Labels.CreateLabel(""), Labels.CreateLabel(""));
         var yesButton = Buttons.BuildPrimaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: yesLabel).Named("Yes");
         var noButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: noLabel).Named("No");
         var icon = new Icon { Shape = IconSet.Info };
         var ring = Dialogs.CreateRingBackground();
         var window = new WindowsSystemMessagesuUI
         {
-            TitleLabel = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold).WithWrapping(),
-            TextLabel = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            TitleLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold).WithWrapping(),
+            TextLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             YesLabel = yesLabel,
             NoLabel = noLabel,
             YesButton = yesButton.Get<Button>()!,
             NoButton = noButton.Get<Button>()!,
-            WaitingDots = UiElements.BuildLoadingIndicator(),
+            WaitingDots = ProgressBars.BuildLoadingIndicator(),
             CloseButton = Dialogs.BuildCloseButton(),
             First = BuildField("Entry"),
             Second = BuildField("Second"),

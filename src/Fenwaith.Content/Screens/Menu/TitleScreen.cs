@@ -5,13 +5,13 @@ public static class TitleScreen
 {
     public static Node Build()
     {
-        var title = Frames.CreateLabel("FENWAITH", Theme.HugeFontSize, weight: FontWeight.Bold);
+        var title = Labels.CreateLabel("FENWAITH", Theme.HugeFontSize, weight: FontWeight.Bold);
         title.Spacing = 16;
         return new("Title")
         {
             new ScreenLayer(),
-            Frames.BuildBackground(),
-            Layout.Column(Layout.Text(title), UiElements.BuildLoadingIndicator()).Gap(24).CrossAlign(0),
+            Backdrops.BuildBackground(),
+            Layout.Column(Layout.Text(title), ProgressBars.BuildLoadingIndicator()).Gap(24).CrossAlign(Alignment.Centre),
         };
     }
 }

@@ -14,7 +14,7 @@ internal static class TopPanel
             Slide = new(),
             Name = new()
             {
-                NameLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold, hasOutline: true),
+                NameLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold, hasOutline: true),
             },
             CoinsLabel = WalletDisplay.CreateBalanceLabel(),
             GoldsLabel = WalletDisplay.CreateBalanceLabel(),
@@ -25,8 +25,8 @@ internal static class TopPanel
             .WithChildren(
                 BuildPlayer(panel, stars.Node, progressBar),
                 WalletDisplay.BuildBalances(panel.CoinsLabel, panel.GoldsLabel).PinToCorner(1, 1).Named("Money").WithChildren(
-                    Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
-                    Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight)),
+                    Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Pages.HeaderHeight),
+                    Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Pages.HeaderHeight)),
                 BuildServerNotice());
 
         static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
@@ -37,10 +37,10 @@ internal static class TopPanel
     {
         var player = Layout.Row().Gap(18).Pad(PlayerPadding).Named("Player").WithChildren(
             panel.RankView.Node.WithChildren(HelpHand.BuildStatisticsHint()),
-            Layout.Column().Gap(8).CrossAlign(-1).WithChildren(
+            Layout.Column().Gap(8).CrossAlign(Alignment.Start).WithChildren(
                 Layout.Row(
                     Layout.Text(panel.Name.NameLabel).With(panel.Name).Named("PlayerName"),
-                    UiElements.BuildChip(panel.PremiumIndicator.CountLabel, Theme.Premium, IconSet.Diamond).With(panel.PremiumIndicator)
+                    Badges.BuildChip(panel.PremiumIndicator.CountLabel, Theme.Premium, IconSet.Diamond).With(panel.PremiumIndicator)
                         .Named("Premium")).Gap(14),
                 Layout.Row(stars, BuildProgressBar(progressBar).Width(150)).Gap(14)));
         player.Pin(0, 1, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding);
@@ -58,13 +58,13 @@ internal static class TopPanel
     /// <returns>The component that shows and hides the notice. It has to be on a node that stays active.</returns>
     public static ServerNotice CreateServerNotice()
     {
-        var text = Frames.CreateLabel(UiText.ServerUnreachable, Theme.SmallFontSize, alignment: -1);
-        var line = Layout.Row(UiElements.BuildIcon(IconSet.Warning, 20, Theme.PrimaryColor), Layout.Text(text)).Gap(12).Pad(18, 0);
+        var text = Labels.CreateLabel(UiText.ServerUnreachable, Theme.SmallFontSize, alignment: Alignment.Start);
+        var line = Layout.Row(Icons.BuildIcon(IconSet.Warning, 20, Theme.PrimaryColor), Layout.Text(text)).Gap(12).Pad(18, 0);
         line.IsOn = false;
         return new() { MessageNode = line, Text = text };
     }
 
     /// <summary>A thin bar that shows the progress towards a level.</summary>
     public static Node BuildProgressBar(RoundedPanel valueBar) =>
-        new Node("Bar") { Frames.CreateSunkenBackground(3.5f), Frames.CreateStretchedNode("Value", valueBar) }.Height(7);
+        new Node("Bar") { Frames.CreateSunkenBackground(3.5f), Layout.CreateStretchedNode("Value", valueBar) }.Height(7);
 }

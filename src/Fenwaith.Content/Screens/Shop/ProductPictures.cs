@@ -10,7 +10,7 @@ internal static class ProductPictures
     {
         var goods = product.Goods;
         if (goods.Vehicle is { } vehicle)
-            return [UiElements.BuildVehicleImage(vehicle, 324), Layout.Space(), UiElements.BuildVehicleName(vehicle, Theme.LeadFontSize)];
+            return [VehicleViews.BuildImage(vehicle, 324), Layout.Space(), VehicleViews.BuildName(vehicle, Theme.LeadFontSize)];
         if (product.Page == ShoppingEnum.Bundles) return BuildBundle(goods, index);
         var (icon, color, amount, unitText) = goods switch
         {
@@ -23,8 +23,8 @@ internal static class ProductPictures
         [
             BuildPile(icon, color, index),
             Layout.Space(),
-            Layout.BuildValue(NumberFormatter.FormatGrouped(amount), fontSize, weight: FontWeight.Bold, alignment: 0),
-            Layout.Text(unitText, Theme.SmallFontSize, Theme.MutedText, alignment: 0),
+            Layout.BuildValue(NumberFormatter.FormatGrouped(amount), fontSize, weight: FontWeight.Bold, alignment: Alignment.Centre),
+            Layout.Text(unitText, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre),
         ];
     }
 
@@ -33,11 +33,13 @@ internal static class ProductPictures
     [
         Layout.Row(BuildPile(IconSet.Coin, Theme.Coin, 1 + 2 * index), BuildPile(IconSet.Diamond, Theme.Premium, 2 * index)).Gap(0),
         Layout.Space(),
-        Layout.Text(index == 0 ? UiText.StarterPack : UiText.OperatorPack, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: 0),
+        Layout.Text(
+            index == 0 ? UiText.StarterPack : UiText.OperatorPack, Theme.TitleFontSize,
+            weight: FontWeight.Bold, alignment: Alignment.Centre),
         Layout.Row().Gap(9).WithChildren(
-            UiElements.BuildMoney(goods.Coins),
+            Prices.BuildMoney(goods.Coins),
             Layout.BuildValue("+", color: Theme.MutedText),
-            UiElements.BuildIcon(IconSet.Diamond, 20, Theme.Premium),
+            Icons.BuildIcon(IconSet.Diamond, 20, Theme.Premium),
             Layout.BuildValue(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
             Layout.Text(UiText.PremiumBattlesUnit, Theme.SmallFontSize, Theme.MutedText)),
     ];

@@ -6,17 +6,17 @@ public static class PurchasedWindow
     [Resource("DynaUI/Windows/PanelItemsPurchased")]
     internal static Node Build()
     {
-        var vehicleImage = UiElements.BuildVehicleImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
+        var vehicleImage = VehicleViews.BuildImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
         var window = new PanelCoinsPurchasedDynauUI
         {
-            TextHeadline = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
-            TextTransaction = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            TextHeadline = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
+            TextTransaction = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             Golds = CreateAmount(IconSet.Gold, Theme.Gold),
             Coins = CreateAmount(IconSet.Coin, Theme.Coin),
             PremiumBattles = CreateAmount(IconSet.Diamond, Theme.Premium),
             PremiumDays = CreateAmount(IconSet.Clock, Theme.Premium),
-            Vehicle = Layout.Column().Gap(4).CrossAlign(0).Named("Vehicle"),
-            VehicleName = Frames.CreateLabel("", Theme.BigFontSize, weight: FontWeight.Bold),
+            Vehicle = Layout.Column().Gap(4).CrossAlign(Alignment.Centre).Named("Vehicle"),
+            VehicleName = Labels.CreateLabel("", Theme.BigFontSize, weight: FontWeight.Bold),
             VehicleImage = vehicleImage.Get<BackgroundLoader>()!,
         };
         var frame = Dialogs.BuildFrame(IconSet.Check, Theme.SuccessColor, window.TextHeadline,
@@ -33,8 +33,8 @@ public static class PurchasedWindow
 
     private static AmountRow CreateAmount(VectorIcon icon, Color color)
     {
-        var amount = new AmountRow { AmountLabel = Frames.CreateLabel("", Theme.HugeFontSize, weight: FontWeight.Bold) };
-        return amount.PlaceOn(Layout.Row(UiElements.BuildIcon(icon, 62, color), Layout.Text(amount.AmountLabel))
-            .Gap(22).Align(0).Height(96).Named("Amount"));
+        var amount = new AmountRow { AmountLabel = Labels.CreateLabel("", Theme.HugeFontSize, weight: FontWeight.Bold) };
+        return amount.PlaceOn(Layout.Row(Icons.BuildIcon(icon, 62, color), Layout.Text(amount.AmountLabel))
+            .Gap(22).Align(Alignment.Centre).Height(96).Named("Amount"));
     }
 }

@@ -32,7 +32,7 @@ public static class ShopScreen
             }
             tabContents[tab] = tiles;
         }
-        var exchangeCoinsLabel = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
+        var exchangeCoinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
         var exchangeGoldLabels = ShopTiles.CreateGoldLabels();
         var exchangeTile = BuildExchangeTile(exchangeCoinsLabel, exchangeGoldLabels);
         tabContents[ShoppingEnum.Coins].Add(exchangeTile);
@@ -52,7 +52,7 @@ public static class ShopScreen
         };
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
-            Dialogs.BuildPageHeader(UiText.Shop, shop.GoBack),
+            Pages.BuildHeader(UiText.Shop, shop.GoBack),
             WalletDisplay.Build(),
             tabs.Pin(0.5f, 1, 0, 128),
             shop.RestoreButton.Pin(0.5f, 0.5f, 0, -407),
@@ -65,9 +65,9 @@ public static class ShopScreen
     {
         var button = new Button { Clicked = GoldExchange.AskToExchangeAll };
         return ShopTiles.Build(button, 243, ShopTiles.BuildGoldPrice(button, goldLabels),
-            Layout.CentreInSquare(170, UiElements.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
+            Layout.CentreInSquare(170, Icons.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
             Layout.Space(),
             Layout.Text(coinsLabel),
-            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: 0)).Named("Exchange");
+            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre)).Named("Exchange");
     }
 }

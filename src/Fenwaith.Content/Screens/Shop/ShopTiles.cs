@@ -9,7 +9,7 @@ internal static class ShopTiles
     {
         var button = new Button();
         var goldLabels = CreateGoldLabels();
-        var moneyLabel = product.Golds > 0 ? null : Frames.CreateLabel("", weight: FontWeight.SemiBold);
+        var moneyLabel = product.Golds > 0 ? null : Labels.CreateLabel("", weight: FontWeight.SemiBold);
         var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
         var item = new ShopItemuUI
         {
@@ -19,7 +19,8 @@ internal static class ShopTiles
             GoldPriceLabels = goldLabels,
             normalPrice = regularPrice,
             NotPurchasedPanel = moneyLabel == null ? BuildGoldPrice(button, goldLabels) : BuildMoneyPrice(button, moneyLabel),
-            PurchasedPanel = Layout.Row(UiElements.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check)).Align(0).Height(PriceHeight),
+            PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
+                .Align(Alignment.Centre).Height(PriceHeight),
         };
         button.Clicked = item.OnClickButton;
         var contents = ProductPictures.Build(product, index, width);
@@ -42,14 +43,14 @@ internal static class ShopTiles
     private static Node BuildRegularPrice(int amount)
     {
         var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
-        return Layout.Row(UiElements.BuildPrice(amount, isGold: true, Theme.SmallFontSize, Theme.MutedText), line.StretchAcross(-6))
+        return Layout.Row(Prices.BuildPrice(amount, isGold: true, Theme.SmallFontSize, Theme.MutedText), line.StretchAcross(-6))
             .Named("UsualPrice");
     }
 
     public static Node Build(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
     {
-        var outline = UiElements.BuildSelectionOutline();
-        return Layout.Column(Layout.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight)
+        var outline = Frames.BuildSelectionOutline();
+        return Layout.Column(Layout.Space()).Gap(6).CrossAlign(Alignment.Centre).Pad(18, 20).Width(width).Height(TileHeight)
             .MakeClickable(button, Frames.CreatePanel())
             .WithChildren(contents)
             .WithChildren(Layout.Space(10), priceNode, outline)
@@ -61,7 +62,7 @@ internal static class ShopTiles
 
     /// <summary>Creates two labels for the same price: one for a tile in its normal state, and one for a tile under the pointer.</summary>
     public static Label[] CreateGoldLabels() =>
-        [Frames.CreateLabel("", weight: FontWeight.SemiBold), Frames.CreateLabel("", weight: FontWeight.SemiBold)];
+        [Labels.CreateLabel("", weight: FontWeight.SemiBold), Labels.CreateLabel("", weight: FontWeight.SemiBold)];
 
     /// <summary>
     /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
@@ -69,8 +70,8 @@ internal static class ShopTiles
     /// </summary>
     public static Node BuildGoldPrice(Button tile, params ReadOnlySpan<Label> labels)
     {
-        var normalPrice = Layout.Row(UiElements.BuildGold(23), Layout.Text(labels[0])).Gap(8);
-        var hoveredPrice = Offers.BuildPriceTag(UiElements.BuildGold(23), Layout.Text(labels[1]));
+        var normalPrice = Layout.Row(Prices.BuildGoldIcon(23), Layout.Text(labels[0])).Gap(8);
+        var hoveredPrice = Offers.BuildPriceTag(Prices.BuildGoldIcon(23), Layout.Text(labels[1]));
         return BuildPrice(tile, new(), normalPrice, hoveredPrice)
             .With(new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] });
     }
@@ -80,7 +81,8 @@ internal static class ShopTiles
     {
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var appearance = new ButtonAppearance { Button = tile, Background = background, Label = label, IsPrimaryOnHover = true };
-        return Layout.Row(Frames.CreateStretchedNode("Face", background)).Align(0).Size(PriceWidth, PriceHeight).With(appearance)
+        return Layout.Row(Layout.CreateStretchedNode("Face", background)).Align(Alignment.Centre)
+            .Size(PriceWidth, PriceHeight).With(appearance)
             .WithChildren(children)
             .Named("Price");
     }

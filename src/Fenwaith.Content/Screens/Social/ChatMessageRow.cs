@@ -8,8 +8,8 @@ internal sealed class ChatMessageRow : Component
     private readonly RoundedPanel _background = new() { Radius = 9 };
     private readonly BanMessageController _message = new()
     {
-        UserName = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
-        Content = Frames.CreateLabel("", color: Theme.MutedText, alignment: -1).WithEllipsis(),
+        UserName = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
+        Content = Labels.CreateLabel("", color: Theme.MutedText, alignment: Alignment.Start).WithEllipsis(),
     };
     private int _index;
 

@@ -11,7 +11,7 @@ internal sealed class ClanCreationForm(VisibilityRules rules, ClanSearch search)
     private readonly TextEntry _tagEntry = new() { MaxLength = TextRules.MaxClanTagLength };
     private readonly ClanCreationError _errorView = new()
     {
-        Text = Frames.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, alignment: -1).WithWrapping(),
+        Text = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping(),
     };
 
     private static bool IsLocked => Social.ClanFounding.IsLocked;
@@ -20,7 +20,7 @@ internal sealed class ClanCreationForm(VisibilityRules rules, ClanSearch search)
 
     public Node Build()
     {
-        var price = UiElements.BuildPrice(ClanFounding.Price, size: Theme.LeadFontSize);
+        var price = Prices.BuildPrice(ClanFounding.Price, size: Theme.LeadFontSize);
         return Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.CreateClan),
             TextFields.BuildField(_nameEntry, UiText.ClanName),

@@ -25,7 +25,7 @@ internal static class ClanRatingScreen
         var page = new BrigadeStatistics
         {
             Slide = new(),
-            BrigadeName = Frames.CreateLabel("", Theme.TitleFontSize, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis(),
+            BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold).WithEllipsis(),
             brigadeInfo = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
             StatisticLabels = [.. _figures.Select(static figure => StatisticsScreen.CreateFigureLabel(figure.Color))],
             RankingRows = new()
@@ -48,7 +48,7 @@ internal static class ClanRatingScreen
             SocialElements.BuildHeading(UiText.Ranking, static () => UiText.Points),
             ScrollViews.BuildList(page.RankingRows));
         return Pages.BuildSlidingPage("BrigadeStatisticsPanel", page, previewArea: null,
-            Dialogs.BuildPageHeader(UiText.ClanRating, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(UiText.ClanRating, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.CreateStretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Ranking")
                 .PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
     }
@@ -56,9 +56,9 @@ internal static class ClanRatingScreen
     private sealed class ClanRow : Component
     {
         private readonly RoundedPanel _background = new() { Radius = 9 };
-        private readonly Label _tagLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold);
-        private readonly Label _pointsLabel = Frames.CreateLabel("", alignment: 1, weight: FontWeight.SemiBold);
-        private readonly Node _star = UiElements.BuildIcon(IconSet.Star, 22, Theme.Gold);
+        private readonly Label _tagLabel = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold);
+        private readonly Label _pointsLabel = Labels.CreateLabel("", alignment: Alignment.End, weight: FontWeight.SemiBold);
+        private readonly Node _star = Icons.BuildIcon(IconSet.Star, 22, Theme.Gold);
 
         public static Node Build()
         {

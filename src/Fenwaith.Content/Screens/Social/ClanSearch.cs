@@ -19,7 +19,7 @@ internal sealed class ClanSearch
     /// <summary>Shows the result of a search, or of a request to join a clan.</summary>
     public ClanInfo ResultView { get; } = new()
     {
-        InfoText = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping(),
+        InfoText = Labels.CreateLabel("", color: Theme.Gold, alignment: Alignment.Start).WithWrapping(),
     };
 
     public bool HasSelection => _list.HasSelection;

@@ -30,8 +30,8 @@ internal static class ClanTab
 
     private static Node BuildChat()
     {
-        var nameLabel = Frames.CreateLabel("", Theme.LeadFontSize, alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        var star = UiElements.BuildIcon(IconSet.Star, 22, Theme.Gold);
+        var nameLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis();
+        var star = Icons.BuildIcon(IconSet.Star, 22, Theme.Gold);
         var header = Layout.Row().Gap(10).With(new ClanHeader { Text = nameLabel, Star = star }).WithChildren(
             star,
             Layout.Text(nameLabel).Grow(),

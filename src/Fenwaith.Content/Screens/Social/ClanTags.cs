@@ -7,9 +7,9 @@ internal sealed class ClanTags
 
     public ClanTags(int fontSize)
     {
-        _challengerLabel = Frames.CreateLabel("", fontSize, weight: FontWeight.SemiBold);
-        _invitedLabel = Frames.CreateLabel("", fontSize, weight: FontWeight.SemiBold);
-        Node = Layout.Row().Gap(7).Align(0).Named("Sides").WithChildren(
+        _challengerLabel = Labels.CreateLabel("", fontSize, weight: FontWeight.SemiBold);
+        _invitedLabel = Labels.CreateLabel("", fontSize, weight: FontWeight.SemiBold);
+        Node = Layout.Row().Gap(7).Align(Alignment.Centre).Named("Sides").WithChildren(
             Layout.Text(_challengerLabel),
             Layout.BuildValue("\u2013", fontSize, Theme.MutedText),
             Layout.Text(_invitedLabel));

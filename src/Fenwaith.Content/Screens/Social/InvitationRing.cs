@@ -13,7 +13,7 @@ public sealed class InvitationRing : Component
     public static InvitationRing Create(Node badge, Func<int> getCount)
     {
         var ring = new RoundedPanel { Radius = 13, Color = Color.Clear, BorderWidth = 2.5f };
-        badge.Add(Frames.CreateStretchedNode("Ring", ring));
+        badge.Add(Layout.CreateStretchedNode("Ring", ring));
         return new() { Ring = ring, GetCount = getCount };
     }
 

@@ -28,11 +28,11 @@ public static class MessagesScreen
             HighlightTab = HighlightTab,
         };
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
-            Dialogs.BuildPageHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            Pages.BuildHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
             BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(privateTab.Selection)
-                .PinToSide(isRight: true, PanelWidth, topMargin: Dialogs.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
+                .PinToSide(isRight: true, PanelWidth, topMargin: Pages.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
 
         void DeclareWar()
         {

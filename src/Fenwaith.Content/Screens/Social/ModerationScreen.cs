@@ -11,7 +11,7 @@ internal static class ModerationScreen
 
     public static Node Build()
     {
-        var resultLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1);
+        var resultLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start);
         var page = new BanManagerController
         {
             Slide = new(),
@@ -43,8 +43,8 @@ internal static class ModerationScreen
                     SocialElements.BuildHeading(UiText.ForbiddenWord),
                     TextFields.BuildField(page.WordEntry, UiText.ForEveryoneOnline),
                     Buttons.BuildSecondaryButton(UiText.Send, page.SendNewVulgarWord)));
-        panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.ContentTop);
-        return Pages.BuildFadingPage("Moderator", page, 0.92f, Dialogs.BuildPageHeader(UiText.Moderation, page.GoBack), panel);
+        panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Pages.ContentTop);
+        return Pages.BuildFadingPage("Moderator", page, 0.92f, Pages.BuildHeader(UiText.Moderation, page.GoBack), panel);
 
         void ShowResult(Phrase? text, bool isSuccess)
         {
@@ -56,7 +56,7 @@ internal static class ModerationScreen
     [Resource("DynaUI/Windows/ReallyBanWindow")]
     internal static Node BuildBanConfirmation()
     {
-        var title = Frames.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold);
+        var title = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold);
         var text = Dialogs.BuildMessageText(UiText.BanInChatEffect);
         var window = new ReallyBanWindow { UserLogin = title, Reason = text.Get<Label>()! };
         var frame = Dialogs.BuildFrame(IconSet.Shield, Theme.DangerColor, title,

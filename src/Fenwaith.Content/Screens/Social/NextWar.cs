@@ -21,8 +21,8 @@ internal sealed class NextWar : Component
         {
             MapImage = new(),
             ClanTags = new(Theme.TitleFontSize),
-            TimeLeftLabel = Frames.CreateNumberLabel("", Theme.HugeFontSize),
-            StatusLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText).WithWrapping(),
+            TimeLeftLabel = Labels.CreateNumberLabel("", Theme.HugeFontSize),
+            StatusLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText).WithWrapping(),
         };
         return Layout.Row().Gap(14).Pad(14).WithPanel().Named("NextWar").WithChildren(
             new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, nextWar.MapImage }.Size(MapSize, MapSize),

@@ -11,9 +11,9 @@ internal sealed class NotificationRow : Component
     private readonly RoundedPanel _background = new() { Radius = 9 };
     private readonly RoundedPanel _iconBackground = new() { Radius = 22 };
     private readonly Icon _icon = new();
-    private readonly Label _senderLabel = Frames.CreateLabel("", alignment: -1).WithEllipsis();
-    private readonly Label _timeLabel = Frames.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
-    private readonly Label _textLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1).WithEllipsis();
+    private readonly Label _senderLabel = Labels.CreateLabel("", alignment: Alignment.Start).WithEllipsis();
+    private readonly Label _timeLabel = Labels.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
+    private readonly Label _textLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start).WithEllipsis();
     private int _index;
 
     public static Node Build(NotificationList inbox)

@@ -5,12 +5,12 @@ namespace Fenwaith.Content;
 /// <summary>The full text of the notification that is selected in the inbox, with its buttons.</summary>
 internal sealed class NotificationView(NotificationList list)
 {
-    private readonly Label _senderLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
-    private readonly Label _timeLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.FaintText, alignment: -1);
-    private readonly Label _textLabel = Frames.CreateLabel("", alignment: -1).WithWrapping();
+    private readonly Label _senderLabel = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis();
+    private readonly Label _timeLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.FaintText, Alignment.Start);
+    private readonly Label _textLabel = Labels.CreateLabel("", alignment: Alignment.Start).WithWrapping();
 
     /// <summary>The server's reply after the player has answered an invitation or a request.</summary>
-    public Label ReplyLabel { get; } = Frames.CreateLabel("", color: Theme.Gold, alignment: -1).WithWrapping();
+    public Label ReplyLabel { get; } = Labels.CreateLabel("", color: Theme.Gold, alignment: Alignment.Start).WithWrapping();
     public bool HasReply => ReplyLabel.Text != "";
 
     private string? Code => list.ActualMessage?.MessageCode;

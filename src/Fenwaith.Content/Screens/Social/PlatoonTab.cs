@@ -37,9 +37,9 @@ internal static class PlatoonTab
     private static Node BuildInvitation()
     {
         var background = new RoundedPanel { Radius = 46, Color = Theme.PrimaryColor.Fade(0.17f) };
-        var label = Frames.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold).WithWrapping();
-        return Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").WithChildren(
-            Layout.CentreInSquare(92, UiElements.BuildIcon(IconSet.Friends, 50, Theme.PrimaryColor)).With(background),
+        var label = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold).WithWrapping();
+        return Layout.Column().Gap(18).CentreChildren().Grow().Named("Offer").WithChildren(
+            Layout.CentreInSquare(92, Icons.BuildIcon(IconSet.Friends, 50, Theme.PrimaryColor)).With(background),
             Layout.Text(label).Width(500),
             Layout.Text(UiText.PlatoonDescription, color: Theme.MutedText),
             Dialogs.BuildAnswerButtons(

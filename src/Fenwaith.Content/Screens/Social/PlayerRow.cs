@@ -9,10 +9,10 @@ internal sealed class PlayerRow : Component
 
     private readonly RoundedPanel _background = new() { Radius = 9 };
     private readonly RoundedPanel _stateDot = new() { Radius = StateDotSize / 2, BorderWidth = 2 };
-    private readonly Label _nameLabel = Frames.CreateLabel("", alignment: -1, weight: FontWeight.SemiBold).WithEllipsis();
-    private readonly Label _noteLabel = Frames.CreateLabel("", Theme.SmallFontSize);
+    private readonly Label _nameLabel = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis();
+    private readonly Label _noteLabel = Labels.CreateLabel("", Theme.SmallFontSize);
     private readonly Icon _rankIcon = new();
-    private readonly Node _teamIcon = UiElements.BuildIcon(IconSet.Flag, IconSize, Theme.SuccessColor);
+    private readonly Node _teamIcon = Icons.BuildIcon(IconSet.Flag, IconSize, Theme.SuccessColor);
     private Node? _removeButton;
     private bool _isWaiting;
     private int _index;
@@ -30,7 +30,7 @@ internal sealed class PlayerRow : Component
         node.MakeClickable(() => GetList().OnClick(row._index), Frames.CreateHoverBackground(9));
         if (onRemoved == null) return node;
         var background = new RoundedPanel { Radius = 8, Color = Color.White.Fade(0.08f) };
-        row._removeButton = Layout.CentreInSquare(RemoveButtonSize, UiElements.BuildIcon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");
+        row._removeButton = Layout.CentreInSquare(RemoveButtonSize, Icons.BuildIcon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");
         row._removeButton.MakeClickable(() => onRemoved(GetList()[row._index].UserName), background).BlockEarlyClicks();
         return node.WithChildren(row._removeButton);
 

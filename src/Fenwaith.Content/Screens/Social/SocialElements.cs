@@ -22,7 +22,7 @@ public static class SocialElements
     /// <param name="getDetails">Returns the small text at the end of the heading.</param>
     public static Node BuildHeading(Phrase text, Func<string> getDetails)
     {
-        var label = Frames.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, alignment: 1);
+        var label = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End);
         return BuildHeading(text).WithChildren(Layout.Space(), Layout.Text(label))
             .With(new LiveLabel { Label = label, GetText = getDetails });
     }
@@ -70,9 +70,9 @@ public static class SocialElements
 
     /// <summary>A hint that is shown while there is no other content.</summary>
     public static Node BuildHint(VectorIcon icon, Phrase text) =>
-        Layout.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Empty").WithChildren(
-            UiElements.BuildIcon(icon, 42, Theme.FaintText),
-            Layout.BuildWrappedText(text, color: Theme.MutedText, alignment: 0).Width(400));
+        Layout.Column().Gap(18).CentreChildren().Grow().Named("Empty").WithChildren(
+            Icons.BuildIcon(icon, 42, Theme.FaintText),
+            Layout.BuildWrappedText(text, color: Theme.MutedText, alignment: Alignment.Centre).Width(400));
 
     /// <summary>A hint for a tab that has no chat yet. The latest system messages for the tab are shown below it.</summary>
     public static Node BuildHint(VectorIcon icon, Phrase text, ActualChatPanel tab)
@@ -80,7 +80,7 @@ public static class SocialElements
         var view = new ChatView
         {
             Tab = tab,
-            Text = Frames.CreateLabel("").WithWrapping(),
+            Text = Labels.CreateLabel("").WithWrapping(),
             GetMessages = static () => [],
             MaxMessages = 5,
         };
@@ -89,8 +89,8 @@ public static class SocialElements
 
     /// <summary>A loading indicator, shown until the server has answered.</summary>
     public static Node BuildLoadingIndicator(Phrase text) =>
-        Layout.Column().Gap(16).CrossAlign(0).Align(0).Grow().Named("Loading").WithChildren(
-            UiElements.BuildLoadingIndicator(),
+        Layout.Column().Gap(16).CentreChildren().Grow().Named("Loading").WithChildren(
+            ProgressBars.BuildLoadingIndicator(),
             Layout.Text(text, Theme.SmallFontSize, Theme.MutedText));
 
     private sealed class LiveLabel : Component

@@ -8,7 +8,7 @@ public sealed class UnreadBadge : Component
     /// <summary>The button in the hangar that opens the messages.</summary>
     public static Node BuildMessagesButton()
     {
-        var button = Layout.Row(UiElements.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
+        var button = Layout.Row(Icons.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
         button.Gap(16).Pad(18, 0).Height(55).MakeClickable(static () => ChatPanelController.Instatce?.OpenUnreadTab());
         return AddTo(button);
     }
@@ -17,8 +17,8 @@ public sealed class UnreadBadge : Component
     /// <param name="isGameResult">Whether the button is on the results page, where nothing else fetches messages.</param>
     public static Node AddTo(Node button, bool isGameResult = false)
     {
-        var countLabel = Frames.CreateLabel("", 17, weight: FontWeight.SemiBold);
-        var badge = UiElements.BuildBadge(countLabel, Theme.DangerColor);
+        var countLabel = Labels.CreateLabel("", 17, weight: FontWeight.SemiBold);
+        var badge = Badges.BuildBadge(countLabel, Theme.DangerColor);
         var ring = InvitationRing.Create(badge, static () => ChatTabs.UnreadCount);
         return button.WithChildren(badge)
             .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, CountLabel = countLabel, IsGameResult = isGameResult });

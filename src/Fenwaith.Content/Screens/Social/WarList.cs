@@ -33,9 +33,9 @@ internal sealed class WarList : Component
     private sealed class WarRow : Component
     {
         private readonly ClanTags _clanTags = new(Theme.BodyFontSize);
-        private readonly Label _statusLabel = Frames.CreateLabel("", Theme.SmallFontSize, alignment: -1, weight: FontWeight.SemiBold);
-        private readonly Label _eraLabel = Frames.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
-        private readonly Label _timeLeftLabel = Frames.CreateNumberLabel("", Theme.BodyFontSize);
+        private readonly Label _statusLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold);
+        private readonly Label _eraLabel = Labels.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
+        private readonly Label _timeLeftLabel = Labels.CreateNumberLabel("", Theme.BodyFontSize);
         private readonly RoundedPanel _background = new() { Radius = 9 };
         private BrigadeWar? _war;
 
@@ -43,7 +43,7 @@ internal sealed class WarList : Component
         {
             var row = new WarRow();
             return Layout.Row().Gap(12).Pad(15, 0).With(row._background, row).Named("War").WithChildren(
-                row._clanTags.Node.Align(-1).Width(175),
+                row._clanTags.Node.Align(Alignment.Start).Width(175),
                 Layout.Text(row._statusLabel),
                 Layout.Space(),
                 Layout.Text(row._eraLabel),

@@ -9,7 +9,7 @@ internal sealed class WarOpponents
 {
     private readonly VisibilityRules _rules;
     private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxClanNameLength };
-    private readonly Label _errorLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.Gold, alignment: -1).WithWrapping();
+    private readonly Label _errorLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.Gold, Alignment.Start).WithWrapping();
     private readonly UserList _list = ClanSearch.CreateClanList(static () => Clans);
     private readonly RepeatedSearch _repeatedSearch = new();
 

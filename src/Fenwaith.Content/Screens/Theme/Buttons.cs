@@ -85,8 +85,8 @@ public static class Buttons
             Icon = iconWidget,
             IsPrimary = isPrimary,
         };
-        var node = Layout.Row().Align(0).Pad(text == null ? 0 : 22, 0).Height(height).With(button, appearance);
-        node.Add(Frames.CreateStretchedNode("Face", background));
+        var node = Layout.Row().Align(Alignment.Centre).Pad(text == null ? 0 : 22, 0).Height(height).With(button, appearance);
+        node.Add(Layout.CreateStretchedNode("Face", background));
         if (icon != null) node.Add(new Node("Sign").Size(height * 0.44f, height * 0.44f).With(iconWidget));
         return text == null ? node : node.WithChildren(Layout.Text(label)).Named(text.Name);
     }

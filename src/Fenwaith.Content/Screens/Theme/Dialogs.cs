@@ -1,15 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates windows, and the headers and side panels of pages.</summary>
+/// <summary>Creates windows that are shown over everything else.</summary>
 public static class Dialogs
 {
     /// <summary>The layer of windows. It lies above pages and above the battle HUD.</summary>
     public const int LayerOrder = 50;
 
-    public const float SidePanelWidth = 540, HeaderHeight = 52, Width = 660;
-
-    /// <summary>Distance from the top of the screen to the content below a page's header.</summary>
-    public const float ContentTop = 108;
+    public const float Width = 660;
 
     /// <summary>A window with a question or a message, shown over everything else.</summary>
     /// <param name="name">Name of the window's node.</param>
@@ -22,7 +19,7 @@ public static class Dialogs
     /// answer is on the right.
     /// </summary>
     public static Node BuildFrame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
-        BuildFrame(icon, color, Frames.CreateLabel(title, Theme.HeadFontSize, weight: FontWeight.Bold), children);
+        BuildFrame(icon, color, Labels.CreateLabel(title, Theme.HeadFontSize, weight: FontWeight.Bold), children);
 
     /// <summary>The frame of a window whose title changes.</summary>
     public static Node BuildFrame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children) =>
@@ -46,7 +43,7 @@ public static class Dialogs
         {
             new ScreenLayer { DrawingOrder = LayerOrder, IsModal = true },
             new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f, StartZoom = 0.96f },
-            Frames.BuildScrim(),
+            Backdrops.BuildScrim(),
             frame,
         }.WithKeyboardNavigation();
         return controller == null ? window : window.With(controller);
@@ -70,7 +67,8 @@ public static class Dialogs
     public static RoundedPanel CreateRingBackground() => new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
 
     /// <summary>The text of a message in a window. It is centred, and wraps if it is too long for one line.</summary>
-    public static Node BuildMessageText(Phrase text) => Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: 0);
+    public static Node BuildMessageText(Phrase text) =>
+        Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: Alignment.Centre);
 
     /// <summary>A row of equally wide buttons at the bottom of a window.</summary>
     public static Node BuildAnswerButtons(params ReadOnlySpan<Node> buttons)
@@ -82,24 +80,6 @@ public static class Dialogs
 
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
     public static Node BuildCloseButton(Action? onClicked = null) =>
-        Layout.CentreInSquare(44, UiElements.BuildIcon(IconSet.Close, 20, Theme.MutedText))
+        Layout.CentreInSquare(44, Icons.BuildIcon(IconSet.Close, 20, Theme.MutedText))
             .MakeClickable(onClicked, Frames.CreateHoverBackground(22)).WithShortcut(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
-
-    /// <summary>The header of a page, in the upper left corner: a back button and the page's title.</summary>
-    public static Node BuildPageHeader(Phrase title, Action goBack) =>
-        BuildPageHeader(Frames.CreateLabel(title, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true), goBack);
-
-    /// <summary>The header of a page whose title changes.</summary>
-    public static Node BuildPageHeader(Label title, Action goBack) =>
-        Layout.Row().Gap(18).PinToCorner(0, 1).Named("Head").WithChildren(
-            Buttons.BuildIconButton("Back", IconSet.Left, goBack, HeaderHeight).WithShortcut(Key.Escape),
-            Layout.Text(title));
-
-    /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
-    /// <param name="hasBalances">Whether the player's coins and gold are shown above the panel.</param>
-    public static Node BuildSidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
-    {
-        var panel = Layout.Column(children).Gap(20).Pad(30, 28).With(Frames.CreatePanel()).Named("SidePanel");
-        return panel.PinToSide(isRight: true, SidePanelWidth, topMargin: hasBalances ? ContentTop : Theme.ScreenMargin);
-    }
 }

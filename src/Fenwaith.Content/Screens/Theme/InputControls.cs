@@ -25,9 +25,9 @@ public static class InputControls
         var row = Layout.Row().Gap(2).Pad(4).WithSunkenBackground().With(selection).Named("Choice");
         foreach (var option in options)
         {
-            var label = Frames.CreateLabel(option, Theme.SmallFontSize, weight: FontWeight.SemiBold);
+            var label = Labels.CreateLabel(option, Theme.SmallFontSize, weight: FontWeight.SemiBold);
             var selectionMark = BuildSelectedBackground();
-            var segment = Layout.Row(Layout.Text(label)).Align(0).Pad(16, 0).Height(36).Grow().Named(option.Name);
+            var segment = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(16, 0).Height(36).Grow().Named(option.Name);
             row.AddOption(segment, label, selectionMark);
         }
         selection.Show(selectedIndex);
@@ -36,7 +36,7 @@ public static class InputControls
 
     /// <summary>The background of the selected option.</summary>
     internal static Node BuildSelectedBackground() =>
-        Frames.CreateStretchedNode("Mark",
+        Layout.CreateStretchedNode("Mark",
             new RoundedPanel { Radius = 7, Color = 0x3A475E, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom });
 
     /// <summary>
@@ -67,12 +67,12 @@ public static class InputControls
         var tabs = Layout.Row().Gap(6).With(selection).Named("Tabs");
         foreach (var option in options)
         {
-            var label = Frames.CreateLabel(option, weight: FontWeight.SemiBold);
+            var label = Labels.CreateLabel(option, weight: FontWeight.SemiBold);
             var underline = new Node("Line", size: new(34, 4)) { new RoundedPanel { Radius = 2, Color = Theme.PrimaryColor } }
                 .Pin(0.5f, 0, 0, 3);
-            var selectionMark = Frames.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
+            var selectionMark = Layout.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
-            var tab = Layout.Row(Layout.Text(label)).Align(0).Pad(20, 0).Height(50).Named(option.Name);
+            var tab = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(20, 0).Height(50).Named(option.Name);
             tabs.AddOption(tab, label, selectionMark);
         }
         selection.Show(selectedIndex);

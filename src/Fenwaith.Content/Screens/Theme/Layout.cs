@@ -2,27 +2,35 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Lays out screens in nested columns and rows, which position their children. Lengths are in screen units; a screen is at least 900 units
-/// high. The screens don't define what elements look like: <see cref="UiElements"/>, <see cref="Buttons"/> and similar classes do. If the
+/// high. The screens don't define what elements look like: <see cref="Buttons"/>, <see cref="Frames"/> and similar classes do. If the
 /// children of a node take several lines, they are added last, with <see cref="WithChildren"/>.
 /// </summary>
 public static partial class Layout
 {
     public static Node Column(params ReadOnlySpan<Node> children) => new Node("Column") { new Stack() }.WithChildren(children);
     public static Node Row(params ReadOnlySpan<Node> children) =>
-        new Node("Row") { new Stack { IsHorizontal = true, CrossAlignment = 0 } }.WithChildren(children);
+        new Node("Row") { new Stack { IsHorizontal = true, CrossAlignment = Alignment.Centre } }.WithChildren(children);
 
     /// <summary>A row whose children are stretched to the height of the row.</summary>
     public static Node CreateStretchedRow(params ReadOnlySpan<Node> children) =>
         new Node("Row") { new Stack { IsHorizontal = true } }.WithChildren(children);
 
     /// <summary>Centres a node in a square of the given size.</summary>
-    public static Node CentreInSquare(float size, Node node) => Column(node).CrossAlign(0).Align(0).Size(size, size);
+    public static Node CentreInSquare(float size, Node node) => Column(node).CentreChildren().Size(size, size);
 
     /// <summary>Empty space between nodes. Without a size, it takes up all the space that is left.</summary>
     public static Node Space(float size = 0)
     {
         var minSize = MathF.Max(size, 0.01f);
         return new Node("Space").Size(minSize, minSize).Grow(size > 0 ? 0 : 1);
+    }
+
+    /// <summary>A node that is as large as its parent and contains a single widget.</summary>
+    public static Node CreateStretchedNode(string name, Widget widget, bool isOn = true)
+    {
+        var node = new Node(name, isOn: isOn) { widget };
+        node.Area.Stretch();
+        return node;
     }
 
     /// <summary>
@@ -88,24 +96,22 @@ public static partial class Layout
         return stack;
     }
 
-    /// <summary>
-    /// Lets the children of a column or row keep their own size instead of stretching them across it. They are aligned left or at the top
-    /// (-1), in the centre (0), or right or at the bottom (1).
-    /// </summary>
-    public static Node CrossAlign(this Node stack, int alignment)
+    /// <summary>Lets the children of a column or row keep their own size instead of stretching them across it.</summary>
+    public static Node CrossAlign(this Node stack, Alignment alignment)
     {
         stack.Get<Stack>()!.CrossAlignment = alignment;
         return stack;
     }
 
-    /// <summary>
-    /// Aligns the children of a column or row as a group if there is space left: at the start (-1), in the centre (0) or at the end (1).
-    /// </summary>
-    public static Node Align(this Node stack, int alignment)
+    /// <summary>Aligns the children of a column or row as a group if there is space left.</summary>
+    public static Node Align(this Node stack, Alignment alignment)
     {
         stack.Get<Stack>()!.Alignment = alignment;
         return stack;
     }
+
+    /// <summary>Centres the children of a column or row in both directions.</summary>
+    public static Node CentreChildren(this Node stack) => stack.CrossAlign(Alignment.Centre).Align(Alignment.Centre);
 
     // ---- nodes that are positioned relative to their parent, not by a column or row ----
 

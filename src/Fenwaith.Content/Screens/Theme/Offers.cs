@@ -16,7 +16,7 @@ internal static class Offers
             Price = CreatePriceTag(Layout.Row().Grow().Named("Tag")),
             FullPrice = CreatePriceTag(Layout.Row().Gap(8).Pad(18, 0).Height(40).Named("Cost")),
             RefusalMessage = Layout.Row().Gap(14).Pad(22, 0).Height(Buttons.PrimaryButtonHeight).WithSunkenBackground(12).Named("Refusal"),
-            Reason = Frames.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, alignment: -1).WithWrapping(),
+            Reason = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
         };
         return offer.PlaceOn(Layout.Column().Gap(0).Named("Foot").WithChildren(
             offer.FullPrice.Row.WithChildren(
@@ -30,16 +30,16 @@ internal static class Offers
                     Layout.Space(),
                     BuildPriceTag(offer.Price.CoinIcon, offer.Price.GoldIcon, Layout.Text(offer.Price.Amount)))),
             offer.RefusalMessage.WithChildren(
-                UiElements.BuildIcon(IconSet.Lock, 24, Theme.MutedText),
+                Icons.BuildIcon(IconSet.Lock, 24, Theme.MutedText),
                 Layout.Text(offer.Reason).Grow())));
     }
 
     private static PriceTag CreatePriceTag(Node row) => new()
     {
         Row = row,
-        Amount = Frames.CreateLabel("", weight: FontWeight.SemiBold),
-        CoinIcon = UiElements.BuildCoins(IconSize),
-        GoldIcon = UiElements.BuildGold(IconSize),
+        Amount = Labels.CreateLabel("", weight: FontWeight.SemiBold),
+        CoinIcon = Prices.BuildCoinIcon(IconSize),
+        GoldIcon = Prices.BuildGoldIcon(IconSize),
     };
 
     /// <summary>

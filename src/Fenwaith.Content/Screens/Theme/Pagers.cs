@@ -10,8 +10,8 @@ public static class Pagers
         Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.PrimaryColor).Pin(0.5f, 0.5f))];
         return new()
         {
-            PreviousArrow = Buttons.BuildIconButton("Previous", IconSet.Left, size: Dialogs.HeaderHeight).WithShortcut(Key.Left),
-            Next = Buttons.BuildIconButton("Next", IconSet.Right, size: Dialogs.HeaderHeight).WithShortcut(Key.Right),
+            PreviousArrow = Buttons.BuildIconButton("Previous", IconSet.Left, size: Pages.HeaderHeight).WithShortcut(Key.Left),
+            Next = Buttons.BuildIconButton("Next", IconSet.Right, size: Pages.HeaderHeight).WithShortcut(Key.Right),
             Dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))],
             CurrentDots = currentDots,
         };
@@ -23,9 +23,9 @@ public static class Pagers
     {
         // Each arrow keeps its position even if the other one is hidden.
         return Layout.Row().With(pager).Named("Pager").WithChildren(
-            Layout.CentreInSquare(Dialogs.HeaderHeight, pager.PreviousArrow.WhenClicked(() => changeItem(-1))),
+            Layout.CentreInSquare(Pages.HeaderHeight, pager.PreviousArrow.WhenClicked(() => changeItem(-1))),
             Layout.Row([.. pager.Dots]).Gap(14).Pad(16, 0),
-            Layout.CentreInSquare(Dialogs.HeaderHeight, pager.Next.WhenClicked(() => changeItem(1))));
+            Layout.CentreInSquare(Pages.HeaderHeight, pager.Next.WhenClicked(() => changeItem(1))));
     }
 
     private static Node BuildDot(float size, Color color) =>

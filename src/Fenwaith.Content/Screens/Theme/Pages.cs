@@ -4,10 +4,17 @@ namespace Fenwaith.Content;
 /// Creates the pages that cover the hangar. The component of a page is created first, with the labels and nodes that it changes. The tree
 /// of the page then contains them where they are shown.
 /// </summary>
-internal static class Pages
+public static class Pages
 {
+    public const float SidePanelWidth = 540, HeaderHeight = 52;
+
+    /// <summary>Distance from the top of the screen to the content below a page's header.</summary>
+    public const float ContentTop = 108;
+
     /// <summary>Horizontal offset from the centre of the screen to the centre of the area beside a side panel.</summary>
-    public const float PreviewAreaCentreX = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
+    public const float PreviewAreaCentreX = -(SidePanelWidth + Theme.ScreenMargin) / 2;
+
+    private const int ClosedState = 0, OpenState = 1; // those that a page sets
 
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
     /// <param name="previewArea">The area in which the player can tap the vehicle or vehicle part in the hangar. It is active only
@@ -17,8 +24,8 @@ internal static class Pages
     {
         var panelAnimators = new List<Animator>();
         foreach (var panel in panels) panelAnimators.Add(panel.Get<Animator>()!);
-        page.Slide.Add("State", 1, CreateStateChange(1));
-        page.Slide.Add("State", 0, CreateStateChange(0));
+        page.Slide.Add(FramePanel.STATE_NAME, OpenState, CreateStateChange(OpenState));
+        page.Slide.Add(FramePanel.STATE_NAME, ClosedState, CreateStateChange(ClosedState));
         var pageNode = new Node(name).Fill().With(page.Slide, page);
         if (previewArea != null)
         {
@@ -29,8 +36,8 @@ internal static class Pages
 
         Animation CreateStateChange(int state) => new(0, (_, _) =>
         {
-            foreach (var animator in panelAnimators) animator.Set("State", state);
-            previewArea?.IsOn = state == 1;
+            foreach (var animator in panelAnimators) animator.Set(FramePanel.STATE_NAME, state);
+            previewArea?.IsOn = state == OpenState;
         });
     }
 
@@ -38,20 +45,11 @@ internal static class Pages
     public static Node BuildFadingPage(string name, HangarPage page, float overlayOpacity, params ReadOnlySpan<Node> children)
     {
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
-        var content = new Node("Page", isOn: false) { fade, BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
+        var content = new Node("Page", isOn: false) { fade, Backdrops.BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
             .WithChildren(children);
-        page.Slide.Add("State", 1, new(0, (_, _) => Fade.Show(content)));
-        page.Slide.Add("State", 0, new(0, (_, _) => Fade.Hide(content)));
+        page.Slide.Add(FramePanel.STATE_NAME, OpenState, new(0, (_, _) => Fade.Show(content)));
+        page.Slide.Add(FramePanel.STATE_NAME, ClosedState, new(0, (_, _) => Fade.Hide(content)));
         return new Node(name).Fill().With(page.Slide, page).WithChildren(content);
-    }
-
-    /// <param name="blocksClicks">Whether the overlay blocks clicks on anything behind it.</param>
-    public static Node BuildDarkOverlay(float opacity, bool blocksClicks = false)
-    {
-        var background = new RoundedPanel { Radius = 0, Color = ((Color)0x0A101C).Fade(opacity), BlocksPointer = blocksClicks };
-        var overlay = Frames.CreateStretchedNode("Veil", background);
-        overlay.Area.Stretch(margin: -60);
-        return overlay;
     }
 
     /// <summary>
@@ -62,7 +60,25 @@ internal static class Pages
         var button = new Button();
         var area = new Node("Thing") { button, new SwipeArea { Area = button, Swipe = onSwiped, Tap = onTapped } }.Fill();
         area.Area.OffsetLow = new(120, 120);
-        area.Area.OffsetHigh = new(-Dialogs.SidePanelWidth - Theme.ScreenMargin, -110);
+        area.Area.OffsetHigh = new(-SidePanelWidth - Theme.ScreenMargin, -110);
         return area;
+    }
+
+    /// <summary>The header of a page, in the upper left corner: a back button and the page's title.</summary>
+    public static Node BuildHeader(Phrase title, Action goBack) =>
+        BuildHeader(Labels.CreateLabel(title, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true), goBack);
+
+    /// <summary>The header of a page whose title changes.</summary>
+    public static Node BuildHeader(Label title, Action goBack) =>
+        Layout.Row().Gap(18).PinToCorner(0, 1).Named("Head").WithChildren(
+            Buttons.BuildIconButton("Back", IconSet.Left, goBack, HeaderHeight).WithShortcut(Key.Escape),
+            Layout.Text(title));
+
+    /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
+    /// <param name="hasBalances">Whether the player's coins and gold are shown above the panel.</param>
+    public static Node BuildSidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
+    {
+        var panel = Layout.Column(children).Gap(20).Pad(30, 28).With(Frames.CreatePanel()).Named("SidePanel");
+        return panel.PinToSide(isRight: true, SidePanelWidth, topMargin: hasBalances ? ContentTop : Theme.ScreenMargin);
     }
 }

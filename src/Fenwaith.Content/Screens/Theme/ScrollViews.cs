@@ -20,7 +20,7 @@ public static class ScrollViews
         var area = new ScrollArea { Content = content, Bar = scrollBar, MoreContentHint = moreHint };
         return area.PlaceOn(new Node("Scroll", size: new(1, 1))
         {
-            Frames.CreateStretchedNode("View", new Clip()).WithChildren(content),
+            Layout.CreateStretchedNode("View", new Clip()).WithChildren(content),
             moreHint,
             scrollBar,
         }.Grow());
@@ -29,7 +29,7 @@ public static class ScrollViews
     /// <summary>The thumb of a scroll bar, drawn as a thin line. The area in which it can be dragged is wider.</summary>
     private static Node BuildThumb()
     {
-        var thumb = Frames.CreateStretchedNode("Thumb", new RoundedPanel { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
+        var thumb = Layout.CreateStretchedNode("Thumb", new RoundedPanel { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
         thumb.Area.OffsetLow = new(6, 0);
         thumb.Area.OffsetHigh = new(-6, 0);
         return thumb;
@@ -45,7 +45,7 @@ public static class ScrollViews
     {
         messagesLabel.FontSize = Theme.BodyFontSize;
         messagesLabel.Color = Theme.TextColor;
-        messagesLabel.Alignment = -1;
+        messagesLabel.Alignment = Alignment.Start;
         messagesLabel.Fit = TextFit.Wrap;
         messagesLabel.ParagraphGap = 9;
         messagesLabel.IsTopAligned = true;

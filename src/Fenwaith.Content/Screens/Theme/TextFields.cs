@@ -17,7 +17,7 @@ public static class TextFields
     /// </summary>
     public static Node BuildLabelledField(Phrase label, TextFieldOutline outline)
     {
-        outline.ErrorLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, alignment: -1).WithWrapping();
+        outline.ErrorLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping();
         return Layout.Column().Gap(7).Named(label.Name).WithChildren(
             Layout.Text(label, Theme.SmallFontSize, Theme.MutedText),
             BuildField(outline),
@@ -31,7 +31,7 @@ public static class TextFields
     public static Node BuildFieldWithButton(TextEntry entry, Phrase hint, VectorIcon icon, Action onSubmitted)
     {
         entry.Submitted = onSubmitted;
-        var button = Layout.CentreInSquare(Height, UiElements.BuildIcon(icon, 25, Theme.MutedText))
+        var button = Layout.CentreInSquare(Height, Icons.BuildIcon(icon, 25, Theme.MutedText))
             .MakeClickable(onSubmitted, Frames.CreateHoverBackground()).Pin(1, 0.5f).Named("Done");
         return BuildField(CreateOutline(entry), hint, buttonWidth: Height - 18).WithChildren(button);
     }
@@ -47,7 +47,7 @@ public static class TextFields
         entry.Color = Theme.TextColor;
         entry.HintColor = Theme.FaintText;
         entry.CaretColor = Theme.PrimaryColor;
-        var textNode = Frames.CreateStretchedNode("Text", entry);
+        var textNode = Layout.CreateStretchedNode("Text", entry);
         textNode.Area.OffsetHigh = new(-buttonWidth, 0);
         return new Node("Entry") { outline.Background, outline, textNode }.Height(Height);
     }

@@ -12,12 +12,12 @@ internal static class WalletDisplay
         return BuildBalances(wallet.CoinsLabel, wallet.GoldsLabel).PinToCorner(1, 1).With(wallet).Named("Wallet");
     }
 
-    public static Label CreateBalanceLabel() => Frames.CreateLabel("", weight: FontWeight.SemiBold);
+    public static Label CreateBalanceLabel() => Labels.CreateLabel("", weight: FontWeight.SemiBold);
 
     /// <summary>Coins and gold, each with a button to get more.</summary>
     public static Node BuildBalances(Label coinsLabel, Label goldLabel) => Layout.Row().Gap(12).WithChildren(
-        BuildBalance(UiElements.BuildCoins(IconSize), ShoppingEnum.Coins, coinsLabel),
-        BuildBalance(UiElements.BuildGold(IconSize), ShoppingEnum.Golds, goldLabel).WithChildren(BuildGlow()));
+        BuildBalance(Prices.BuildCoinIcon(IconSize), ShoppingEnum.Coins, coinsLabel),
+        BuildBalance(Prices.BuildGoldIcon(IconSize), ShoppingEnum.Golds, goldLabel).WithChildren(BuildGlow()));
 
     /// <summary>A ring around the player's gold. It pulses while the shop offers to exchange gold for coins.</summary>
     private static Node BuildGlow()
@@ -29,17 +29,17 @@ internal static class WalletDisplay
             { FramePanel.STATE_NAME, 1, new(pulseSeconds, (_, progress) => SetOpacity(MathF.Sin(progress * MathF.PI)), Loops: true) },
             { FramePanel.STATE_NAME, 0, new(0, (_, _) => SetOpacity(0)) },
         };
-        return Frames.CreateStretchedNode("Glow", ring).With(animator, new GoldIndicatorController { animators = [animator] });
+        return Layout.CreateStretchedNode("Glow", ring).With(animator, new GoldIndicatorController { animators = [animator] });
 
         void SetOpacity(float opacity) => ring.BorderColor = ring.BorderBottomColor = Theme.Gold.Fade(opacity);
     }
 
     private static Node BuildBalance(Node currencyIcon, ShoppingEnum shopPage, Label amountLabel)
     {
-        var plusIcon = Layout.CentreInSquare(32, UiElements.BuildIcon(IconSet.Plus, 18))
+        var plusIcon = Layout.CentreInSquare(32, Icons.BuildIcon(IconSet.Plus, 18))
             .With(new RoundedPanel { Radius = 16, Color = Color.White.Fade(0.14f) });
         return Layout.Row(currencyIcon, Layout.Text(amountLabel), plusIcon)
-            .Gap(12).Pad(14, 0).Height(Dialogs.HeaderHeight)
+            .Gap(12).Pad(14, 0).Height(Pages.HeaderHeight)
             .MakeClickable(() => ShopPanelController.Instance?.Open(shopPage), Frames.CreatePanel(radius: 26)).Named($"More{shopPage}");
     }
 }

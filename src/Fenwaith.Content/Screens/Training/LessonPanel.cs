@@ -16,13 +16,13 @@ internal static class LessonPanel
 
     private static UITutorialManager CreateManager() => new()
     {
-        missionText = Frames.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
-        StepLabel = Frames.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
-        DistanceLabel = Frames.CreateNumberLabel("", Theme.SmallFontSize, Theme.PrimaryColor),
+        missionText = Labels.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
+        StepLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
+        DistanceLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.PrimaryColor),
         ToLeft = new() { Shape = IconSet.Left, Color = Theme.PrimaryColor },
         ToRight = new() { Shape = IconSet.Right, Color = Theme.PrimaryColor },
         exitTutorialButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
-            UiElements.BuildKeyCap(LeaveKey.ToString())).Named("Leave"),
+            Badges.BuildKeyCap(LeaveKey.ToString())).Named("Leave"),
     };
 
     private static Node Build(UITutorialManager manager)
@@ -35,7 +35,7 @@ internal static class LessonPanel
                 Layout.Text(manager.StepLabel),
                 Layout.Text(manager.missionText),
                 Layout.Row(BuildDirection(manager.ToLeft), Layout.Text(manager.DistanceLabel), BuildDirection(manager.ToRight))
-                    .Gap(10).Align(0),
+                    .Gap(10).Align(Alignment.Centre),
                 leaveButton);
 
         static Node BuildDirection(Icon arrow) => new Node("Sign", size: new(44)) { arrow }.Size(44, 44);

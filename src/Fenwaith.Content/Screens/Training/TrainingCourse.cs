@@ -77,7 +77,8 @@ public static class TrainingCourse
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
     internal static Node BuildEndWindow() =>
         Dialogs.BuildMessage("WindowTutorialEnd", controller: null, IconSet.Check, Theme.SuccessColor, UiText.TrainingIsOver,
-            Layout.Row(Layout.Text(UiText.TrainingBonus, color: Theme.MutedText), UiElements.BuildMoney(BonusCoins)).Gap(14).Align(0),
+            Layout.Row(Layout.Text(UiText.TrainingBonus, color: Theme.MutedText), Prices.BuildMoney(BonusCoins))
+                .Gap(14).Align(Alignment.Centre),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(UiText.MainMenu, TutorialManager.OnClickEndTutorial)));
 }
