@@ -127,6 +127,21 @@ public sealed class HangarStartTests
             Scenes.Find("Rows") is { } rows && rows.ChildCount == 3 * rows.Get<BackgroundVehicles>()!.Vehicles.Count;
     }
 
+    [Fact]
+    public void Premium_account_ends_in_the_hangar_when_its_time_is_up()
+    {
+        using var game = OpenHangar();
+        var indicator = TopPanelController.Instance!.PremiumIndicator.Node;
+        var settings = UserSettings.Instance;
+        settings.EndPlatinum = Clock.Local.AddHours(2).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+        settings.IsPlatinum = true;
+        game.Advance(1.5);
+        Assert.Equal((true, true), (settings.IsPlatinum, indicator.IsOn));
+        Clock.Local = Clock.Local.AddHours(3);
+        game.Advance(1.5);
+        Assert.Equal((false, false), (settings.IsPlatinum, indicator.IsOn));
+    }
+
     private static GameHost OpenHangar(Action? prepare = null)
     {
         var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });

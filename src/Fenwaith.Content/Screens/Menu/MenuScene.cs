@@ -9,14 +9,17 @@ public static class MenuScene
         var ambientSpeaker = new Speaker { Loops = true };
         var applauseSpeaker = new Speaker();
         var music = CreateMusic(ambientSpeaker: ambientSpeaker);
+        var backEnd = new BackEndManager();
+        var achievements = new AchievementController { Sound = applauseSpeaker };
+        var chat = new ChatManager();
         return new("Menu")
         {
-            new Node("BackEndManager") { new BackEndManager() },
+            new Node("BackEndManager") { backEnd },
             new Node("Manager")
             {
-                new StartManager { Music = music },
-                new AchievementController { Sound = applauseSpeaker },
-                new ChatManager(),
+                new StartManager { BackEnd = backEnd, Chat = chat, Achievements = achievements, Music = music },
+                achievements,
+                chat,
                 new TapPointerController(),
                 new BackendMessage(),
                 new AppPaused(),

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// The account page. It shows the signed-in player and a list of settings, such as name and password. Choosing one replaces the list with a
 /// form.
 /// </summary>
-public sealed partial class AccountPanelController : ProfilePanel, IRegistered
+public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
@@ -21,9 +21,6 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
     public required MailForm Mail { get; init; }
     public required OtherAccountForm OtherAccount { get; init; }
 
-    /// <summary>Whether a form is open instead of the list of settings, for example to change the password.</summary>
-    public bool IsFormOpen => !IsOpen(View.Overview);
-
     private bool IsOpen(View view) => Views[(int)view].IsOn;
 
     protected override void Show()
@@ -33,7 +30,21 @@ public sealed partial class AccountPanelController : ProfilePanel, IRegistered
         OtherAccount.ShowHint();
     }
 
-    /// <summary>Shows the list of settings with the current values. Also called whenever the page opens.</summary>
+    public void OnOpened()
+    {
+        ShowOverview();
+        AudioController.Instance?.Play(Announcement.AccountManagement);
+    }
+
+    /// <summary>Returns from a form to the list of settings.</summary>
+    public bool TryGoBack()
+    {
+        if (IsOpen(View.Overview)) return false;
+        ShowOverview();
+        return true;
+    }
+
+    /// <summary>Shows the list of settings with the current values.</summary>
     public void ShowOverview()
     {
         _afterSignIn = null;

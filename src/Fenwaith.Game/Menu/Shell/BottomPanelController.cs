@@ -30,7 +30,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
         crew.SetProgres(CreateUpgrade(TankUpgradeEnum.Shield));
         mobility.SetProgres(CreateUpgrade(TankUpgradeEnum.Engine));
         viewRange.SetProgres(CreateUpgrade(TankUpgradeEnum.Range));
-        PremiumBattles.RefreshBattles();
+        PremiumBattles.ShowBattles(UserSettings.Instance.PlatinumBattles);
 
         UpgradableItem CreateUpgrade(TankUpgradeEnum upgradeKind) => new(upgradeKind, tankId, cannonId);
     }

@@ -8,6 +8,8 @@ public sealed partial class MenuManager
     /// <summary>The side panel that is currently open, or null if there is none.</summary>
     public PanelState? CurrentPanel => SidePanels.OpenPanel;
 
+    public bool CanPlayWelcome { get => Welcome.IsPending; set => Welcome.IsPending = value; }
+    public bool FirstStart { get => Welcome.IsVoiceJustChosen; set => Welcome.IsVoiceJustChosen = value; }
     public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
     public void PlayAnimation(string panelName) => SidePanels.Toggle(panelName);
     public void RefreshScreen() => HangarFrame.Refresh();

@@ -3,26 +3,19 @@ namespace Fenwaith.Game;
 /// <summary>The main menu: opens it, goes back in it, and quits the game from it.</summary>
 public sealed partial class MenuManager : Component, IRegistered
 {
-    private const double QuitDelaySeconds = 0.5, WelcomeDelaySeconds = 1, FirstWelcomeDelaySeconds = 2;
+    private const double QuitDelaySeconds = 0.5;
 
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
 
     public SidePanels SidePanels { get; } = new();
+    public WelcomeAnnouncement Welcome { get; } = new();
 
     /// <summary>
     /// Whether the Escape key closes the current page. Windows handle the key themselves, so they don't have to turn this off.
     /// </summary>
     public bool EnableBackButton { get; set; } = true;
     public bool IsBanned { get; private set; }
-
-    /// <summary>Whether the announcer may still welcome the player. This happens once per session, not after each battle.</summary>
-    public bool CanPlayWelcome { get; set; } = true;
-
-    /// <summary>
-    /// Whether the player has just chosen the announcer's voice. The welcome is then delayed, because the announcer is still speaking.
-    /// </summary>
-    public bool FirstStart { get; set; }
 
     /// <summary>Whether no page or panel covers the hangar.</summary>
     public bool IsHangarUncovered => FindTopPage() == null && SidePanels.OpenPanel == null;
@@ -34,11 +27,7 @@ public sealed partial class MenuManager : Component, IRegistered
     {
         HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: true);
         TapPointerController.Instance?.ShowTapPointer();
-        RunAfter(FirstStart ? FirstWelcomeDelaySeconds : WelcomeDelaySeconds, () =>
-        {
-            if (CanPlayWelcome) AudioController.Instance?.Play(Announcement.Welcome);
-            CanPlayWelcome = false;
-        });
+        RunAfter(Welcome.DelaySeconds, Welcome.Play);
     }
 
     // ---- back navigation ----

@@ -8,6 +8,8 @@ public sealed class SidePanels
     /// <summary>The panel that is open, or null if there is none.</summary>
     public PanelState? OpenPanel { get; private set; }
 
+    private Node? OpenNode => OpenPanel == null ? null : Scenes.Find(OpenPanel.PanelName);
+
     /// <summary>Opens a panel, or closes it if it is already open. Any other panel or page is closed.</summary>
     public void Toggle(string panelName)
     {
@@ -25,37 +27,25 @@ public sealed class SidePanels
         node.Get<Animator>()?.Play(panel.AnimationName);
         HangarFrame.SetVisible(panel.HiddenPanels, isVisible: false);
         GarageManager.Instance?.ShowBesidePanel();
-        switch (panel.Kind)
-        {
-            case PanelKind.Account:
-                AccountPanelController.Instance?.ShowOverview();
-                AudioController.Instance?.Play(Announcement.AccountManagement);
-                break;
-            case PanelKind.Options:
-                AudioController.Instance?.Play(Announcement.Options);
-                break;
-        }
+        node.Get<ISidePanel>()?.OnOpened();
     }
 
     public void Close()
     {
         if (OpenPanel is not { } panel) return;
+        var node = OpenNode;
         OpenPanel = null;
-        if (Scenes.Find(panel.PanelName) is not { } node) return;
+        if (node == null) return;
         node.Get<Animator>()?.Play(panel.ClosingAnimationName);
         HangarFrame.SetVisible(panel.HiddenPanels, isVisible: true);
         GarageManager.Instance?.SelectTankInMainMenu();
         TapPointerController.Instance?.CheckBackPointer(panel.PanelName);
     }
 
-    /// <summary>
-    /// Goes back one step. If a form of the account page is open, returns to the list of settings; otherwise closes the panel.
-    /// </summary>
+    /// <summary>Returns to the first view of the open panel, or closes the panel if that view is already shown.</summary>
     public void GoBack()
     {
-        if (OpenPanel?.Kind == PanelKind.Account && AccountPanelController.Instance is { IsFormOpen: true } accountPage)
-            accountPage.SetLoginInfoMenu();
-        else Close();
+        if (OpenNode?.Get<ISidePanel>()?.TryGoBack() != true) Close();
     }
 
     /// <summary>Goes back if the player has just made the swipe that closes the open panel. Call this in every frame.</summary>

@@ -19,7 +19,7 @@ public sealed class TopPanelController : FramePanel, IRegistered
         CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
         GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);
         RankView.Show(new());
-        PremiumIndicator.RefreshRemainingTime();
+        PremiumIndicator.ShowRemainingTime(new PremiumAccount(UserSettings.Instance).RemainingTime);
     }
 
     /// <summary>Opens or closes the list of pages that players need less often.</summary>

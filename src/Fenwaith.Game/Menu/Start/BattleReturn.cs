@@ -3,13 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>What happens when the player returns to the menu from a battle.</summary>
 internal static class BattleReturn
 {
-    public static void UploadProgress()
+    public static void UploadProgress(BackEndManager backEnd, int vehicleId)
     {
-        if (BackEndManager.Instance is not { } backEnd) return;
         backEnd.Settings.UploadMedals();
         backEnd.Developers.FetchNewestVersion();
         backEnd.Developers.CheckBan();
-        if (UserAccount.Instance.IsSignedIn) backEnd.Battles.UploadVehicleStatistics(UserSettings.Instance.SelectedTankId);
+        if (UserAccount.Instance.IsSignedIn) backEnd.Battles.UploadVehicleStatistics(vehicleId);
         backEnd.Battles.UploadLastBattle();
     }
 
@@ -24,13 +23,5 @@ internal static class BattleReturn
             TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
-    }
-
-    /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
-    public static void ShowMessages(StartManager menu)
-    {
-        if (EndedSession.WarnIfCannotPlay() || LostName.AskOwner() || TeamPlay.IsMyPlayerInTeamPlay) return;
-        if (AppManager.IsLoginComplete) menu.ShowNewsPanel(); // otherwise, the news is shown after the sign-in
-        menu.ShowMessageAfterBattle();
     }
 }

@@ -10,7 +10,7 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
         settings.Language = OptionsList.Voices[voiceIndex];
         settings.IsSelectVoiceLanguage = true;
         AudioController.Instance?.Play(Announcement.ThankYou);
-        MenuManager.Instance?.FirstStart = true;
+        MenuManager.Instance?.Welcome.IsVoiceJustChosen = true;
         Fade.Hide(Node);
         OptionsPanelController.Instance?.Refresh();
         StartManager.Instance?.ShowPanelEra();

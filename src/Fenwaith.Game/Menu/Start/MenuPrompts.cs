@@ -1,0 +1,27 @@
+namespace Fenwaith.Game;
+
+/// <summary>Windows that the menu opens by itself, once for each player: the news, and the setup of the motion controller.</summary>
+internal sealed class MenuPrompts(UserSettings settings)
+{
+    /// <summary>
+    /// Shows the news if the player hasn't seen it yet. If a window is open, or the chat panel after a platoon battle or clan war, the news
+    /// appears the next time the menu is shown. New players don't see any news before their first battle.
+    /// </summary>
+    public void ShowUnreadNews()
+    {
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || settings.OwnedVehicles.CountBattles() == 0) return;
+        if (GameWindow.IsAnyOpen || TeamPlay.BackFromTeamGame) return;
+        settings.LastNewsDateHour = AppConstant.NewsDateHour;
+        GameWindow.News.Show();
+    }
+
+    /// <summary>Offers to set up the motion controller, but only once. Later, players can do this in the options.</summary>
+    public void OfferControllerSetup()
+    {
+        if (settings.IsBlasterSet || GameWindow.IsAnyOpen) return;
+        settings.IsBlasterSet = true;
+        ShowControllerSetup();
+    }
+
+    public static void ShowControllerSetup() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
+}
