@@ -280,7 +280,7 @@ public sealed class WalkingDriveTests
         foreach (var isAnalog in new[] { true, false })
         {
             optionsPanel.Switch(SwitchOption.AnalogJoystick, isAnalog);
-            Assert.Equal(isAnalog, robot.ParametersController!.HullFollowing.IsEnabled);
+            Assert.Equal(isAnalog, robot.ParametersController!.HullFollowing!.IsEnabled);
         }
     }
 

@@ -67,8 +67,7 @@ public sealed partial class AITracksController : Component
     private static void Order(TrackController trackController, float brake, float accel, float steer)
     {
         trackController.Brake = brake;
-        trackController.accelG = accel;
-        trackController.steerG = steer;
+        trackController.Input = new(accel, steer);
         trackController.UpdateWheels(accel, steer);
     }
 

@@ -44,8 +44,7 @@ public sealed class TankMessage
     public float CurrentSpeedSquare { get; set; }
 
     /// <summary>
-    /// Speeds of the tracks in revolutions per minute. Robots send other values in these two fields: speed and steering, or speed and type
-    /// of gait.
+    /// Speeds of the tracks in revolutions per minute. Robots send other values in these two fields: see <see cref="DriveAnimation"/>.
     /// </summary>
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }

@@ -21,9 +21,6 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     /// </summary>
     private const float MinDelaySeconds = 0.015f;
 
-    /// <summary>Smoothing rate: a remote vehicle's tracks lag behind their reported speed by one second divided by this.</summary>
-    private const float TrackSmoothingRate = 25;
-
     private readonly RemoteVehicleMotion _motion = new();
     private readonly PositionValidator _positionValidator = new();
     private readonly TankMessage _receivedMessage = new();
@@ -32,8 +29,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     private int _sentMessageCount;
     private double lastReadMessageTime = Clock.Now;
 
-    /// <summary>Speeds of the tracks in the last update, in revolutions per minute.</summary>
-    private float leftTrackRpm, rightTrackRpm;
+    private DriveAnimation _receivedAnimation;
 
     /// <summary>
     /// Estimated seconds until an event on another client arrives on this one, assuming that both clients have the same ping.
@@ -69,13 +65,10 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
         message.Rotation = node.Rotation;
         message.TurretLocalRotation = vehicle.Joints.TurretRotation;
         message.GunLocalRotation = vehicle.Joints.GunRotation;
-        message.AccelG = tracks.accelG;
-        message.SteerG = tracks.steerG;
+        (message.AccelG, message.SteerG) = tracks.Input;
         message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
         message.IsDestroyed = vehicle.IsDestroyed;
-        var hasRpm = tracks is PlayerTracksController or DriveParameters or WalkParameters;
-        message.LeftTrackRpm = hasRpm ? tracks.leftTrackRpm : 0;
-        message.RightTrackRpm = hasRpm ? tracks.rightTrackRpm : 0;
+        (message.LeftTrackRpm, message.RightTrackRpm) = tracks.Animation;
         var bytes = message.Serialize(lastTankMsg, _sendBuffer, includesAllFields: _sentMessageCount++ % FullMessageInterval == 0);
         (lastTankMsg, _nextMessage) = (message, lastTankMsg);
         return bytes;
@@ -87,10 +80,10 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
         if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
         var hasTeleported = _motion.ReceiveUpdate(
-            _receivedMessage, view.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.steerG);
+            _receivedMessage, view.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.Input.Steering);
         // Fields that are missing from a message keep their previous values, even after a long silence.
-        (leftTrackRpm, rightTrackRpm) = (_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
-        (tracks.accelG, tracks.steerG) = (_receivedMessage.AccelG, _receivedMessage.SteerG);
+        _receivedAnimation = new(_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
+        tracks.Input = new(_receivedMessage.AccelG, _receivedMessage.SteerG);
         vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;
         if (hasTeleported || vehicle.IsCulled) vehicle.Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
     }
@@ -103,38 +96,17 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
         StopBadRollingTracks();
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
         _motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: DelaySeconds);
-        if (!vehicle.IsCulled) MoveTracks();
-    }
-
-    private void MoveTracks()
-    {
-        switch (tracks)
-        {
-            case PlayerTracksController or DriveParameters:
-                var fraction = Math.Min(TrackSmoothingRate * Clock.Delta, 1);
-                tracks.leftTrackRpm = float.Lerp(tracks.leftTrackRpm, leftTrackRpm, fraction);
-                tracks.rightTrackRpm = float.Lerp(tracks.rightTrackRpm, rightTrackRpm, fraction);
-                tracks.UpdateWheelsVisualOnly(Clock.Delta, tracks.leftTrackRpm, tracks.rightTrackRpm);
-                break;
-            case WalkParameters walkDrive:
-                walkDrive.leftTrackRpm = leftTrackRpm;
-                walkDrive.rightTrackRpm = rightTrackRpm;
-                walkDrive.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
-                break;
-            default:
-                tracks.UpdateWheels(tracks.accelG, tracks.steerG);
-                break;
-        }
+        if (!vehicle.IsCulled) tracks.AnimateRemoteVehicle(_receivedAnimation);
     }
 
     /// <summary>Stops the tracks and the engine if no update has arrived for a while.</summary>
     private void StopBadRollingTracks()
     {
         var hasNoRecentUpdate = HasBeenSilentFor(TrackStopSeconds);
-        if (hasNoRecentUpdate || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
+        if (hasNoRecentUpdate || GameManager.Instance is { IsGameOver: true }) _receivedAnimation = default;
         if (!hasNoRecentUpdate) return;
         // Otherwise the engine would keep sounding as if at full speed, even after the player has left.
         vehicle.CurrentSpeedSquare = 0;
-        tracks.accelG = tracks.steerG = 0;
+        tracks.Input = default;
     }
 }

@@ -16,13 +16,8 @@ public sealed class StrafeButtonController : Component
         GameGuiManager.Instance?.StopStrafing();
     }
 
-    /// <summary>Stops strafing. The speed of a robot that isn't strafing doesn't change.</summary>
-    public static void StopStrafing(VehicleController? vehicle)
-    {
-        if (vehicle?.ParametersController is not { } parameters) return;
-        if (parameters.IsStrafe) parameters.StopStrafing();
-        parameters.StrafeInput = StrafeDirection.None;
-    }
+    public static void StopStrafing(VehicleController? vehicle) =>
+        (vehicle?.ParametersController as TrackStrafeController)?.ReleaseStrafe();
 
     /// <summary>
     /// Repeats the strafe command in every physics step. If the player holds two buttons and releases one, the other takes effect again.

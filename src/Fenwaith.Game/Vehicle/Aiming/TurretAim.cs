@@ -45,7 +45,7 @@ public sealed class TurretAim(VehicleController vehicle)
         var muzzle = Vector3.Transform(_muzzleOffset, turret.LocalRotation);
         var yaw = GetLookAngles(turret, muzzle, target).Y;
         var yawRange = vehicle.Stats.TurretYawRange;
-        vehicle.ParametersController?.HullFollowing.Update(yaw, yawRange, vehicle.isMine);
+        vehicle.ParametersController?.HullFollowing?.Update(yaw, yawRange, vehicle.isMine);
         if (yawRange is var (minYaw, maxYaw)) yaw = Angles.Clamp(yaw, minYaw, maxYaw);
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * TurretSpeedFactor / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
         vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);

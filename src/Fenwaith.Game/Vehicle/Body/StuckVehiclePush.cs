@@ -63,7 +63,7 @@ public sealed class StuckVehiclePush(VehicleController vehicle)
     public void Update(Body body, float seconds)
     {
         if (!body.HasGravity) return;
-        var (accel, steer) = vehicle.ParametersController is { } drive ? (drive.accelG, drive.steerG) : default;
+        var (accel, steer) = vehicle.ParametersController?.Input ?? default;
         TrackProgress(accel, steer, seconds);
         _secondsSinceContact += seconds;
         _secondsStuck = IsStuck(body, accel, steer) ? _secondsStuck + seconds : 0;

@@ -175,7 +175,7 @@ public partial class VehicleController : GameBehaviour
         }
         isOddFrame = !isOddFrame;
         if (isOddFrame && ParametersController is { } drive)
-            UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.accelG, drive.steerG);
+            UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.Input.Throttle, drive.Input.Steering);
         if (IsDestroyed || !IsLocal) return;
         if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
         else if (isMine) PlayerAim.Update(Clock.Delta);

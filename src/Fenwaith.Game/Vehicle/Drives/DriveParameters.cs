@@ -16,12 +16,17 @@ public class DriveParameters : TrackStrafeController
     private readonly List<SprungWheel> _wheels = [];
     private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
 
+    /// <summary>The movement that wheels and tracks show.</summary>
+    private RollingMotion _motion;
+
     public IReadOnlyList<CarAxle> axles { get; set; } = [];
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
 
     /// <summary>How far the track's texture scrolls in a minute for each km/h, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1;
+
+    public override DriveAnimation Animation => _motion.ToAnimation();
 
     public override void OnCreated()
     {
@@ -37,54 +42,65 @@ public class DriveParameters : TrackStrafeController
 
     public override void OnFrame()
     {
-        if (isAI && IsAnimatedEachFrame) UpdateWheelsVisualOnly(Clock.Delta, leftTrackRpm, rightTrackRpm);
-        if (!IsPlayerDriving) return;
-        UpdateStrafing(joyManager!);
-        ReadControls(joyManager!);
-        if (IsInReverse) steerG = -steerG;
-        UpdateWheels(accelG, steerG);
+        if (IsBot && IsAnimatedEachFrame) Roll(_motion, Clock.Delta);
+        if (ActiveControls is not { } controls) return;
+        UpdateStrafing(controls);
+        ReadInput(controls);
+        MirrorSteeringInReverse();
+        UpdateWheels(Input.Throttle, Input.Steering);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
         var normal = Suspension.SmoothNormal(Vector3.Normalize(PlaceWheelsOnGround()));
-        Show(steer);
-        return IsDynamicHighMin ? Vector3.UnitY : normal;
+        ShowMovement(steer);
+        return Hull.IsOnOneCorner ? Vector3.UnitY : normal;
     }
 
     public override Vector3 GetDynamicHeight()
     {
         var height = Ground.GetHeightAtCorners(RobotGround.GroundLayers, out var standingCornerCount);
-        IsDynamicHighMin = standingCornerCount == 1;
+        Hull.IsOnOneCorner = standingCornerCount == 1;
         return Suspension.GetStepToGround(height);
     }
 
-    /// <summary>Animates wheels and tracks for a speed in km/h and a steering value from -1 (left) to 1 (right).</summary>
-    public override void UpdateWheelsVisualOnly(float deltaTime, float speed, float steer)
+    public override void AnimateRemoteVehicle(DriveAnimation received)
     {
-        if (tankController is { IsLocal: false })
+        _motion = new(Animation.MoveTowards(received));
+        Animate(Animation, Clock.Delta);
+    }
+
+    public override void Animate(DriveAnimation animation, float seconds)
+    {
+        var motion = new RollingMotion(animation);
+        if (Vehicle is { IsLocal: false })
         {
-            this.speed = speed;
+            Speed = motion.Kmh;
             PlaceWheelsOnGround();
         }
-        Engines.SetDust(MathF.Abs(speed) + MathF.Abs(steer) > StandingThreshold);
-        var distance = speed * MetresPerSecondPerKmh * deltaTime;
-        var yawChange = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
-        foreach (var wheel in _wheels) wheel.Roll(distance, yawChange);
-        var turnSpeed = speed == 0 ? steer * maxSpeed / 2 : 0;
-        if (leftTrack != null) _leftTexture.Run(deltaTime * (speed + turnSpeed) * trackTextureSpeed / 60);
-        if (rightTrack != null) _rightTexture.Run(deltaTime * (speed - turnSpeed) * trackTextureSpeed / 60);
+        Roll(motion, seconds);
     }
 
     /// <summary>
-    /// Animates the drive, and stores the values that other clients need for the same animation. A bot's drive is animated in <see
-    /// cref="OnFrame"/> instead.
+    /// Animates the drive at the robot's current speed. A bot's drive is animated in <see cref="OnFrame"/> instead, because it moves in
+    /// physics steps.
     /// </summary>
-    protected void Show(float steer)
+    protected void ShowMovement(float steer)
     {
-        leftTrackRpm = speed;
-        rightTrackRpm = steer;
-        if (!isAI) UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
+        _motion = new(Speed, steer);
+        if (!IsBot) Roll(_motion, Clock.Delta);
+    }
+
+    private void Roll(RollingMotion motion, float seconds)
+    {
+        var (kmh, steering) = motion;
+        Engines.SetDust(MathF.Abs(kmh) + MathF.Abs(steering) > StandingThreshold);
+        var distance = kmh * MetresPerSecondPerKmh * seconds;
+        var yawChange = steering * VehicleRotationSpeed * seconds / DegreesPerRadian;
+        foreach (var wheel in _wheels) wheel.Roll(distance, yawChange);
+        var trackDifference = kmh == 0 ? steering * MaxSpeed / 2 : 0; // the tracks run in opposite directions to turn on the spot
+        if (leftTrack != null) _leftTexture.Run(seconds * (kmh + trackDifference) * trackTextureSpeed / 60);
+        if (rightTrack != null) _rightTexture.Run(seconds * (kmh - trackDifference) * trackTextureSpeed / 60);
     }
 
     /// <summary>Lowers each wheel to the ground below it.</summary>

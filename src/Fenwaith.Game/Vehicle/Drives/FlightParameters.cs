@@ -12,8 +12,8 @@ public sealed class FlightParameters : RobotParameters
 
     private readonly HoverHeight _hoverHeight = new();
 
-    /// <summary>Bank angle in degrees. Negative is to the right.</summary>
-    private float actualStrafe;
+    /// <summary>In degrees. Negative is to the right.</summary>
+    private float _bankAngle;
 
     /// <summary>
     /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the vehicle's node from outside
@@ -21,15 +21,15 @@ public sealed class FlightParameters : RobotParameters
     /// </summary>
     public Vector3 WindVelocity { get; set; }
 
-    public override void OnStarted() => speed = 0;
+    private float MaxBankStep => strafeSpeedAngle * Clock.Delta;
+    private float MaxBankDegrees => MathF.Abs(maxStrafeAngle * Speed / Math.Max(MaxSpeed, 1));
 
     public override void OnFrame()
     {
-        IsStrafe = false;
-        if (!IsPlayerDriving || joyManager is not { } input) return;
-        ReadControls(input);
-        if (IsInReverse) steerG = -steerG;
-        UpdateWheels(accelG, steerG);
+        if (ActiveControls is not { } controls) return;
+        ReadInput(controls);
+        MirrorSteeringInReverse();
+        UpdateWheels(Input.Throttle, Input.Steering);
     }
 
     /// <summary>
@@ -40,40 +40,33 @@ public sealed class FlightParameters : RobotParameters
     {
         if (IsStopped)
         {
-            speed = 0; // physics makes the wreck fall
+            Speed = 0; // physics makes the wreck fall
             return;
         }
         if (IsBattleOver) (accel, steer) = (0, 0);
-        var isDigital = JoyType == JoyTypeEnum.Digital;
         if (HullFollowing.Direction != 0) steer = HullFollowing.Direction;
-        if (isDigital) accel = MathF.Sign(accel);
+        if (!HasAnalogStick) accel = MathF.Sign(accel);
 
-        Engines.SetDust(accel != 0 || steer != 0 || speed != 0);
-        if (isDigital) BankVehicle(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
+        Engines.SetDust(accel != 0 || steer != 0 || Speed != 0);
         Engines.Animate(accel, steer);
+        if (!HasAnalogStick) BankVehicle(Speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
+        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _bankAngle));
 
-        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, rigidbody) ?? HeightFromGround);
+        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, Hull.Physics) ?? HeightFromGround);
         var maxLift = MaxLiftSpeed * Clock.Delta;
-        var heightChange = Math.Clamp(heightError, -maxLift, maxLift);
-        // slows down until the vehicle has reached the right height
-        if (heightChange != heightError) accel *= maxLift / MathF.Abs(heightError);
-        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
-        ChangeSpeed(accel, steer, isDigital);
-
-        var canMove = tankController is { IsLocal: true } && StrafeInput == StrafeDirection.None;
-        // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
-        // other vehicle can't drive out from underneath.
-        var speedFactor = heightChange < heightError && !_hoverHeight.IsAboveVehicle ? heightChange / heightError : 1;
-        var movement = canMove ? (Node.Forward * (speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta : default;
-        Node.Position += new Vector3(0, heightChange, 0) + movement;
-        if (!canMove) return;
-        if (isDigital) TurnRobot(steer * TurnRate * Clock.Delta);
-        else ApplyStickInput(accel, steer);
+        var lift = Math.Clamp(heightError, -maxLift, maxLift);
+        var liftFraction = lift == heightError ? 1 : lift / heightError;
+        accel *= liftFraction; // slows down until the vehicle has reached the right height
+        ChangeSpeed(accel, steer);
+        Node.Position += new Vector3(0, lift, 0) + GetHorizontalStep(heightError > 0 ? liftFraction : 1);
+        if (Vehicle is not { IsLocal: true }) return;
+        if (HasAnalogStick) TurnWithStick(accel, steer);
+        else TurnRobot(steer * TurnRate * Clock.Delta);
     }
 
     public override void OnTouched(in Contact contact)
     {
-        if (tankController is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
+        if (Vehicle is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
     }
 
     /// <summary>
@@ -85,12 +78,9 @@ public sealed class FlightParameters : RobotParameters
         return degreesToRight switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
     }
 
-    public void LeftStrafe() => actualStrafe = Math.Max(-MaxBankDegrees, actualStrafe - MaxBankStep);
-    public void RightStrafe() => actualStrafe = Math.Min(MaxBankDegrees, actualStrafe + MaxBankStep);
-    public void ReturnStrafe() => actualStrafe -= Math.Clamp(actualStrafe, -MaxBankStep, MaxBankStep);
-
-    private float MaxBankStep => strafeSpeedAngle * Clock.Delta;
-    private float MaxBankDegrees => MathF.Abs(maxStrafeAngle * speed / Math.Max(maxSpeed, 1));
+    public void LeftStrafe() => _bankAngle = Math.Max(-MaxBankDegrees, _bankAngle - MaxBankStep);
+    public void RightStrafe() => _bankAngle = Math.Min(MaxBankDegrees, _bankAngle + MaxBankStep);
+    public void ReturnStrafe() => _bankAngle -= Math.Clamp(_bankAngle, -MaxBankStep, MaxBankStep);
 
     private void BankVehicle(int side)
     {
@@ -99,15 +89,27 @@ public sealed class FlightParameters : RobotParameters
         else ReturnStrafe();
     }
 
-    private void ChangeSpeed(float accel, float steer, bool isDigital)
+    private void ChangeSpeed(float accel, float steer)
     {
-        var throttle = isDigital ? accel : Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1);
-        var minSpeed = isDigital ? -maxReverseSpeed : 0;
+        var throttle = HasAnalogStick ? Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1) : accel;
+        var minSpeed = HasAnalogStick ? 0 : -MaxReverseSpeed;
         if (throttle == 0) SlowDown(DeccelerationSpeed / 2);
-        else speed = Math.Clamp(speed + throttle * AccelerationSpeed * Clock.Delta, minSpeed, MaxSpeed);
+        else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, minSpeed, MaxSpeed);
     }
 
-    private void ApplyStickInput(float accel, float steer)
+    /// <summary>Calculates how far the vehicle flies in this step. Zero for a remote vehicle.</summary>
+    /// <param name="climbFraction">How much of the remaining climb the vehicle manages in this step.</param>
+    private Vector3 GetHorizontalStep(float climbFraction)
+    {
+        if (Vehicle is not { IsLocal: true }) return default;
+        // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
+        // other vehicle can't drive out from underneath.
+        var speedFactor = _hoverHeight.IsAboveVehicle ? 1 : climbFraction;
+        return (Node.Forward * (Speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
+    }
+
+    /// <summary>Turns and banks the vehicle in the direction of an analog stick.</summary>
+    private void TurnWithStick(float accel, float steer)
     {
         var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);
         if (steer != 0 || accel != 0)
@@ -117,14 +119,14 @@ public sealed class FlightParameters : RobotParameters
             TurnTowards(targetRotation, TurnRate);
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
-        BankVehicle(speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
-        var isTurretFree = tankController is { Stats.TurretYawRange: null };
+        BankVehicle(Speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
+        var isTurretFree = Vehicle is { Stats.TurretYawRange: null };
         if (isTurretFree && (HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering)) KeepTurretAim(Node.Angles.Y - oldYaw);
     }
 
     /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>
     private void KeepTurretAim(float yawChange)
     {
-        if (tankController?.Joints.Turret is { } turret) turret.LocalAngles -= new Vector3(0, yawChange, 0);
+        if (Vehicle?.Joints.Turret is { } turret) turret.LocalAngles -= new Vector3(0, yawChange, 0);
     }
 }

@@ -11,8 +11,6 @@ public sealed class PlayerTracksController : TankTracksController
     /// <summary>Angular drag at 100 km/h. If 0, the physics body's own value is used.</summary>
     public float angularDrag_100Kmh { get; set; }
 
-    private float maxSqrReverseDriveSpeed => maxReverseSpeed * maxReverseSpeed;
-
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         if (rigidbody == null) Log.Error("Not RigidBoby");
@@ -27,31 +25,25 @@ public sealed class PlayerTracksController : TankTracksController
     public override void OnPhysicsStep()
     {
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
-        if (!isSetupReady || isAI || tankController is not { isMine: true } vehicle) return;
+        if (PlayerInput == null || Vehicle == null) return;
         if (IsStopped)
         {
             UpdateWheels(accel: 0, steer: 0);
             return;
         }
-        if (gameManager?.PlayerControls.AreEnabled == true)
-        {
-            if (joyManager == null) return;
-            rigidbody?.AngularDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
-            (steerG, accelG) = vehicle.IsDestroyed ? (0, 0) : (joyManager.Steer, joyManager.Accel);
-            if (accelG < 0) Reverse(vehicle);
-        }
-        else (steerG, accelG) = (0, 0);
-        UpdateWheels(accelG, steerG);
+        Input = Battle is { PlayerControls.AreEnabled: true } ? ReadInput(PlayerInput, Vehicle) : default;
+        UpdateWheels(Input.Throttle, Input.Steering);
     }
 
-    private void Reverse(VehicleController vehicle)
+    private DriveInput ReadInput(JoyManager controls, VehicleController vehicle)
     {
-        if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
-        {
-            accelG *= ReverseBrakeFraction; // brakes first: while the vehicle still rolls forwards, its steering isn't mirrored
-            return;
-        }
-        steerG = -steerG;
-        if (vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed) accelG *= CutThrottleFactor;
+        rigidbody?.AngularDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
+        if (vehicle.IsDestroyed) return default;
+        var (throttle, steering) = (controls.Accel, controls.Steer);
+        if (throttle >= 0) return new(throttle, steering);
+        var isBraking = !vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare;
+        if (isBraking) return new(throttle * ReverseBrakeFraction, steering); // only mirrors the steering once the vehicle rolls backwards
+        if (vehicle.CurrentSpeedSquare > MaxReverseSpeed * MaxReverseSpeed) throttle *= CutThrottleFactor;
+        return new(throttle, -steering);
     }
 }

@@ -35,7 +35,11 @@ public partial class PlayerWheelsController : TrackController
     private Body? _body;
     private CarWheels? _wheels;
     private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
+    private TrackSpeeds _trackSpeeds;
     private Vector3 _lastPosition;
+
+    /// <summary>Measured speed in km/h, never negative.</summary>
+    private float _kmh;
 
     public CarMotor Motor { get; } = new();
 
@@ -43,6 +47,7 @@ public partial class PlayerWheelsController : TrackController
     public float TotalDistance { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
+    public override float speed => _kmh;
     public override bool IsSteeringInverted => _wheels is { CanSteer: true } && ForwardSpeed < -MaxStandingKmh;
 
     private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
@@ -61,10 +66,10 @@ public partial class PlayerWheelsController : TrackController
     public override void OnPhysicsStep()
     {
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
-        if (!isSetupReady || isAI || tankController is not { isMine: true }) return;
-        var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
-        (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);
-        UpdateWheels(accelG, steerG);
+        if (PlayerInput == null) return;
+        var isDriving = !IsStopped && Battle is { PlayerControls.AreEnabled: true };
+        Input = isDriving ? new(PlayerInput.Accel, PlayerInput.Steer) : default;
+        UpdateWheels(Input.Throttle, Input.Steering);
     }
 
     public override void OnFrame()
@@ -77,26 +82,27 @@ public partial class PlayerWheelsController : TrackController
     public override void UpdateWheels(float accel, float steer)
     {
         if (_wheels == null) return;
-        if (tankController is { IsLocal: false })
+        if (Vehicle is { IsLocal: false })
         {
             AnimateRemoteVehicle(_wheels, steer);
             UpdateDust(_wheels, accel);
             return;
         }
-        if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
+        if (IsBattleOver) (accel, steer) = (0, 0);
         _wheels.PlaceOnGround();
-        leftTrackRpm = _wheels.GetAverageRpm(isLeft: true);
-        rightTrackRpm = _wheels.GetAverageRpm(isLeft: false);
+        _trackSpeeds = new(_wheels.GetAverageRpm(isLeft: true), _wheels.GetAverageRpm(isLeft: false));
         Drive(_wheels, accel, steer);
         UpdateDust(_wheels, accel);
-        speed = CurrentSpeed;
+        _kmh = CurrentSpeed;
     }
+
+    public override void StopStrafing() => _kmh = 0;
 
     public override void StopAsap()
     {
         base.StopAsap();
         dusttrail?.IsEmitting = false;
-        if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
+        if (Vehicle is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
     }
 
     /// <summary>Switches the physics wheels off. Called when a robot is destroyed, because its wreck doesn't move.</summary>
@@ -108,12 +114,12 @@ public partial class PlayerWheelsController : TrackController
         TotalDistance += forwardSpeed / KmhPerMetrePerSecond * Clock.Delta;
         var drivenCount = Math.Max(wheels.DrivenCount, 1);
         var throttleTorque = accel * MathF.Abs(accel) * Motor.Update(wheels.DrivenRpm) / drivenCount;
-        var turnTorque = Motor.Torque / drivenCount * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
+        var turnTorque = Motor.Torque / drivenCount * steer * (accel < 0 ? -1 : 1) * (_kmh == 0 ? StartTorqueFactor : 1);
         var pivotFraction = wheels.CanSteer && steer != 0 ? Math.Clamp(1 - MathF.Abs(forwardSpeed) / MaxPivotSpeed, 0, 1) : 0;
         var brake = brakeTorque * Brake * GetBrakeFraction(wheels.CanSteer, accel, steer, forwardSpeed, pivotFraction);
-        var holdingTorque = accel == 0 && !isAI ? Math.Clamp(-forwardSpeed * HoldingBrakeFraction, -1, 1) * pivotFraction * brakeTorque : 0;
+        var holdingTorque = accel == 0 && !IsBot ? Math.Clamp(-forwardSpeed * HoldingBrakeFraction, -1, 1) * pivotFraction * brakeTorque : 0;
         var sideStiffness = swyStiffness * float.Lerp(1, PivotGrip, pivotFraction);
-        var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
+        var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? MaxSpeed : MaxReverseSpeed);
         var isOnGround = false;
         foreach (var wheel in wheels.OnGround)
         {
@@ -144,7 +150,7 @@ public partial class PlayerWheelsController : TrackController
     {
         if (_body == null) return;
         var isReversing = MathF.Abs(forwardSpeed) < MaxStandingKmh ? accel < 0 : forwardSpeed < 0;
-        HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(speed));
+        HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(_kmh));
     }
 
     private static float GetBrakeFraction(bool canSteer, float accel, float steer, float forwardSpeed, float pivotFraction)
@@ -165,13 +171,13 @@ public partial class PlayerWheelsController : TrackController
         var currentAngle = wheel.col.SteeringAngle;
         if (steer == 0)
         {
-            var isMoving = speed > 1; // a vehicle at rest keeps its wheels turned
+            var isMoving = _kmh > 1; // a vehicle at rest keeps its wheels turned
             return isMoving ? Smoothing.Lerp(currentAngle, 0, Clock.Delta * wheelReturn, SnapDegrees) : currentAngle;
         }
         // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
         var axleDistance = MathF.Abs(wheel.colTransform.LocalPosition.Z);
-        var sideSpeed = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * axleDistance; // metres per second
-        var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
+        var sideSpeed = GetMaxTurnSpeed(_kmh) * (MathF.PI / 180) * axleDistance; // metres per second
+        var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(_kmh, 1)) * (180 / MathF.PI);
         var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
         return Smoothing.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
@@ -183,27 +189,27 @@ public partial class PlayerWheelsController : TrackController
         var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
         var rpm = distance / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
-        speed = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
+        _kmh = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
         foreach (var wheel in wheels.OnGround)
         {
             if (wheels.CanSteer) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
             wheel.Roll(rpm);
         }
         wheels.PlaceOnGround();
-        leftTrackRpm = rightTrackRpm = rpm;
+        _trackSpeeds = new(rpm, rpm);
         AnimateTracks(wheels);
     }
 
     private void AnimateTracks(CarWheels wheels)
     {
-        wheels.SpinReturnRollers(leftTrackRpm, rightTrackRpm);
-        _leftTexture.Run(leftTrackRpm * Clock.Delta * trackTextureSpeed / 60);
-        _rightTexture.Run(rightTrackRpm * Clock.Delta * trackTextureSpeed / 60);
+        wheels.SpinReturnRollers(_trackSpeeds.LeftRpm, _trackSpeeds.RightRpm);
+        _leftTexture.Run(_trackSpeeds.LeftRpm * Clock.Delta * trackTextureSpeed / 60);
+        _rightTexture.Run(_trackSpeeds.RightRpm * Clock.Delta * trackTextureSpeed / 60);
     }
 
     private void UpdateDust(CarWheels wheels, float accel)
     {
-        var isDriving = !IsStopped && accel != 0 && speed > MinDustSpeed;
+        var isDriving = !IsStopped && accel != 0 && _kmh > MinDustSpeed;
         dusttrail?.IsEmitting = isDriving && wheels.OnGround[^1].col.IsOnGround(out _);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Shortcuts to the particles of the robot's engines. New code uses the engines directly.
+// Shortcuts to the particles of the robot's engines, and to the objects near its body. New code uses these directly.
 public abstract partial class RobotParameters
 {
     public float IdleEngineParticleSpeed { get => Engines.IdleParticleSpeed; set => Engines.IdleParticleSpeed = value; }
@@ -12,4 +12,7 @@ public abstract partial class RobotParameters
     public void EnableDusttrailEffect() => Engines.SetDust(isEmitting: true);
     public void DisableDusttrailEffect() => Engines.SetDust(isEmitting: false);
     public void DisableEffectIfRobotDestroyed() => Engines.Stop();
+    public void IncrementActiveColliders() => Hull.ChangeNearbyObjectCount(1, IsDriving);
+    public void DecrementActiveColliders() => Hull.ChangeNearbyObjectCount(-1, IsDriving);
+    public void ResetActiveColliders() => Hull.ForgetNearbyObjects(IsDriving);
 }

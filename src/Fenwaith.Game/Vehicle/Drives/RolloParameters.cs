@@ -10,7 +10,7 @@ public sealed class RolloParameters : DriveParameters
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
         var normal = Suspension.SmoothNormal(Ground.GetNormal(-Node.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth));
-        Show(steer);
+        ShowMovement(steer);
         return normal;
     }
 

@@ -21,6 +21,7 @@ public partial class TankTracksController : TrackController
 
     private readonly TrackMotor _motor;
     private TankTrack _leftTrack = new([], [], new(track: null), []), _rightTrack = new([], [], new(track: null), []);
+    private TrackSpeeds _speeds;
     private float _physicsSpeedFactor = 1, _carWheelSteerAngle;
 
     public TankTracksController() => _motor = new(this);
@@ -28,6 +29,7 @@ public partial class TankTracksController : TrackController
     /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
+    public override DriveAnimation Animation => _speeds.ToAnimation();
     public override bool MirrorsSteeringInReverse => true;
 
     /// <summary>The wheel whose settings all road wheels share.</summary>
@@ -35,7 +37,7 @@ public partial class TankTracksController : TrackController
     internal int WheelCount => _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
 
     /// <summary>Pitch of the vehicle in degrees, positive if the nose points down.</summary>
-    internal float Pitch => tankController?.Pitch ?? 0;
+    internal float Pitch => Vehicle?.Pitch ?? 0;
 
     protected Body? rigidbody { get; private set; }
     protected PlayerFirstWheelController? FrontAxle { get; private set; }
@@ -45,7 +47,6 @@ public partial class TankTracksController : TrackController
 
     public override void OnCreated()
     {
-        IsStopped = false;
         rigidbody = Node.Get<Body>();
         FrontAxle = Node.Get<PlayerFirstWheelController>();
         if (Clock.StepLength > DefaultStepSeconds + 1e-4f) _physicsSpeedFactor = DefaultStepSeconds / (Clock.StepLength * 1.333f);
@@ -65,18 +66,14 @@ public partial class TankTracksController : TrackController
 
     public override void OnFrame()
     {
-        if (!IsAnimatedEachFrame) return;
-        AnimateTrack(_leftTrack, Clock.Delta, leftTrackRpm);
-        AnimateTrack(_rightTrack, Clock.Delta, rightTrackRpm);
+        if (IsAnimatedEachFrame) AnimateTracks(_speeds, Clock.Delta);
     }
 
     public override void UpdateWheels(float accel, float steer)
     {
         FrontAxle?.RotateCarFrontWheels(accel, steer);
-        leftTrackRpm = _leftTrack.GetAverageRpm();
-        var leftForce = DriveTrack(_leftTrack, accel, steer);
-        rightTrackRpm = _rightTrack.GetAverageRpm();
-        var turningForce = leftForce + DriveTrack(_rightTrack, accel, -steer);
+        _speeds = new(_leftTrack.GetAverageRpm(), _rightTrack.GetAverageRpm());
+        var turningForce = DriveTrack(_leftTrack, accel, steer) + DriveTrack(_rightTrack, accel, -steer);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
         {
@@ -85,28 +82,25 @@ public partial class TankTracksController : TrackController
         }
     }
 
-    public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
+    public override void AnimateRemoteVehicle(DriveAnimation received)
     {
-        var highestRpm = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
-        if (highestRpm >= MaxSentRpm)
-        {
-            var actualRpm = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(TemplateWheel.Radius, rpm: 1);
-            var rpmFactor = MathF.Max(actualRpm / highestRpm, 1);
-            leftTrackRpm *= rpmFactor;
-            rightTrackRpm *= rpmFactor;
-        }
+        _speeds = new(Animation.MoveTowards(received));
+        Animate(Animation, Clock.Delta);
+    }
+
+    public override void Animate(DriveAnimation animation, float seconds)
+    {
         PlaceOnGround(_leftTrack);
         PlaceOnGround(_rightTrack);
-        AnimateTrack(_leftTrack, deltaTime, leftTrackRpm);
-        AnimateTrack(_rightTrack, deltaTime, rightTrackRpm);
-        FrontAxle?.RotateCarFrontWheels(accelG, steerG);
+        AnimateTracks(RestoreClampedSpeeds(new(animation)), seconds);
+        FrontAxle?.RotateCarFrontWheels(Input.Throttle, Input.Steering);
     }
 
     public override void StopAsap()
     {
         base.StopAsap();
         // A destroyed bot's AI no longer drives, so nothing else would release the throttle.
-        if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
+        if (Vehicle is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
     }
 
     public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
@@ -144,13 +138,29 @@ public partial class TankTracksController : TrackController
 
     private void PlaceOnGround(TankTrack track) => track.PlaceOnGround(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
 
+    /// <summary>Calculates the speeds of tracks that are too fast for a message from the speed of the vehicle.</summary>
+    private TrackSpeeds RestoreClampedSpeeds(TrackSpeeds speeds)
+    {
+        var highestRpm = MathF.Max(MathF.Abs(speeds.LeftRpm), MathF.Abs(speeds.RightRpm));
+        if (highestRpm < MaxSentRpm) return speeds;
+        var actualRpm = (Vehicle?.CurrentSpeed ?? 0) / RPMtoKMPH(TemplateWheel.Radius, rpm: 1);
+        var rpmFactor = MathF.Max(actualRpm / highestRpm, 1);
+        return new(speeds.LeftRpm * rpmFactor, speeds.RightRpm * rpmFactor);
+    }
+
+    private void AnimateTracks(TrackSpeeds speeds, float seconds)
+    {
+        AnimateTrack(_leftTrack, seconds, speeds.LeftRpm);
+        AnimateTrack(_rightTrack, seconds, speeds.RightRpm);
+    }
+
     private void AnimateTrack(TankTrack track, float deltaTime, float rpm)
     {
         var rotation = deltaTime * rpm * WheelData.DegreesPerSecondPerRpm;
         track.SpinRoadWheels(rotation);
         if (IsCar) track.RoadWheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelSteerAngle, 0);
         else track.Move(deltaTime * rpm * trackTextureSpeed / 60);
-        if (IsCar && tankController is not { IsLocal: false }) return;
+        if (IsCar && Vehicle is not { IsLocal: false }) return;
         track.SpinUpperWheels(rotation);
     }
 

@@ -1,50 +1,34 @@
 namespace Fenwaith.Game;
 
-/// <summary>The side to which the player lets a robot strafe.</summary>
-public enum StrafeDirection { None = 0, Left = -1, Right = 1 }
+/// <summary>Throttle and steering from -1 to 1. Positive values are forwards and to the right.</summary>
+public readonly record struct DriveInput(float Throttle, float Steering);
 
-/// <summary>
-/// Base of all drives: moves a vehicle that is controlled by the player, a bot or the network. Throttle and steering range from -1 to 1,
-/// where positive values are forwards and to the right. Speeds are in km/h.
-/// </summary>
+/// <summary>Base of all drives: moves a vehicle that is controlled by the player, a bot or the network. Speeds are in km/h.</summary>
 public abstract partial class TrackController : Component
 {
     private const float WreckBrake = 2;
 
-    /// <summary>Steering of the last step. For a remote vehicle, the value comes from its owner.</summary>
-    public float steerG { get; set; }
-    /// <summary>Throttle of the last step. For a remote vehicle, the value comes from its owner.</summary>
-    public float accelG { get; set; }
+    /// <summary>Throttle and steering of the last step. For a remote vehicle, they come from its owner.</summary>
+    public DriveInput Input { get; set; }
 
-    /// <summary>
-    /// Speed of the left track, in revolutions per minute. Robots use this property to send another value to the other clients.
-    /// </summary>
-    public float leftTrackRpm { get; set; }
-    /// <summary>
-    /// Speed of the right track, in revolutions per minute. Robots use this property to send another value to the other clients.
-    /// </summary>
-    public float rightTrackRpm { get; set; }
+    /// <summary>What other clients need to animate this drive. Empty if throttle and steering are enough.</summary>
+    public virtual DriveAnimation Animation => default;
 
-    /// <summary>
-    /// Speed in km/h. Robots use negative values in reverse. For cars it is always positive, and tracked drives don't set it.
-    /// </summary>
-    public float speed { get; set; }
+    /// <summary>The speed at which the drive itself moves the vehicle, negative in reverse. 0 if only physics knows the speed.</summary>
+    public virtual float speed => 0;
 
-    /// <summary>The strafe key or button that the player holds. It only has an effect on robots.</summary>
-    public StrafeDirection StrafeInput { get; set; }
+    /// <summary>Null if the vehicle can't strafe.</summary>
+    public virtual Strafing? Strafing => null;
 
-    /// <summary>Whether the robot is strafing. Throttle and steering end the strafe, even if the player still holds the key.</summary>
-    public bool IsStrafe { get; set; }
-
-    /// <summary>Lets the hull follow the turret. Only robots do this.</summary>
-    public HullFollowing HullFollowing { get; } = new();
+    /// <summary>Null if the hull never follows the turret.</summary>
+    public virtual HullFollowing? HullFollowing => null;
 
     /// <summary>Factor for all brake torques.</summary>
     public float Brake { get; set; } = 1;
 
     /// <summary>Whether the vehicle has been destroyed and no longer drives.</summary>
-    public bool IsStopped { get; set; }
-    public float MaxSpeed => maxSpeed;
+    public bool IsStopped { get; private set; }
+    public float MaxSpeed { get; private set; }
 
     /// <summary>Whether the vehicle rolls backwards on steered wheels, so that steering to the right turns it to the left.</summary>
     public virtual bool IsSteeringInverted => false;
@@ -55,32 +39,36 @@ public abstract partial class TrackController : Component
     /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
     public virtual bool IsBodyKinematic => false;
 
+    protected float MaxReverseSpeed { get; private set; }
+
+    /// <summary>Null until the drive has been set up.</summary>
+    protected VehicleController? Vehicle { get; private set; }
+
+    /// <summary>Whether this machine simulates the vehicle as a bot.</summary>
+    protected bool IsBot { get; private set; }
+
+    /// <summary>The player's controls. Null for all vehicles except the player's own.</summary>
+    protected JoyManager? PlayerInput { get; private set; }
+
+    /// <summary>The battle in which the vehicle drives. Null for bots.</summary>
+    protected GameManager? Battle { get; private set; }
+    protected bool IsBattleOver => Battle is { IsGameOver: true };
+
     /// <summary>
     /// Whether wheels and tracks are animated in each frame. This applies to visible vehicles that this client simulates, because they
     /// would stutter if they were animated in physics steps.
     /// </summary>
-    protected bool IsAnimatedEachFrame => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
-
-    protected VehicleController? tankController { get; private set; }
-    protected GameManager? gameManager { get; private set; }
-    protected JoyManager? joyManager { get; private set; }
-    protected bool isAI { get; private set; }
-    protected bool isSetupReady { get; private set; }
-    protected float maxSpeed { get; private set; }
-    protected float maxReverseSpeed { get; private set; }
+    protected bool IsAnimatedEachFrame => Vehicle is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
 
     public virtual void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
-        this.tankController = tankController;
-        this.isAI = isAI;
-        this.maxSpeed = maxSpeed;
-        this.maxReverseSpeed = maxReverseSpeed;
-        if (!isAI)
-        {
-            gameManager = GameManager.Instance;
-            if (tankController.isMine) joyManager = JoyManager.Instance;
-        }
-        isSetupReady = true;
+        Vehicle = tankController;
+        IsBot = isAI;
+        MaxSpeed = maxSpeed;
+        MaxReverseSpeed = maxReverseSpeed;
+        if (isAI) return;
+        Battle = GameManager.Instance;
+        if (tankController.isMine) PlayerInput = JoyManager.Instance;
     }
 
     /// <summary>
@@ -92,14 +80,15 @@ public abstract partial class TrackController : Component
     /// <summary>Updates the drive for one step.</summary>
     public virtual void UpdateWheels(float accel, float steer) { }
 
-    /// <summary>Animates the drive without moving the vehicle. For a remote vehicle, the values come from its owner.</summary>
-    public virtual void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) { }
+    /// <summary>Animates the drive for some seconds without moving the vehicle.</summary>
+    public virtual void Animate(DriveAnimation animation, float seconds) { }
 
-    public virtual void StopStrafing()
-    {
-        StrafeInput = StrafeDirection.None;
-        speed = 0;
-    }
+    /// <summary>Animates the drive of a remote vehicle for one frame.</summary>
+    /// <param name="received">The last animation that the vehicle's owner has sent.</param>
+    public virtual void AnimateRemoteVehicle(DriveAnimation received) => UpdateWheels(Input.Throttle, Input.Steering);
+
+    /// <summary>Ends a strafe, and resets the drive's speed.</summary>
+    public virtual void StopStrafing() { }
 
     /// <summary>Brings a destroyed vehicle to rest. Called on every client.</summary>
     public virtual void StopAsap()

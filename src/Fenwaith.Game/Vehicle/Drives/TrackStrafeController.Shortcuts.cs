@@ -4,14 +4,12 @@ namespace Fenwaith.Game;
 public abstract partial class TrackStrafeController
 {
     public float verticalCompensationTime { get => Suspension.AdaptionSeconds; set => Suspension.AdaptionSeconds = value; }
-    public override void MoveLeft() => StartStrafe(StrafeDirection.Left);
-    public override void MoveRight() => StartStrafe(StrafeDirection.Right);
+    public override void MoveLeft() => Strafe(StrafeDirection.Left);
+    public override void MoveRight() => Strafe(StrafeDirection.Right);
+    public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
 
     // These two names are the wrong way round.
-    public void LeftStrafe() => Strafe(1);
-    public void RightStrafe() => Strafe(-1);
+    public void LeftStrafe() => StrafeTo(1);
+    public void RightStrafe() => StrafeTo(-1);
     public static float GetTerrainHeight(Vector3 position) => RobotGround.GetTerrainHeight(position);
-
-    protected Vector3 lastAverageNormal => Suspension.LastNormal;
-    protected float maxDeltaAngleAverageNormal { get => Suspension.MaxNormalChange; set => Suspension.MaxNormalChange = value; }
 }

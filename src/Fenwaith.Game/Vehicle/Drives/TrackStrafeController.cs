@@ -6,9 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
-    private const float FullStrafeAngle = 90, RecoilImpulse = 1000, StrafeAccelerationFactor = 4;
-
-    private RobotGround? _ground;
+    private const float RecoilImpulse = 1000, StrafeAccelerationFactor = 4;
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float climbing { get; set; } = 45;
@@ -16,11 +14,9 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>Adapts the robot's height and tilt to the ground.</summary>
     public RobotSuspension Suspension { get; } = new();
+    public override Strafing Strafing { get; } = new();
 
-    /// <summary>Degrees that the body has turned for the current strafe, positive to the right.</summary>
-    protected float actualStrafe { get; set; }
-
-    protected RobotGround Ground => _ground ??= new(Node, robotBase, rigidbody);
+    protected RobotGround Ground => field ??= new(Node, robotBase, Hull.Physics);
 
     /// <summary>Speed in km/h at which the robot keeps walking while it turns sideways. 0 if it stands still.</summary>
     protected virtual float SpeedWhileTurning => 0;
@@ -30,28 +26,42 @@ public abstract partial class TrackStrafeController : RobotParameters
     public override void UpdateWheels(float accel, float steer)
     {
         if (IsBattleOver) (accel, steer) = (0, 0);
-        var isDigital = JoyType == JoyTypeEnum.Digital;
-        if (isDigital && steer == 0) steer = HullFollowing.Direction;
-        var throttle = isDigital ? MathF.Sign(accel) : accel;
-        if (steer != 0 || throttle != 0) EndStrafe();
-        else if (IsStrafe && StrafeInput != StrafeDirection.None) return;
+        if (!HasAnalogStick && steer == 0) steer = HullFollowing.Direction;
+        var throttle = HasAnalogStick ? accel : MathF.Sign(accel);
+        if (steer != 0 || throttle != 0) Strafing.End();
+        else if (Strafing.IsMoving) return;
 
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steer);
         throttle = ReduceThrottleOnSlope(throttle);
         var normal = UpdateWheelsPositionRotation(steer, throttle);
-        if (isDigital) Drive(throttle, steer);
-        else DriveWithStick(throttle, steer);
-        UpdateNormal(normal);
+        if (HasAnalogStick) DriveWithStick(throttle, steer);
+        else Drive(throttle, steer);
+        Suspension.Tilt(Node, normal);
+    }
+
+    public override void StopStrafing()
+    {
+        base.StopStrafing();
+        Strafing.HeldDirection = StrafeDirection.None;
     }
 
     public override void StopAsap()
     {
         base.StopAsap();
-        speed = 0;
+        Speed = 0;
         // lowers the wreck to the ground, because it could otherwise hang in the air
         var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers, out _), 0);
         Node.Position += new Vector3(0, dropHeight, 0);
+    }
+
+    /// <summary>
+    /// Called when the player releases the strafe key or button. The speed of a robot that isn't strafing doesn't change.
+    /// </summary>
+    public void ReleaseStrafe()
+    {
+        if (Strafing.IsActive) StopStrafing();
+        Strafing.HeldDirection = StrafeDirection.None;
     }
 
     /// <summary>Measures the ground and animates the drive.</summary>
@@ -62,32 +72,23 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>Calculates the vertical movement of this step, which keeps the robot on the ground.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
 
-    /// <summary>Tilts the robot a little further towards the ground's normal.</summary>
-    public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
-
     /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
-    protected void UpdateStrafing(JoyManager input)
+    protected void UpdateStrafing(JoyManager controls)
     {
         if (IsBattleOver)
         {
-            if (StrafeInput != StrafeDirection.None) StopStrafing(); // the end of the battle counts as releasing the strafe key
+            if (Strafing.HeldDirection != StrafeDirection.None) StopStrafing(); // counts as releasing the strafe key
         }
         else if (AppManager.UseKeyboardAndMouse) ReadStrafeKeys();
-        if (input.Steer != 0 || input.Accel != 0) EndStrafe();
-        else if (StrafeInput != StrafeDirection.None) StartStrafe(StrafeInput);
-    }
-
-    protected void EndStrafe()
-    {
-        IsStrafe = false;
-        actualStrafe = 0;
+        if (controls.Steer != 0 || controls.Accel != 0) Strafing.End();
+        else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
     }
 
     protected void Move(float kmh)
     {
         var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecondPerKmh);
-        step = Ground.AvoidSteepRock(step, MathF.Sign(speed), out var isBlocked);
-        if (isBlocked) speed = 0;
+        step = Ground.AvoidSteepRock(step, MathF.Sign(Speed), out var isBlocked);
+        if (isBlocked) Speed = 0;
         Node.Position += step + GetDynamicHeight();
     }
 
@@ -101,28 +102,31 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>Strafes for one step. The robot turns sideways first. If it already faces the other side, it reverses.</summary>
     /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
-    protected virtual void Strafe(int side)
+    protected virtual void StrafeTo(int side)
     {
-        if (MathF.Abs(actualStrafe) < FullStrafeAngle)
+        var steer = 0f;
+        if (Strafing.HasTurned)
         {
-            speed = GetStrafeSpeed(SpeedWhileTurning);
-            if (speed != 0) Move(speed);
+            Speed = GetStrafeSpeed(strafeSpeed * side * Strafing.DirectionToRight);
+            Move(Speed);
+        }
+        else
+        {
+            Speed = GetStrafeSpeed(SpeedWhileTurning);
+            if (Speed != 0) Move(Speed);
             var yawChange = side * strafeSpeedAngle * Clock.Delta;
             TurnRobot(yawChange);
-            actualStrafe += yawChange;
-            UpdateNormal(UpdateWheelsPositionRotation(side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1), 0));
-            return;
+            Strafing.AddTurn(yawChange);
+            steer = side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1);
         }
-        speed = GetStrafeSpeed(strafeSpeed * side * MathF.Sign(actualStrafe));
-        Move(speed);
-        UpdateNormal(UpdateWheelsPositionRotation(0, 0));
+        Suspension.Tilt(Node, UpdateWheelsPositionRotation(steer, accel: 0));
     }
 
-    private void StartStrafe(StrafeDirection direction)
+    private void Strafe(StrafeDirection direction)
     {
-        if (tankController is not { isMine: true }) return;
-        IsStrafe = true;
-        Strafe((int)direction);
+        if (Vehicle is not { isMine: true }) return;
+        Strafing.Begin();
+        StrafeTo((int)direction);
     }
 
     /// <summary>
@@ -131,18 +135,16 @@ public abstract partial class TrackStrafeController : RobotParameters
     private void ReadStrafeKeys()
     {
         var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));
-        if (Controls.WentDown(Key.Q) || (isLeft && !isRight)) StrafeInput = StrafeDirection.Left;
-        if (Controls.WentDown(Key.E) || (isRight && !isLeft)) StrafeInput = StrafeDirection.Right;
-        if (isLeft || isRight || StrafeInput == StrafeDirection.None) return;
-        if (IsStrafe) StopStrafing();
-        StrafeInput = StrafeDirection.None;
+        if (Controls.WentDown(Key.Q) || (isLeft && !isRight)) Strafing.HeldDirection = StrafeDirection.Left;
+        if (Controls.WentDown(Key.E) || (isRight && !isLeft)) Strafing.HeldDirection = StrafeDirection.Right;
+        if (!isLeft && !isRight && Strafing.HeldDirection != StrafeDirection.None) ReleaseStrafe();
     }
 
     private void Drive(float throttle, float steer)
     {
         if (throttle == 0) SlowDown(DeccelerationSpeed);
-        else speed = Math.Clamp(speed + throttle * AccelerationSpeed * Clock.Delta, -maxReverseSpeed, MaxSpeed);
-        Move(speed);
+        else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
+        Move(Speed);
         TurnRobot(steer * VehicleRotationSpeed * Clock.Delta);
     }
 
@@ -151,8 +153,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         var stickDeflection = MathF.Abs(throttle) + MathF.Abs(steer);
         if (stickDeflection == 0) SlowDown(DeccelerationSpeed / 2);
-        else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(stickDeflection, 1), 0, MaxSpeed);
-        Move(speed);
+        else Speed = Math.Clamp(Speed + AccelerationSpeed * Clock.Delta * Math.Min(stickDeflection, 1), 0, MaxSpeed);
+        Move(Speed);
         if (steer != 0 || throttle != 0) TurnTowards(GetStickHeading(steer, throttle), VehicleRotationSpeed);
     }
 
@@ -162,6 +164,6 @@ public abstract partial class TrackStrafeController : RobotParameters
     private float GetStrafeSpeed(float targetSpeed)
     {
         var maxChange = StrafeAccelerationFactor * AccelerationSpeed * Clock.Delta;
-        return speed + Math.Clamp(targetSpeed - speed, -maxChange, maxChange);
+        return Speed + Math.Clamp(targetSpeed - Speed, -maxChange, maxChange);
     }
 }

@@ -10,56 +10,58 @@ public sealed class WalkParameters : TrackStrafeController
 
     private const float animationSpeedMin = 0.5f, MinEdgeDepth = 1;
 
+    /// <summary>The animation that other clients show.</summary>
+    private WalkingMotion _sentMotion;
+
     public Gait Gait { get; } = new();
 
-    /// <summary>
-    /// Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps. Other clients receive the robot's speed
-    /// in cycles per second.
-    /// </summary>
+    /// <summary>Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps.</summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
 
     // Shortcuts to the gait
     public Animator animator { get => Gait.Animator; set => Gait.Animator = value; }
     public float FirstStepSpeed { get => Gait.FirstStepSpeed; set => Gait.FirstStepSpeed = value; }
 
+    public override DriveAnimation Animation => _sentMotion.ToAnimation();
     protected override float SpeedWhileTurning => strafeSpeed;
 
     public override void OnStarted()
     {
-        speed = 0;
         if (Node.Get<VehicleController>() == null) Log.Error("Missing VehicleController");
     }
 
     public override void OnFrame()
     {
-        if (!IsPlayerDriving) return;
-        UpdateStrafing(joyManager!);
-        ReadControls(joyManager!);
-        UpdateWheels(accelG, steerG);
+        if (ActiveControls is not { } controls) return;
+        UpdateStrafing(controls);
+        ReadInput(controls);
+        UpdateWheels(Input.Throttle, Input.Steering);
     }
 
     public override void UpdateWheels(float accel, float steer)
     {
+        if (Strafing.IsMoving) return;
         if (IsBattleOver) (accel, steer) = (0, 0);
-        var isDigital = JoyType == JoyTypeEnum.Digital;
-        if (isDigital) accel = MathF.Sign(accel);
-        if (IsStrafe && StrafeInput != StrafeDirection.None) return;
-        if (isDigital && steer != 0 && accel == 0)
+        if (!HasAnalogStick)
         {
-            speed = MaxSpeed / 2;
-            accel = 1;
+            accel = MathF.Sign(accel);
+            if (steer != 0 && accel == 0)
+            {
+                Speed = MaxSpeed / 2;
+                accel = 1;
+            }
         }
         accel = ReduceThrottleOnSlope(accel);
-        var stickDeflection = MathF.Abs(accel) + MathF.Abs(steer);
-        if (!Gait.IsInStep && (isDigital ? accel : stickDeflection) == 0) SlowDown(DeccelerationSpeed);
-        TakeStep(isDigital ? accel : Math.Min(stickDeflection, 1));
+        var throttle = HasAnalogStick ? Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1) : accel;
+        if (throttle == 0 && !Gait.IsInStep) SlowDown(DeccelerationSpeed);
+        TakeStep(throttle);
 
         var normal = UpdateWheelsPositionRotation(steer, accel);
-        var steering = speed < 0 ? -steer : steer;
-        Move(speed);
-        if (isDigital) TurnRobot(steering * TurnRate * Clock.Delta);
-        else if (steering != 0 || accel != 0) TurnTowards(GetStickHeading(steering, accel), TurnRate);
-        UpdateNormal(normal);
+        if (Speed < 0) steer = -steer;
+        Move(Speed);
+        if (!HasAnalogStick) TurnRobot(steer * TurnRate * Clock.Delta);
+        else if (steer != 0 || accel != 0) TurnTowards(GetStickHeading(steer, accel), TurnRate);
+        Suspension.Tilt(Node, normal);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
@@ -67,10 +69,16 @@ public sealed class WalkParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight() => Suspension.GetStepToGround(Ground.GetHeightAtCorners(RobotGround.SolidLayers, out _));
 
+    public override void AnimateRemoteVehicle(DriveAnimation received)
+    {
+        _sentMotion = new(received);
+        UpdateWheelsVisualOnlyNet(_sentMotion.CyclesPerSecond, _sentMotion.Direction);
+    }
+
     /// <summary>Animates a robot that is simulated on another machine.</summary>
     public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState)
     {
-        if (animationState is WALK_FORWARD or WALK_BACKWARD) speed = animationState * animationSpeed / FootSlideCompensation;
+        if (animationState is WALK_FORWARD or WALK_BACKWARD) Speed = animationState * animationSpeed / FootSlideCompensation;
         Gait.Direction = animationState;
         animator.Speed = Math.Max(animationSpeed, animationSpeedMin);
     }
@@ -80,30 +88,27 @@ public sealed class WalkParameters : TrackStrafeController
     public override void StopStrafing()
     {
         base.StopStrafing();
-        UpdateGait(currentSpeed: 0, accel: 0);
+        UpdateGait(throttle: 0);
     }
 
-    protected override void Strafe(int side)
+    protected override void StrafeTo(int side)
     {
-        base.Strafe(side);
-        TakeStep(MathF.Sign(speed));
+        base.StrafeTo(side);
+        TakeStep(MathF.Sign(Speed));
     }
 
-    /// <summary>Records the current animation for the other clients, then takes the next step.</summary>
-    private void TakeStep(float accel)
+    private void TakeStep(float throttle)
     {
-        leftTrackRpm = animator.Speed;
-        rightTrackRpm = Gait.Direction;
-        UpdateGait(speed, accel);
+        _sentMotion = new(animator.Speed, Gait.Direction);
+        UpdateGait(throttle);
     }
 
-    private void UpdateGait(float currentSpeed, float accel)
+    private void UpdateGait(float throttle)
     {
-        var isDigital = JoyType == JoyTypeEnum.Digital;
-        var (throttle, minSpeed) = isDigital ? (accel, -maxReverseSpeed) : (MathF.Abs(accel), 0);
-        var newSpeed = Gait.Update(currentSpeed, throttle, AccelerationSpeed, minSpeed, MaxSpeed);
+        var minSpeed = HasAnalogStick ? 0 : -MaxReverseSpeed;
+        if (HasAnalogStick) throttle = MathF.Abs(throttle);
+        var newSpeed = Gait.Update(Speed, throttle, AccelerationSpeed, minSpeed, MaxSpeed);
         SetAnimationSpeed(newSpeed);
-        var isStrafing = IsStrafe && StrafeInput != StrafeDirection.None; // strafing has a speed of its own
-        if (tankController is { IsLocal: true } && !isStrafing) speed = newSpeed;
+        if (Vehicle is { IsLocal: true } && !Strafing.IsMoving) Speed = newSpeed; // strafing has a speed of its own
     }
 }

@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What other clients need to animate a drive. Messages have room for two numbers, whose meaning depends on the drive. Each drive converts
+/// them to one of the types below.
+/// </summary>
+public readonly record struct DriveAnimation(float First, float Second)
+{
+    /// <summary>Smoothing rate: a remote vehicle's tracks lag behind their reported speed by one second divided by this.</summary>
+    private const float SmoothingRate = 25;
+
+    /// <summary>Returns the animation of the next frame on the way to the one that was received last.</summary>
+    public DriveAnimation MoveTowards(DriveAnimation received)
+    {
+        var fraction = Math.Min(SmoothingRate * Clock.Delta, 1);
+        return new(float.Lerp(First, received.First, fraction), float.Lerp(Second, received.Second, fraction));
+    }
+}
+
+/// <summary>Speeds of the tracks or wheels on both sides of a vehicle, in revolutions per minute.</summary>
+public readonly record struct TrackSpeeds(float LeftRpm, float RightRpm)
+{
+    public TrackSpeeds(DriveAnimation animation) : this(animation.First, animation.Second) { }
+    public DriveAnimation ToAnimation() => new(LeftRpm, RightRpm);
+}
+
+/// <summary>The movement of a robot on wheels or on a ball: speed in km/h, and steering from -1 (left) to 1 (right).</summary>
+public readonly record struct RollingMotion(float Kmh, float Steering)
+{
+    public RollingMotion(DriveAnimation animation) : this(animation.First, animation.Second) { }
+    public DriveAnimation ToAnimation() => new(Kmh, Steering);
+}
+
+/// <summary>The walking animation of a robot with legs. One cycle is two steps.</summary>
+/// <param name="Direction">1 if the robot walks forwards, -1 if it walks backwards, 0 if it stands.</param>
+public readonly record struct WalkingMotion(float CyclesPerSecond, int Direction)
+{
+    public WalkingMotion(DriveAnimation animation) : this(animation.First, (int)animation.Second) { }
+    public DriveAnimation ToAnimation() => new(CyclesPerSecond, Direction);
+}

@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>The side to which the player lets a robot strafe.</summary>
+public enum StrafeDirection { None = 0, Left = -1, Right = 1 }
+
+/// <summary>The sideways movement of a robot: it first turns to the side, and then drives or walks.</summary>
+public sealed class Strafing
+{
+    private const float FullTurnDegrees = 90;
+
+    /// <summary>How far the robot has turned, positive to the right.</summary>
+    private float _turnedDegrees;
+
+    /// <summary>The strafe key or button that the player holds.</summary>
+    public StrafeDirection HeldDirection { get; set; }
+
+    /// <summary>
+    /// Whether the robot's last movement was a strafe. Throttle and steering end it, even if the player still holds the key.
+    /// </summary>
+    public bool IsActive { get; private set; }
+
+    /// <summary>Whether the robot is moving sideways, so that throttle and steering have no effect.</summary>
+    public bool IsMoving => IsActive && HeldDirection != StrafeDirection.None;
+
+    /// <summary>Whether the robot has turned sideways, so that it can drive.</summary>
+    public bool HasTurned => MathF.Abs(_turnedDegrees) >= FullTurnDegrees;
+
+    /// <summary>Whether the robot has to drive forwards (1) or backwards (-1) to get to the right.</summary>
+    public int DirectionToRight => MathF.Sign(_turnedDegrees);
+
+    public void Begin() => IsActive = true;
+    public void AddTurn(float degrees) => _turnedDegrees += degrees;
+
+    public void End()
+    {
+        IsActive = false;
+        _turnedDegrees = 0;
+    }
+}
