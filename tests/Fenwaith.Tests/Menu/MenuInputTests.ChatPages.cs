@@ -34,16 +34,29 @@ public sealed partial class MenuInputTests
     public void Message_field_is_focused_when_a_private_chat_opens()
     {
         using var game = OpenHangar();
-        PublicChatTab.StartPrivateChat("Bob");
+        StartPrivateChat("Bob");
         SendMessage("psst");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         ChatPanelController.Instatce.Open(ActualChatPanel.Private);
         SendMessage("still there?");
-        PublicChatTab.StartPrivateChat("Ann");
+        StartPrivateChat("Ann");
         SendMessage("hello");
         Assert.Equal(["psst", "still there?"], GetMessagesTo("Bob"));
         Assert.Equal(["hello"], GetMessagesTo("Ann"));
+
+        void StartPrivateChat(string nick)
+        {
+            Social.Contacts.AddFriend(nick);
+            ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+            var publicPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Public].Content;
+            game.Advance(1, FrameSeconds);
+            var userLists = new List<UserList>();
+            publicPage.GetBelow(userLists);
+            userLists.Single().SelectPlayer(nick);
+            game.Advance(1, FrameSeconds);
+            Click(game, publicPage.Find(UiText.Chat.Name)!);
+        }
 
         void SendMessage(string message)
         {

@@ -341,7 +341,7 @@ public sealed class ClanWarTests
         Social.Clan.Load();
         await game.AdvanceUntil(static () => GetPoints() == "20");
 
-        static string GetPoints() => BrigadeStatistics.Instatce!.StatisticLabels[^1].Text;
+        static string GetPoints() => BrigadeStatistics.Instatce!.PointsLabel.Text;
     }
 
     [Fact]
@@ -355,18 +355,28 @@ public sealed class ClanWarTests
         UserSettings.Instance.ShortcutClan = "IW";
         UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 9;
         statisticsPage.ShowPanel();
-        statisticsPage.SetStatistics(string.Join(Separator.Field, statisticsPage.StatisticLabels.Select(static _ => "7")));
+        statisticsPage.SetStatistics(string.Join(Separator.Field, 1, 2, 3, 4, 5, 6, 7));
         statisticsPage.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
         statisticsPage.HidePanel();
         statisticsPage.ShowPanel(); // the server hasn't sent new values yet
-        Assert.All(statisticsPage.StatisticLabels, static label => Assert.Equal("7", label.Text));
+        Assert.Equal(["1", "2", "3", "4", "5", "6", "7"], GetFigures());
         Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
 
         Social.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
-        Assert.All(statisticsPage.StatisticLabels, static label => Assert.Equal("", label.Text));
+        Assert.All(GetFigures(), static figure => Assert.Equal("", figure));
         Assert.Empty(statisticsPage.Ranking);
         Assert.False(statisticsPage.brigadeInfo.ArrowUp.IsOn);
+
+        IEnumerable<string> GetFigures()
+        {
+            Label[] labels =
+            [
+                statisticsPage.VictoriesLabel, statisticsPage.DrawsLabel, statisticsPage.ForfeitsLabel, statisticsPage.DefeatsLabel,
+                statisticsPage.DestroyedVehiclesLabel, statisticsPage.DamageLabel, statisticsPage.PointsLabel,
+            ];
+            return labels.Select(static label => label.Text);
+        }
     }
 
     [Fact]

@@ -5,7 +5,7 @@ internal sealed class ChatMessageRow : Component
 {
     private const float NameWidth = 240;
 
-    private readonly RoundedPanel _background = new() { Radius = 9 };
+    private readonly RoundedPanel _background = RowBackground.Create();
     private readonly BanMessageController _message = new()
     {
         UserName = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
@@ -19,7 +19,7 @@ internal sealed class ChatMessageRow : Component
         var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
             Layout.Text(row._message.UserName).Width(NameWidth),
             Layout.Text(row._message.Content).Grow());
-        return node.MakeClickable(() => node.GetAbove<BanManagerController>()!.OnClick(row._index), Frames.CreateHoverBackground(9));
+        return node.MakeClickable(() => node.GetAbove<BanManagerController>()!.OnClick(row._index), Frames.CreateHoverBackground(RowBackground.Radius));
     }
 
     public void Show(BanManagerController controller, int index)

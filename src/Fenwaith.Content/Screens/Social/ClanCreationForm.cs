@@ -5,8 +5,10 @@ namespace Fenwaith.Content;
 /// <summary>The form for founding a clan.</summary>
 /// <param name="search">The search beside the form. While a clan is selected there, the button that asks to join it is highlighted
 /// instead.</param>
-internal sealed class ClanCreationForm(VisibilityRules rules, ClanSearch search)
+internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
 {
+    private enum FormButton { None, Create, CreateBesideJoining, GetCoins, ExplainLock }
+
     private readonly TextEntry _nameEntry = new() { MaxLength = TextRules.MaxClanNameLength };
     private readonly TextEntry _tagEntry = new() { MaxLength = TextRules.MaxClanTagLength };
     private readonly ClanCreationError _errorView = new()
@@ -14,29 +16,37 @@ internal sealed class ClanCreationForm(VisibilityRules rules, ClanSearch search)
         Text = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping(),
     };
 
-    private static bool IsLocked => Social.ClanFounding.IsLocked;
-    private static bool CanCreate => !IsLocked && ClanFounding.IsAffordable;
-    private bool LacksCoins => !search.HasSelection && !IsLocked && !ClanFounding.IsAffordable;
+    /// <summary>The button that the player needs at the moment.</summary>
+    private FormButton CurrentButton
+    {
+        get
+        {
+            if (founding.IsLocked) return FormButton.ExplainLock;
+            if (ClanFounding.IsAffordable) return search.HasSelection ? FormButton.CreateBesideJoining : FormButton.Create;
+            return search.HasSelection ? FormButton.None : FormButton.GetCoins;
+        }
+    }
 
-    public Node Build()
+    public Node Build(VisibilityRules rules)
     {
         var price = Prices.BuildPrice(ClanFounding.Price, size: Theme.LeadFontSize);
+        var createButton = Buttons.BuildPrimaryButton(UiText.CreateClan, CreateClan).BlockEarlyClicks();
+        var createBesideJoiningButton = Buttons.BuildSecondaryButton(UiText.CreateClan, CreateClan, height: Buttons.PrimaryButtonHeight);
+        var lockButton = Buttons.BuildSecondaryButton(
+            UiText.CreateClan, ClanFounding.ExplainLock, IconSet.Lock, Buttons.PrimaryButtonHeight);
         return Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.CreateClan),
             TextFields.BuildField(_nameEntry, UiText.ClanName),
             TextFields.BuildField(_tagEntry, UiText.ClanTag),
             Layout.Text(_errorView.Text).With(_errorView),
             Layout.Space(),
-            // the price is shown only above a button for founding a clan or for buying coins, because joining is free
-            rules.ShowIf(() => CanCreate || LacksCoins,
+            // The price is only shown above a button for founding a clan or for buying coins, because joining is free.
+            rules.ShowIf(() => CurrentButton is not (FormButton.None or FormButton.ExplainLock),
                 Layout.Row(Layout.Text(UiText.Price, color: Theme.MutedText), Layout.Space(), price).Height(40)),
-            rules.ShowIf(() => !search.HasSelection && CanCreate,
-                Buttons.BuildPrimaryButton(UiText.CreateClan, CreateClan).BlockEarlyClicks()),
-            rules.ShowIf(() => LacksCoins, Buttons.BuildPrimaryButton(UiText.GetCoins, BuyCoins)),
-            rules.ShowIf(() => search.HasSelection && CanCreate,
-                Buttons.BuildSecondaryButton(UiText.CreateClan, CreateClan, height: Buttons.PrimaryButtonHeight).BlockEarlyClicks()),
-            rules.ShowIf(static () => IsLocked,
-                Buttons.BuildSecondaryButton(UiText.CreateClan, ClanFounding.ExplainLock, IconSet.Lock, Buttons.PrimaryButtonHeight)));
+            rules.ShowIf(() => CurrentButton == FormButton.Create, createButton),
+            rules.ShowIf(() => CurrentButton == FormButton.GetCoins, Buttons.BuildPrimaryButton(UiText.GetCoins, BuyCoins)),
+            rules.ShowIf(() => CurrentButton == FormButton.CreateBesideJoining, createBesideJoiningButton.BlockEarlyClicks()),
+            rules.ShowIf(() => CurrentButton == FormButton.ExplainLock, lockButton));
     }
 
     private static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
@@ -44,7 +54,7 @@ internal sealed class ClanCreationForm(VisibilityRules rules, ClanSearch search)
     private void CreateClan()
     {
         _errorView.Text.Text = "";
-        Social.ClanFounding.Found(_nameEntry.Text.Trim(), _tagEntry.Text.Trim(), _errorView.Show);
+        founding.Found(_nameEntry.Text.Trim(), _tagEntry.Text.Trim(), _errorView.Show);
     }
 
     /// <summary>
@@ -58,7 +68,11 @@ internal sealed class ClanCreationForm(VisibilityRules rules, ClanSearch search)
 
         private double _shownTime = double.NegativeInfinity;
 
-        public void Show(Phrase reason) => (Text.Text, _shownTime) = (reason, Clock.Now);
+        public void Show(Phrase reason)
+        {
+            Text.Text = reason;
+            _shownTime = Clock.Now;
+        }
 
         public override void OnFrame()
         {

@@ -8,42 +8,40 @@ internal static class ClanRatingScreen
 {
     private const float PanelWidth = 980, FiguresWidth = 380;
 
-    /// <summary>The figures below the clan's position on the leaderboard, in the order of the component's labels.</summary>
-    private static readonly (Phrase Name, Color? Color)[] _figures =
-    [
-        (UiText.Victories, Theme.SuccessColor),
-        (UiText.Draws, null),
-        (UiText.Forfeits, null),
-        (UiText.Defeats, Theme.DangerColor),
-        (UiText.VehiclesDestroyed, null),
-        (UiText.Damage, null),
-        (UiText.Prestige, null),
-    ];
-
     public static Node Build()
     {
         var page = new BrigadeStatistics
         {
             Slide = new(),
-            BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold).WithEllipsis(),
+            Clan = Social.Clan,
+            BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
             brigadeInfo = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
-            StatisticLabels = [.. _figures.Select(static figure => StatisticsScreen.CreateFigureLabel(figure.Color))],
+            VictoriesLabel = StatisticsScreen.CreateFigureLabel(Theme.SuccessColor),
+            DrawsLabel = StatisticsScreen.CreateFigureLabel(),
+            ForfeitsLabel = StatisticsScreen.CreateFigureLabel(),
+            DefeatsLabel = StatisticsScreen.CreateFigureLabel(Theme.DangerColor),
+            DestroyedVehiclesLabel = StatisticsScreen.CreateFigureLabel(),
+            DamageLabel = StatisticsScreen.CreateFigureLabel(),
+            PointsLabel = StatisticsScreen.CreateFigureLabel(),
             RankingRows = new()
             {
                 CreateRow = ClanRow.Build,
-                FillRow = static (row, index) => row.Get<ClanRow>()!.Show(row.GetAbove<BrigadeStatistics>()!.Ranking[index]),
+                FillRow = static (row, index) => row.Get<ClanRow>()!.Show(row.GetAbove<BrigadeStatistics>()!, index),
             },
         };
-        var figureRows = _figures.Select((figure, index) => StatisticsScreen.BuildFigureRow(figure.Name, page.StatisticLabels[index]));
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
-        [
             Layout.Text(page.BrigadeName),
             StatisticsScreen.BuildLeaderboardPosition(page.brigadeInfo),
             Layout.Text(UiText.RankAmongClans, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
-            .. figureRows,
-            Layout.Space(),
-        ]);
+            StatisticsScreen.BuildFigureRow(UiText.Victories, page.VictoriesLabel),
+            StatisticsScreen.BuildFigureRow(UiText.Draws, page.DrawsLabel),
+            StatisticsScreen.BuildFigureRow(UiText.Forfeits, page.ForfeitsLabel),
+            StatisticsScreen.BuildFigureRow(UiText.Defeats, page.DefeatsLabel),
+            StatisticsScreen.BuildFigureRow(UiText.VehiclesDestroyed, page.DestroyedVehiclesLabel),
+            StatisticsScreen.BuildFigureRow(UiText.Damage, page.DamageLabel),
+            StatisticsScreen.BuildFigureRow(UiText.Prestige, page.PointsLabel),
+            Layout.Space());
         var ranking = Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.Ranking, static () => UiText.Points),
             ScrollViews.BuildList(page.RankingRows));
@@ -55,7 +53,7 @@ internal static class ClanRatingScreen
 
     private sealed class ClanRow : Component
     {
-        private readonly RoundedPanel _background = new() { Radius = 9 };
+        private readonly RoundedPanel _background = RowBackground.Create();
         private readonly Label _tagLabel = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold);
         private readonly Label _pointsLabel = Labels.CreateLabel("", alignment: Alignment.End, weight: FontWeight.SemiBold);
         private readonly Node _star = Icons.BuildIcon(IconSet.Star, 22, Theme.Gold);
@@ -70,13 +68,14 @@ internal static class ClanRatingScreen
                 Layout.Text(row._pointsLabel));
         }
 
-        public void Show(RankedClan clan)
+        public void Show(BrigadeStatistics page, int index)
         {
+            var clan = page.Ranking[index];
             _tagLabel.Text = $"[{clan.Tag}]";
             _pointsLabel.Text = NumberFormatter.FormatGrouped(clan.Points);
             _tagLabel.Color = _pointsLabel.Color = clan.IsBelow ? Theme.MutedText : Theme.TextColor;
             _star.IsOn = clan.HasStar;
-            _background.ShowSelected(clan.Tag == Social.Clan.Tag);
+            _background.ShowSelected(clan.Tag == page.Clan.Tag);
         }
     }
 }

@@ -5,14 +5,14 @@ namespace Fenwaith.Content;
 /// <summary>A search for clans, with a button that asks to join the selected one.</summary>
 internal sealed class ClanSearch
 {
-    private readonly VisibilityRules _rules;
+    private readonly ClanRecruiting _recruiting;
     private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxClanNameLength };
     private readonly UserList _list;
     private IReadOnlyList<ClanItem> _results = [];
 
-    public ClanSearch(VisibilityRules rules)
+    public ClanSearch(ClanRecruiting recruiting)
     {
-        _rules = rules;
+        _recruiting = recruiting;
         _list = CreateClanList(() => _results);
     }
 
@@ -40,18 +40,18 @@ internal sealed class ClanSearch
 
     private static string GetTitle(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
 
-    public Node Build() => Layout.Column().Gap(14).Grow().WithChildren(
+    public Node Build(VisibilityRules rules) => Layout.Column().Gap(14).Grow().WithChildren(
         SocialElements.BuildHeading(UiText.FindClan),
         TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, Search),
-        _rules.ShowIf(() => _results.Count > 0, _list.Node),
-        _rules.ShowIf(() => _results.Count == 0 && !HasResultText, SocialElements.BuildHint(IconSet.Clan, UiText.ClanDescription)),
-        _rules.ShowIf(() => HasResultText, Layout.Text(ResultView.InfoText)),
-        _rules.ShowIf(() => HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, AskToJoin)));
+        rules.ShowIf(() => _results.Count > 0, _list.Node),
+        rules.ShowIf(() => _results.Count == 0 && !HasResultText, TabHints.Build(IconSet.Clan, UiText.ClanDescription)),
+        rules.ShowIf(() => HasResultText, Layout.Text(ResultView.InfoText)),
+        rules.ShowIf(() => HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, AskToJoin)));
 
     private void Search()
     {
         var name = _searchEntry.Text.Trim();
-        BackEndManager.Instance?.FindClan(name, clans =>
+        _recruiting.FindClans(name, clans =>
         {
             _results = clans;
             var notFoundText = name == "" ? UiText.NoClansYet : UiText.ClanNotFound;
@@ -61,7 +61,7 @@ internal sealed class ClanSearch
 
     private void AskToJoin()
     {
-        if (FindSelected(_list, _results) is { } clan) Social.ClanRecruiting.AskToJoin(clan, result => ShowResult(result));
+        if (FindSelected(_list, _results) is { } clan) _recruiting.AskToJoin(clan, result => ShowResult(result));
     }
 
     private void ShowResult(string text) => ResultView.ShowInfoText(text, Theme.BodyFontSize);

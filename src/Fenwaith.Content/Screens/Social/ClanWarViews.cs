@@ -3,19 +3,21 @@ namespace Fenwaith.Content;
 internal enum ClanWarView { Team, Wars, Opponents }
 
 /// <summary>
-/// Keeps track of which view of the clan war tab is open. The search for opponents is tracked in ChatPanelController instead, because the
-/// page's back button closes it.
+/// Keeps track of which view of the clan war tab is open. The search for opponents is tracked by the page instead, because its back
+/// button closes it.
 /// </summary>
 internal sealed class ClanWarViews : Component
 {
+    private readonly ChatPanelController _page;
     private readonly SingleChoice _selection;
     private readonly WarOpponents _opponents;
 
     /// <summary>The view to show after the search for opponents has been closed. It is never the search itself.</summary>
     private ClanWarView _selectedView;
 
-    public ClanWarViews(WarOpponents opponents)
+    public ClanWarViews(ChatPanelController page, WarOpponents opponents)
     {
+        _page = page;
         _opponents = opponents;
         ButtonRow = InputControls.BuildSegmentedControl(
             0, index => Show((ClanWarView)index), UiText.TeamChat, UiText.Wars, UiText.DeclareWar);
@@ -24,13 +26,12 @@ internal sealed class ClanWarViews : Component
 
     public Node ButtonRow { get; }
 
-    public ClanWarView CurrentView =>
-        ChatPanelController.Instatce is { BattleWindowShowed: true } ? ClanWarView.Opponents : _selectedView;
+    public ClanWarView CurrentView => _page.BattleWindowShowed ? ClanWarView.Opponents : _selectedView;
 
     public void Show(ClanWarView view)
     {
         _selectedView = view == ClanWarView.Opponents ? ClanWarView.Team : view;
-        ChatPanelController.Instatce?.BattleWindowShowed = view == ClanWarView.Opponents;
+        _page.BattleWindowShowed = view == ClanWarView.Opponents;
         if (view == ClanWarView.Opponents) _opponents.Search();
     }
 
@@ -40,7 +41,7 @@ internal sealed class ClanWarViews : Component
     /// </summary>
     public override void OnFrame()
     {
-        if (!WarOpponents.CanDeclareWar) ChatPanelController.Instatce?.BattleWindowShowed = false;
+        if (!_opponents.CanDeclareWar) _page.BattleWindowShowed = false;
         if (_selection.SelectedIndex != (int)CurrentView) _selection.Show((int)CurrentView);
     }
 }

@@ -5,10 +5,10 @@ internal static class InboxTab
 {
     private const float RowHeight = 74;
 
-    public static Node Build()
+    public static Node Build(PlayerInbox inbox, ClanAnswers clanAnswers, Platoon platoon, PlayerActions actions)
     {
         var rules = new VisibilityRules();
-        var list = new NotificationList();
+        var list = new NotificationList { Inbox = inbox };
         var rows = new RowList
         {
             CreateRow = () => NotificationRow.Build(list),
@@ -16,17 +16,17 @@ internal static class InboxTab
             RowHeight = RowHeight,
         };
         list.Rows = rows;
-        var view = new NotificationView(list);
+        var view = new NotificationView(list, clanAnswers, platoon, actions);
         list.ShowNote = view.Show;
         return SocialElements.BuildTab(ActualChatPanel.Notification, rules,
             Layout.Column(
-                rules.ShowIf(static () => Social.Inbox.Notes.Count > 0, ScrollViews.BuildList(rows)),
-                rules.ShowIf(static () => !Social.Inbox.IsLoaded, SocialElements.BuildLoadingIndicator(UiText.FetchingMessages)),
-                rules.ShowIf(IsEmpty, SocialElements.BuildHint(IconSet.Mail, UiText.InboxIsEmpty))),
+                rules.ShowIf(() => inbox.Notes.Count > 0, ScrollViews.BuildList(rows)),
+                rules.ShowIf(() => !inbox.IsLoaded, TabHints.BuildLoadingIndicator(UiText.FetchingMessages)),
+                rules.ShowIf(IsEmpty, TabHints.Build(IconSet.Mail, UiText.InboxIsEmpty))),
             rules.ShowIf(() => !IsEmpty() || view.HasReply, Layout.Column(
                 rules.ShowIf(() => list.ActualMessage != null, view.Build(rules)),
                 rules.ShowIf(() => view.HasReply, Layout.Text(view.ReplyLabel))))).With(list);
 
-        static bool IsEmpty() => Social.Inbox.IsLoaded && Social.Inbox.Notes.Count == 0;
+        bool IsEmpty() => inbox.IsLoaded && inbox.Notes.Count == 0;
     }
 }

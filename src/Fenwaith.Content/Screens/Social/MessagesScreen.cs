@@ -7,26 +7,17 @@ public static class MessagesScreen
 
     public static Node Build()
     {
-        var privateTab = new PrivateChatTab();
-        var clanWarTab = new ClanWarTab();
-        Tab[] chats =
-        [
-            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build()),
-            new(ActualChatPanel.Private, UiText.Private, privateTab.Build()),
-            new(ActualChatPanel.Platoon, UiText.Platoon, PlatoonTab.Build()),
-            new(ActualChatPanel.Clan, UiText.Clan, ClanTab.Build(DeclareWar)),
-            new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
-        ];
-        var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox, InboxTab.Build());
+        var page = new ChatPanelController { Slide = new() };
+        var privateTab = new PrivateChatTab(page, Social.PrivateChats, Social.Inbox);
+        var actions = new PlayerActions(page, privateTab.Conversations, Social.PrivateChats, Social.PlatoonInvitations);
+        var chats = BuildChats(page, privateTab, actions);
+        var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox,
+            InboxTab.Build(Social.Inbox, Social.ClanAnswers, Social.Platoon, actions));
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
-        var inboxRow = InputControls.BuildTabs(-1, static _ => OpenTab(ActualChatPanel.Notification), inbox.Name);
-        var page = new ChatPanelController
-        {
-            Slide = new(),
-            Tabs = chats.Select((chat, index) => chat.CreateView(chatRow.Child(index)))
-                .Append(inbox.CreateView(inboxRow.Child(0))).ToDictionary(),
-            HighlightTab = HighlightTab,
-        };
+        var inboxRow = InputControls.BuildTabs(-1, _ => page.Open(inbox.Id), inbox.Name);
+        for (var index = 0; index < chats.Length; index++) chats[index].AddTo(page, chatRow.Child(index));
+        inbox.AddTo(page, inboxRow.Child(0));
+        page.TabSelected += HighlightTab;
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
             Pages.BuildHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
@@ -34,10 +25,11 @@ public static class MessagesScreen
             BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(privateTab.Selection)
                 .PinToSide(isRight: true, PanelWidth, topMargin: Pages.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
 
-        void DeclareWar()
+        void OpenChat(ActualChatPanel tab)
         {
-            OpenTab(ActualChatPanel.BrigadeBattle);
-            clanWarTab.ShowOpponents();
+            // checks for unread messages, so it has to run before the tab opens and marks them as read
+            if (tab == ActualChatPanel.Private) privateTab.Selection.OnTabClicked();
+            page.Open(tab);
         }
 
         void HighlightTab(ActualChatPanel tab)
@@ -47,13 +39,44 @@ public static class MessagesScreen
         }
     }
 
-    private static void OpenTab(ActualChatPanel tab) => ChatPanelController.Instatce?.Open(tab);
-
-    private static void OpenChat(ActualChatPanel tab)
+    /// <summary>Builds all tabs except for the inbox, in the order in which they are shown.</summary>
+    private static Tab[] BuildChats(ChatPanelController page, PrivateChatTab privateTab, PlayerActions actions)
     {
-        // checks for unread messages, so it has to run before the tab opens and marks them as read
-        if (tab == ActualChatPanel.Private) ConversationSelection.OnTapPrivateTab();
-        OpenTab(tab);
+        var clanSearch = new ClanSearch(Social.ClanRecruiting);
+        var clanTab = new ClanTab(Social.Clan)
+        {
+            Members = new(Social.Clan, Social.ClanMembership, actions),
+            OtherPlayers = CreatePlayerList(isForClan: true),
+            Search = clanSearch,
+            CreationForm = new(Social.ClanFounding, clanSearch),
+        };
+        var opponents = new WarOpponents(Social.Clan, Social.Wars, Social.WarDeclaration);
+        var clanWarTab = new ClanWarTab(page, Social.Clan, Social.Wars, Social.WarTeam, opponents)
+        {
+            TeamSelection = Social.WarTeamSelection,
+            Countdown = Social.WarCountdown,
+        };
+        var platoonTab = new PlatoonTab(Social.Platoon, Social.PlatoonInvitations, UserSettings.Instance);
+        return
+        [
+            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(Social.PublicChat, CreatePlayerList(), OpenModeration)),
+            new(ActualChatPanel.Private, UiText.Private, privateTab.Build(actions, Social.Contacts, CreatePlayerList())),
+            new(ActualChatPanel.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
+            new(ActualChatPanel.Clan, UiText.Clan, clanTab.Build(DeclareWar)),
+            new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
+        ];
+
+        PlayerList CreatePlayerList(bool isForClan = false) =>
+            new(actions, Social.Contacts, Social.Clan, Social.ClanRecruiting) { IsForClan = isForClan };
+
+        void DeclareWar()
+        {
+            page.Open(ActualChatPanel.BrigadeBattle);
+            clanWarTab.ShowOpponents();
+        }
+
+        static void OpenModeration() => BanManagerController.Instance?.ShowPanel();
+        static void StartPlatoonBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
     }
 
     /// <summary>The panel with the open tab. Messages can't be sent without a server, so it says when the server is unreachable.</summary>
@@ -66,7 +89,7 @@ public static class MessagesScreen
 
     private sealed record Tab(ActualChatPanel Id, Phrase Name, Node Content)
     {
-        public (ActualChatPanel Id, ChatTabView View) CreateView(Node button) => (Id, new(Content, button, AddUnreadDot(button)));
+        public void AddTo(ChatPanelController page, Node button) => page.Tabs.Add(Id, new(Content, button, AddUnreadDot(button)));
 
         /// <summary>Adds a dot for unread messages to the tab's button. Their number is only shown in the hangar.</summary>
         private Node AddUnreadDot(Node button)

@@ -6,60 +6,61 @@ namespace Fenwaith.Content;
 internal sealed class NextWar : Component
 {
     private const float MapSize = 152;
+    private const double BlinkVisibleSeconds = 0.7; // of each second
 
-    public required Image MapImage { get; init; }
-    public required ClanTags ClanTags { get; init; }
-    public required Label TimeLeftLabel { get; init; }
-    public required Label StatusLabel { get; init; }
-
+    private readonly WarSchedule _wars;
+    private readonly WarCountdown _countdown;
+    private readonly Image _mapImage = new();
+    private readonly ClanTags _clanTags = new(Theme.TitleFontSize);
+    private readonly Label _timeLeftLabel = Labels.CreateNumberLabel("", Theme.HugeFontSize);
+    private readonly Label _statusLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText).WithWrapping();
     private int _mapId = -1;
-    private (BrigadeWar? War, BrigadeWar? UndecidedWar, int SecondsLeft) _shownState;
+    private CardState? _shownState;
 
-    public static Node Build()
+    private NextWar(WarSchedule wars, WarCountdown countdown)
     {
-        var nextWar = new NextWar
-        {
-            MapImage = new(),
-            ClanTags = new(Theme.TitleFontSize),
-            TimeLeftLabel = Labels.CreateNumberLabel("", Theme.HugeFontSize),
-            StatusLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText).WithWrapping(),
-        };
+        _wars = wars;
+        _countdown = countdown;
+    }
+
+    public static Node Build(WarSchedule wars, WarCountdown countdown)
+    {
+        var card = new NextWar(wars, countdown);
         return Layout.Row().Gap(14).Pad(14).WithPanel().Named("NextWar").WithChildren(
-            new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, nextWar.MapImage }.Size(MapSize, MapSize),
+            new Node("Map") { new RoundedPanel { Radius = 0, Color = Theme.SunkenSurface }, card._mapImage }.Size(MapSize, MapSize),
             Layout.Column().Gap(4).Grow().WithChildren(
-                nextWar.ClanTags.Node,
-                Layout.Text(nextWar.TimeLeftLabel),
-                Layout.Text(nextWar.StatusLabel))).With(nextWar);
+                card._clanTags.Node,
+                Layout.Text(card._timeLeftLabel),
+                Layout.Text(card._statusLabel))).With(card);
     }
 
     public override void OnFrame()
     {
-        var war = Social.Wars.CurrentWar;
-        var secondsLeft = Social.WarCountdown.SecondsLeft;
-        if (secondsLeft != null) TimeLeftLabel.Color = GetCountdownColor(secondsLeft.Value);
+        var war = _wars.CurrentWar;
+        var secondsLeft = _countdown.SecondsLeft;
+        if (secondsLeft is { } seconds) _timeLeftLabel.Color = GetCountdownColor(seconds);
         if (war != null) ShowMap(war.MapID);
-        var undecidedWar = Social.Wars.UndecidedWar;
-        var state = (war, undecidedWar, secondsLeft == null ? int.MinValue : (int)Math.Floor(secondsLeft.Value));
-        if (_shownState == state) return;
+        var state = new CardState(war, _wars.UndecidedWar, secondsLeft is { } exactSeconds ? (int)Math.Floor(exactSeconds) : null);
+        if (state == _shownState) return;
         _shownState = state;
-        MapImage.Node.IsOn = ClanTags.Node.IsOn = war != null;
-        TimeLeftLabel.Node.IsOn = secondsLeft > 0;
-        if (secondsLeft != null) TimeLeftLabel.Text = WarList.FormatCountdown(secondsLeft.Value);
-        StatusLabel.Text = war switch
-        {
-            null when undecidedWar == null => UiText.NoWarPlanned,
-            null => undecidedWar.IsOpen ? UiText.WarIsPlanned : UiText.ProcessingWarResults,
-            _ when secondsLeft > 0 => UiText.WarCountdownOnMap.Format(Phrase.FromLocalizedText(Maps.All[war.MapID].Name)),
-            _ => UiText.WarInProgress,
-        };
-        if (war != null) ClanTags.Show(war);
+        Show(state);
+    }
+
+    private void Show(CardState state)
+    {
+        _mapImage.Node.IsOn = state.War != null;
+        _clanTags.Node.IsOn = state.War != null;
+        if (state.War != null) _clanTags.Show(state.War);
+        _timeLeftLabel.Node.IsOn = state.SecondsLeft >= 0;
+        if (state.SecondsLeft is { } secondsLeft) _timeLeftLabel.Text = WarList.FormatCountdown(secondsLeft);
+        _statusLabel.Text = state.StatusText;
     }
 
     /// <summary>Returns the colour of the countdown, which blinks in the last seconds.</summary>
     private static Color GetCountdownColor(double secondsLeft)
     {
         if (secondsLeft > WarCountdown.FinalSeconds) return Theme.TextColor;
-        return Theme.DangerColor.Fade(secondsLeft % 1 < 0.7 ? 1 : 0.4f);
+        return Theme.DangerColor.Fade(secondsLeft % 1 < BlinkVisibleSeconds ? 1 : 0.4f);
     }
 
     /// <summary>
@@ -70,8 +71,26 @@ internal sealed class NextWar : Component
         if (_mapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))
         {
             _mapId = mapId;
-            MapImage.Picture = MapScenes.Designs[mapId].MinimapImage;
+            _mapImage.Picture = MapScenes.Designs[mapId].MinimapImage;
         }
-        MapImage.IsEnabled = _mapId == mapId;
+        _mapImage.IsEnabled = _mapId == mapId;
+    }
+
+    /// <summary>What the card shows. It is only updated when this changes.</summary>
+    /// <param name="War">The war that begins within the hour, or has just begun.</param>
+    /// <param name="UndecidedWar">The war that has no result yet. It may be days away.</param>
+    /// <param name="SecondsLeft">Full seconds until the war begins.</param>
+    private readonly record struct CardState(BrigadeWar? War, BrigadeWar? UndecidedWar, int? SecondsLeft)
+    {
+        public string StatusText
+        {
+            get
+            {
+                if (War == null && UndecidedWar == null) return UiText.NoWarPlanned;
+                if (War == null) return UndecidedWar!.IsOpen ? UiText.WarIsPlanned : UiText.ProcessingWarResults;
+                if (SecondsLeft >= 0) return UiText.WarCountdownOnMap.Format(Phrase.FromLocalizedText(Maps.All[War.MapID].Name));
+                return UiText.WarInProgress;
+            }
+        }
     }
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Content;
 /// </summary>
 internal sealed class NotificationRow : Component
 {
-    private readonly RoundedPanel _background = new() { Radius = 9 };
+    private readonly RoundedPanel _background = RowBackground.Create();
     private readonly RoundedPanel _iconBackground = new() { Radius = 22 };
     private readonly Icon _icon = new();
     private readonly Label _senderLabel = Labels.CreateLabel("", alignment: Alignment.Start).WithEllipsis();
@@ -24,7 +24,7 @@ internal sealed class NotificationRow : Component
             Layout.Column().Gap(4).Grow().WithChildren(
                 Layout.Row(Layout.Text(row._senderLabel).Grow(), Layout.Text(row._timeLabel)),
                 Layout.Text(row._textLabel)));
-        return node.MakeClickable(() => inbox.OnClick(row._index), Frames.CreateHoverBackground(9));
+        return node.MakeClickable(() => inbox.OnClick(row._index), Frames.CreateHoverBackground(RowBackground.Radius));
     }
 
     public void Show(NotificationList inbox, int index)

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Content;
 
 /// <summary>The full text of the notification that is selected in the inbox, with its buttons.</summary>
-internal sealed class NotificationView(NotificationList list)
+internal sealed class NotificationView(NotificationList list, ClanAnswers clanAnswers, Platoon platoon, PlayerActions actions)
 {
     private readonly Label _senderLabel = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis();
     private readonly Label _timeLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.FaintText, Alignment.Start);
@@ -16,9 +16,9 @@ internal sealed class NotificationView(NotificationList list)
     private string? Code => list.ActualMessage?.MessageCode;
     private string? Sender => list.ActualMessage?.FromNick;
 
-    private bool IsPrivateChat => Code is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanChatPrivately();
+    private bool IsPrivateChat => Code is NoteCodes.Private or NoteCodes.PrivateInvitation && PlayerActions.CanChatPrivately();
     private bool IsPlatoonInvitation => Code == NoteCodes.PlatoonInvitation;
-    private bool IsInvitationOpen => Social.Platoon.State.Stage == PlatoonStage.Invited && Social.Platoon.TeammateNick == Sender;
+    private bool IsInvitationOpen => platoon.State.Stage == PlatoonStage.Invited && platoon.TeammateNick == Sender;
     private bool IsClanRequest => Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
     public Node Build(VisibilityRules rules) => Layout.Column().Gap(14).Grow().WithChildren(
@@ -45,11 +45,11 @@ internal sealed class NotificationView(NotificationList list)
         ReplyLabel.Text = "";
     }
 
-    private void OpenPrivateChat() => PublicChatTab.StartPrivateChat(Sender!);
-    private void InviteToPlatoon() => PublicChatTab.InviteToPlatoon(Sender!);
+    private void OpenPrivateChat() => actions.StartPrivateChat(Sender!);
+    private void InviteToPlatoon() => actions.InviteToPlatoon(Sender!);
 
     private void Answer(bool isAccepted)
     {
-        if (list.ActualMessage is { } note) Social.ClanAnswers.Answer(note, isAccepted, result => ReplyLabel.Text = result);
+        if (list.ActualMessage is { } note) clanAnswers.Answer(note, isAccepted, result => ReplyLabel.Text = result);
     }
 }

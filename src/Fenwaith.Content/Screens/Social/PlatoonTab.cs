@@ -4,37 +4,28 @@ namespace Fenwaith.Content;
 /// The tab for platoons, in which two players go into battle together. It shows players to invite, an invitation that the player has
 /// received, or the members of the platoon and whether they are ready.
 /// </summary>
-internal static class PlatoonTab
+internal sealed class PlatoonTab(Platoon platoon, PlatoonInvitations invitations, UserSettings profile)
 {
-    private static Platoon Platoon => Social.Platoon;
+    private bool IsAlone => platoon.State.Stage == PlatoonStage.Alone;
+    private bool IsInvited => platoon.State.Stage == PlatoonStage.Invited;
 
-    public static Node Build()
+    /// <param name="players">The players who can be invited.</param>
+    /// <param name="startBattle">Called when the leader starts the battle of the platoon.</param>
+    public Node Build(PlayerList players, Action startBattle)
     {
         var rules = new VisibilityRules();
-        var chat = SocialElements.BuildChat(ActualChatPanel.Platoon, static () => Platoon.Messages, Platoon.SendMessage);
+        var chat = ChatBox.Build(ActualChatPanel.Platoon, () => platoon.Messages, platoon.SendMessage);
         var view = Layout.Column(
-            rules.ShowIf(static () => Platoon.State.Stage == PlatoonStage.Invited, BuildInvitation()),
-            rules.ShowIf(IsAlone, SocialElements.BuildHint(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
-            rules.ShowIf(HasJoinedOrInvited, chat));
-        var playerList = SocialElements.CreatePlayerList(GetMembers, static _ => Platoon.Leave());
-        var members = SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), playerList.Node,
-            rules.ShowIf(static () => Platoon.State.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, StartTeamBattle, IconSet.Play)),
-            rules.ShowIf(static () => Platoon.State is { IsInPlatoon: true, IsReady: false },
-                Buttons.BuildPrimaryButton(UiText.IAmReady, Platoon.ToggleReady, IconSet.Check)),
-            rules.ShowIf(static () => Platoon.State is { IsInPlatoon: true, IsReady: true },
-                Buttons.BuildSecondaryButton(UiText.IsNotReady, Platoon.ToggleReady)),
-            rules.ShowIf(HasJoinedOrInvited, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, Platoon.Leave))).Grow();
+            rules.ShowIf(() => IsInvited, BuildInvitation()),
+            rules.ShowIf(() => IsAlone, TabHints.BuildWithNotices(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),
+            rules.ShowIf(() => !IsAlone && !IsInvited, chat));
         return SocialElements.BuildTab(ActualChatPanel.Platoon, rules, view, Layout.Column(
-            rules.ShowIf(static () => !IsAlone(), members),
-            rules.ShowIf(IsAlone, PlayerList.Build(rules).Grow())));
-
-        static bool IsAlone() => Platoon.State.Stage == PlatoonStage.Alone;
-        static bool HasJoinedOrInvited() => Platoon.State.Stage is not (PlatoonStage.Alone or PlatoonStage.Invited);
-        static void StartTeamBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
+            rules.ShowIf(() => !IsAlone, BuildMembers(rules, startBattle)),
+            rules.ShowIf(() => IsAlone, players.Build(rules).Grow())));
     }
 
     /// <summary>The invitation to a platoon that the player has received.</summary>
-    private static Node BuildInvitation()
+    private Node BuildInvitation()
     {
         var background = new RoundedPanel { Radius = 46, Color = Theme.PrimaryColor.Fade(0.17f) };
         var label = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold).WithWrapping();
@@ -43,19 +34,30 @@ internal static class PlatoonTab
             Layout.Text(label).Width(500),
             Layout.Text(UiText.PlatoonDescription, color: Theme.MutedText),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildAnswerButton(UiText.Decline, Platoon.Leave),
-                Buttons.BuildPrimaryAnswerButton(UiText.Join, Social.PlatoonInvitations.Accept)).Width(430).BlockEarlyClicks())
-            .With(new InvitationText { Text = label });
+                Buttons.BuildAnswerButton(UiText.Decline, platoon.Leave),
+                Buttons.BuildPrimaryAnswerButton(UiText.Join, invitations.Accept)).Width(430).BlockEarlyClicks())
+            .With(new InvitationText { Platoon = platoon, Text = label });
+    }
+
+    private Node BuildMembers(VisibilityRules rules, Action startBattle)
+    {
+        var list = SocialElements.CreatePlayerList(GetMembers, _ => platoon.Leave());
+        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), list.Node,
+            rules.ShowIf(() => platoon.State.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, startBattle, IconSet.Play)),
+            rules.ShowIf(() => platoon.State is { IsInPlatoon: true, IsReady: false },
+                Buttons.BuildPrimaryButton(UiText.IAmReady, platoon.ToggleReady, IconSet.Check)),
+            rules.ShowIf(() => platoon.State is { IsInPlatoon: true, IsReady: true },
+                Buttons.BuildSecondaryButton(UiText.IsNotReady, platoon.ToggleReady)),
+            rules.ShowIf(() => !IsAlone && !IsInvited, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, platoon.Leave))).Grow();
     }
 
     /// <summary>The player and their teammate. While an invitation is unanswered, only the other player.</summary>
-    private static IEnumerable<UserInfo> GetMembers()
+    private IEnumerable<UserInfo> GetMembers()
     {
-        var state = Platoon.State;
+        var state = platoon.State;
         if (state.Stage == PlatoonStage.Alone) yield break;
-        if (state.IsInPlatoon)
-            yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(state.IsReady));
-        yield return UserInfo.Create(Platoon.TeammateNick) with
+        if (state.IsInPlatoon) yield return new(profile.PlayerName, StaticIdentifiers.ONLINE, GetReadyText(state.IsReady));
+        yield return UserInfo.Create(platoon.TeammateNick) with
         {
             Remark = GetTeammateStatus(state),
             IsWaiting = !state.IsInPlatoon,
@@ -75,6 +77,7 @@ internal static class PlatoonTab
 
     private sealed class InvitationText : Component
     {
+        public required Platoon Platoon { get; init; }
         public required Label Text { get; init; }
         public override void OnFrame() => Text.Text = UiText.PlayerInvitesToPlatoon.Format(PlayerName.EscapeMarkup(Platoon.TeammateNick));
     }

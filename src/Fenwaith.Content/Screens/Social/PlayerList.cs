@@ -9,76 +9,92 @@ internal sealed class PlayerList
 
     private enum PlayerGroup { Friends, BlockedPlayers, SearchResults }
 
+    private readonly PlayerActions _actions;
+    private readonly Contacts _contacts;
+    private readonly PlayerClan _clan;
+    private readonly ClanRecruiting _recruiting;
+
     private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxNickLength };
     private readonly UserList _list;
     private readonly Node _groupControl;
     private PlayerGroup _shownGroup;
     private IReadOnlyList<string> _searchResults = [];
 
-    private PlayerList()
+    public PlayerList(PlayerActions actions, Contacts contacts, PlayerClan clan, ClanRecruiting recruiting)
     {
+        _actions = actions;
+        _contacts = contacts;
+        _clan = clan;
+        _recruiting = recruiting;
         _list = SocialElements.CreatePlayerList(() => GetShownPlayers().Select(CreateRow).OrderBy(static user => user.Order));
         _groupControl = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
     }
 
+    /// <summary>
+    /// Whether the list is for finding new members of the clan. Otherwise, it is for finding a partner for a platoon. The button for this
+    /// is highlighted.
+    /// </summary>
+    public bool IsForClan { get; init; }
+
     /// <param name="rules">The visibility rules of the tab that contains the list.</param>
-    /// <param name="isForClan">Whether the list is for finding new members of a clan. Otherwise, it is for finding a partner for a
-    /// platoon.</param>
     /// <param name="extraButtons">Additional buttons below the list.</param>
-    public static Node Build(VisibilityRules rules, bool isForClan = false, params ReadOnlySpan<Node> extraButtons)
+    public Node Build(VisibilityRules rules, params ReadOnlySpan<Node> extraButtons) => SocialElements.BuildList(
+        BuildHeader(rules), _list.Node, [.. BuildInviteButtons(rules), BuildFriendButtons(rules), .. extraButtons]);
+
+    private Node BuildHeader(VisibilityRules rules)
     {
-        var list = new PlayerList();
-        var header = list.BuildHeader(rules, isForClan ? UiText.FindMembers : UiText.NoFriendsYet);
-        return SocialElements.BuildList(header, list._list.Node,
-            [.. list.BuildInviteButtons(rules, isForClan), list.BuildFriendButtons(rules), .. extraButtons]);
+        var advice = IsForClan ? UiText.FindMembers : UiText.NoFriendsYet;
+        return Layout.Column().Gap(14).WithChildren(
+            TextFields.BuildFieldWithButton(_searchEntry, UiText.FindPlayer, IconSet.Search, SearchPlayers),
+            rules.ShowIf(() => _shownGroup != PlayerGroup.SearchResults, _groupControl),
+            rules.ShowIf(() => _shownGroup == PlayerGroup.SearchResults,
+                Buttons.BuildSecondaryButton(UiText.Friends, ShowFriends, IconSet.Left)),
+            rules.ShowIf(() => IsEmpty(PlayerGroup.Friends),
+                Layout.BuildWrappedText(GameServer.IsShared ? advice : UiText.NoOtherPlayers, color: Theme.MutedText)),
+            rules.ShowIf(() => IsEmpty(PlayerGroup.BlockedPlayers),
+                Layout.BuildWrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
     }
 
-    private Node BuildHeader(VisibilityRules rules, Phrase advice) => Layout.Column().Gap(14).WithChildren(
-        TextFields.BuildFieldWithButton(_searchEntry, UiText.FindPlayer, IconSet.Search, SearchPlayers),
-        rules.ShowIf(() => _shownGroup != PlayerGroup.SearchResults, _groupControl),
-        rules.ShowIf(() => _shownGroup == PlayerGroup.SearchResults,
-            Buttons.BuildSecondaryButton(UiText.Friends, ShowFriends, IconSet.Left)),
-        rules.ShowIf(() => IsEmpty(PlayerGroup.Friends),
-            Layout.BuildWrappedText(GameServer.IsShared ? advice : UiText.NoOtherPlayers, color: Theme.MutedText)),
-        rules.ShowIf(() => IsEmpty(PlayerGroup.BlockedPlayers), Layout.BuildWrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
-
-    /// <summary>The buttons for platoon and clan. The one that the list is for is highlighted.</summary>
-    private Node[] BuildInviteButtons(VisibilityRules rules, bool isForClan) =>
-    [
-        rules.ShowIf(() => CanInvite() && !isForClan,
-            Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
-        rules.ShowIf(() => CanInviteToClan() && isForClan, Buttons.BuildPrimaryButton(UiText.InviteToClan, InviteToClan, IconSet.Clan)),
-        rules.ShowIf(() => CanInviteToClan() && !isForClan, Buttons.BuildSecondaryButton(UiText.InviteToClan, InviteToClan, IconSet.Clan)),
-    ];
+    private Node[] BuildInviteButtons(VisibilityRules rules)
+    {
+        var inviteToPlatoon = RunForSelected(_actions.InviteToPlatoon);
+        var inviteToClan = RunForSelected(_recruiting.Invite);
+        return
+        [
+            rules.ShowIf(() => !IsForClan && CanInvite(),
+                Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, inviteToPlatoon, IconSet.Friends)),
+            rules.ShowIf(() => IsForClan && CanInviteToClan(),
+                Buttons.BuildPrimaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
+            rules.ShowIf(() => !IsForClan && CanInviteToClan(),
+                Buttons.BuildSecondaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
+        ];
+    }
 
     private Node BuildFriendButtons(VisibilityRules rules) =>
         rules.ShowIf(() => _list.HasSelection, SocialElements.BuildSecondaryButtons(
-            rules.ShowIf(() => !IsBlocked() && PublicChatTab.CanChatPrivately(), BuildButton(UiText.Chat, PublicChatTab.StartPrivateChat)),
-            rules.ShowIf(() => !IsBlocked() && !IsFriend(), BuildButton(UiText.AddFriend, Social.Contacts.AddFriend)),
-            rules.ShowIf(() => !IsBlocked() && IsFriend(), BuildButton(UiText.RemoveFriend, Social.Contacts.RemoveFriend)),
-            rules.ShowIf(() => !IsBlocked(), BuildButton(UiText.Block, Social.Contacts.Block)),
-            rules.ShowIf(IsBlocked, BuildButton(UiText.Unblock, Social.Contacts.Unblock))));
+            rules.ShowIf(() => !IsBlocked() && PlayerActions.CanChatPrivately(), BuildButton(UiText.Chat, _actions.StartPrivateChat)),
+            rules.ShowIf(() => !IsBlocked() && !IsFriend(), BuildButton(UiText.AddFriend, _contacts.AddFriend)),
+            rules.ShowIf(() => !IsBlocked() && IsFriend(), BuildButton(UiText.RemoveFriend, _contacts.RemoveFriend)),
+            rules.ShowIf(() => !IsBlocked(), BuildButton(UiText.Block, _contacts.Block)),
+            rules.ShowIf(IsBlocked, BuildButton(UiText.Unblock, _contacts.Unblock))));
 
-    private Node BuildButton(Phrase text, Action<string> action) =>
-        Buttons.BuildSecondaryButton(text, () => action(_list.SelectedUser));
+    private Node BuildButton(Phrase text, Action<string> action) => Buttons.BuildSecondaryButton(text, RunForSelected(action));
+    private Action RunForSelected(Action<string> action) => () => action(_list.SelectedUser);
 
     // ---- the selected player ----
 
-    private bool IsFriend() => Social.Contacts.IsFriend(_list.SelectedUser);
-    private bool IsBlocked() => Social.Contacts.IsBlocked(_list.SelectedUser);
+    private bool IsFriend() => _contacts.IsFriend(_list.SelectedUser);
+    private bool IsBlocked() => _contacts.IsBlocked(_list.SelectedUser);
     private bool CanInvite() => _list.HasSelection && !IsBlocked();
     private bool CanInviteToClan() =>
-        CanInvite() && Social.Clan.OwnMember is { CanISendClanInvitation: true } && !Social.Clan.HasMember(_list.SelectedUser);
-
-    private void InviteToPlatoon() => PublicChatTab.InviteToPlatoon(_list.SelectedUser);
-    private void InviteToClan() => Social.ClanRecruiting.Invite(_list.SelectedUser);
+        CanInvite() && _clan.OwnMember is { CanISendClanInvitation: true } && !_clan.HasMember(_list.SelectedUser);
 
     // ---- the players in the list ----
 
     private IEnumerable<string> GetShownPlayers() => _shownGroup switch
     {
-        PlayerGroup.Friends => Social.Contacts.Friends,
-        PlayerGroup.BlockedPlayers => Social.Contacts.BlockedPlayers,
+        PlayerGroup.Friends => _contacts.Friends,
+        PlayerGroup.BlockedPlayers => _contacts.BlockedPlayers,
         _ => _searchResults,
     };
 
@@ -101,13 +117,13 @@ internal sealed class PlayerList
     {
         var name = _searchEntry.Text.Trim();
         if (name.Length < MinSearchLength) ChatNotices.InOpenTab().ShowRefusal(UiText.NameTooShort);
-        else BackEndManager.Instance?.FindUser(name, ShowSearchResults);
+        else _contacts.FindPlayers(name, ShowSearchResults);
     }
 
-    private void ShowSearchResults(IReadOnlyList<string> names)
+    private void ShowSearchResults(IReadOnlyList<string> nicks)
     {
-        _searchResults = [.. names.Except([UserSettings.Instance.PlayerName])];
-        if (_searchResults.Count == 0) ChatNotices.InOpenTab().ShowRefusal(UiText.PlayerNotFound);
+        _searchResults = nicks;
+        if (nicks.Count == 0) ChatNotices.InOpenTab().ShowRefusal(UiText.PlayerNotFound);
         else ShowGroup(PlayerGroup.SearchResults);
     }
 }

@@ -7,7 +7,7 @@ internal sealed class PlayerRow : Component
 {
     private const float StateDotSize = 13, RemoveButtonSize = 38, IconSize = 21;
 
-    private readonly RoundedPanel _background = new() { Radius = 9 };
+    private readonly RoundedPanel _background = RowBackground.Create();
     private readonly RoundedPanel _stateDot = new() { Radius = StateDotSize / 2, BorderWidth = 2 };
     private readonly Label _nameLabel = Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis();
     private readonly Label _noteLabel = Labels.CreateLabel("", Theme.SmallFontSize);
@@ -27,7 +27,7 @@ internal sealed class PlayerRow : Component
             Layout.Text(row._noteLabel),
             new Node("Rank") { row._rankIcon }.Size(IconSize, IconSize),
             row._teamIcon);
-        node.MakeClickable(() => GetList().OnClick(row._index), Frames.CreateHoverBackground(9));
+        node.MakeClickable(() => GetList().OnClick(row._index), Frames.CreateHoverBackground(RowBackground.Radius));
         if (onRemoved == null) return node;
         var background = new RoundedPanel { Radius = 8, Color = Color.White.Fade(0.08f) };
         row._removeButton = Layout.CentreInSquare(RemoveButtonSize, Icons.BuildIcon(IconSet.Close, 20, Theme.MutedText)).Named("Deny");

@@ -6,51 +6,57 @@ namespace Fenwaith.Content;
 /// </summary>
 internal sealed class PrivateChatTab
 {
-    private readonly UserList _list = SocialElements.CreatePlayerList(GetConversations, LeaveConversation);
-    private readonly Node _chat;
+    private readonly PrivateChats _chats;
+    private readonly PlayerInbox _inbox;
+    private readonly TextEntry _messageEntry = ChatBox.CreateEntry();
 
-    public PrivateChatTab()
+    public PrivateChatTab(ChatPanelController page, PrivateChats chats, PlayerInbox inbox)
     {
-        _chat = SocialElements.BuildChat(ActualChatPanel.Private, GetMessages, SendMessage);
-        Selection = new() { List = _list, Entry = _chat.Find("Entry")!.Get<TextFieldOutline>()!.Entry };
+        _chats = chats;
+        _inbox = inbox;
+        Conversations = SocialElements.CreatePlayerList(GetConversations, LeaveConversation);
+        Selection = new() { Page = page, Chats = chats, List = Conversations, Entry = _messageEntry };
     }
+
+    /// <summary>The players with whom the player has a private chat.</summary>
+    public UserList Conversations { get; }
 
     /// <summary>A component that has to be added to a node that stays active while other tabs are open.</summary>
     public ConversationSelection Selection { get; }
 
-    private UserMessages? OpenConversation => Social.PrivateChats.Find(_list.SelectedUser);
+    private bool HasConversations => _chats.All.Count > 0;
+    private UserMessages? OpenConversation => _chats.Find(Conversations.SelectedUser);
 
-    public Node Build()
+    /// <param name="players">The players who can be invited to a chat.</param>
+    public Node Build(PlayerActions actions, Contacts contacts, PlayerList players)
     {
         var rules = new VisibilityRules();
+        var chat = ChatBox.Build(ActualChatPanel.Private, GetMessages, SendMessage, entry: _messageEntry);
         var view = Layout.Column(
-            rules.ShowIf(() => OpenConversation != null, _chat),
+            rules.ShowIf(() => OpenConversation != null, chat),
             rules.ShowIf(() => OpenConversation == null,
-                SocialElements.BuildHint(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
+                TabHints.BuildWithNotices(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
         return SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
-            rules.ShowIf(HasConversations, BuildConversationList(rules)),
-            rules.ShowIf(static () => !HasConversations(), PlayerList.Build(rules).Grow())));
-
-        static bool HasConversations() => Social.PrivateChats.All.Count > 0;
+            rules.ShowIf(() => HasConversations, BuildConversationList(rules, actions, contacts)),
+            rules.ShowIf(() => !HasConversations, players.Build(rules).Grow())));
     }
 
-    private Node BuildConversationList(VisibilityRules rules)
+    private Node BuildConversationList(VisibilityRules rules, PlayerActions actions, Contacts contacts)
     {
         var platoonButton = Buttons.BuildPrimaryButton(
-            UiText.InviteToPlatoon, () => PublicChatTab.InviteToPlatoon(_list.SelectedUser), IconSet.Friends);
-        var leaveButton = Buttons.BuildSecondaryButton(UiText.LeaveChat, () => LeaveConversation(_list.SelectedUser));
-        var friendButton = Buttons.BuildSecondaryButton(UiText.AddFriend, () => Social.Contacts.AddFriend(_list.SelectedUser));
-        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), _list.Node,
-            rules.ShowIf(() => _list.HasSelection, platoonButton),
-            rules.ShowIf(() => _list.HasSelection, SocialElements.BuildSecondaryButtons(
+            UiText.InviteToPlatoon, () => actions.InviteToPlatoon(Conversations.SelectedUser), IconSet.Friends);
+        var leaveButton = Buttons.BuildSecondaryButton(UiText.LeaveChat, () => LeaveConversation(Conversations.SelectedUser));
+        var friendButton = Buttons.BuildSecondaryButton(UiText.AddFriend, () => contacts.AddFriend(Conversations.SelectedUser));
+        return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Conversations), Conversations.Node,
+            rules.ShowIf(() => Conversations.HasSelection, platoonButton),
+            rules.ShowIf(() => Conversations.HasSelection, SocialElements.BuildSecondaryButtons(
                 leaveButton,
-                rules.ShowIf(() => !Social.Contacts.IsFriend(_list.SelectedUser), friendButton)))).Grow();
+                rules.ShowIf(() => !contacts.IsFriend(Conversations.SelectedUser), friendButton)))).Grow();
     }
 
     // ---- conversations ----
 
-    private static IEnumerable<UserInfo> GetConversations() =>
-        Social.PrivateChats.All.Select(CreateRow).OrderBy(static user => user.Order);
+    private IEnumerable<UserInfo> GetConversations() => _chats.All.Select(CreateRow).OrderBy(static user => user.Order);
 
     private static UserInfo CreateRow(UserMessages conversation)
     {
@@ -64,14 +70,14 @@ internal sealed class PrivateChatTab
         };
     }
 
-    private static void LeaveConversation(string nick)
+    private void LeaveConversation(string nick)
     {
-        if (Social.PrivateChats.Find(nick) is { } conversation) Social.PrivateChats.End(conversation);
+        if (_chats.Find(nick) is { } conversation) _chats.End(conversation);
     }
 
     private IEnumerable<ChatMessage> GetMessages() => OpenConversation is { } conversation
-        ? Social.Inbox.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
+        ? _inbox.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
         : [];
 
-    private bool SendMessage(string text) => OpenConversation is { } conversation && Social.PrivateChats.Send(conversation, text);
+    private bool SendMessage(string text) => OpenConversation is { } conversation && _chats.Send(conversation, text);
 }

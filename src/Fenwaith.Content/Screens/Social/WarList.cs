@@ -3,23 +3,31 @@ namespace Fenwaith.Content;
 /// <summary>A list of all wars of the player's clan.</summary>
 internal sealed class WarList : Component
 {
-    public required RowList Rows { get; init; }
-
+    private readonly WarSchedule _wars;
+    private readonly RowList _rows;
     private IReadOnlyList<BrigadeWar> _shownWars = [];
 
-    public static Node Build()
+    private WarList(WarSchedule wars)
     {
-        var rows = new RowList { CreateRow = WarRow.Build, FillRow = FillRow };
-        return ScrollViews.BuildList(rows).With(new WarList { Rows = rows });
+        _wars = wars;
+        _rows = new()
+        {
+            CreateRow = () => WarRow.Build(wars),
+            FillRow = (row, index) => row.Get<WarRow>()!.Show(_shownWars[index]),
+        };
+    }
 
-        static void FillRow(Node row, int index) => row.Get<WarRow>()!.Show(Social.Wars.All[index]);
+    public static Node Build(WarSchedule wars)
+    {
+        var list = new WarList(wars);
+        return ScrollViews.BuildList(list._rows).With(list);
     }
 
     public override void OnFrame()
     {
-        if (ReferenceEquals(_shownWars, Social.Wars.All)) return;
-        _shownWars = Social.Wars.All;
-        Rows.Show(_shownWars.Count);
+        if (ReferenceEquals(_shownWars, _wars.All)) return; // the schedule replaces its list when anything changes
+        _shownWars = _wars.All;
+        _rows.Show(_shownWars.Count);
     }
 
     /// <summary>Formats the time left until a war.</summary>
@@ -30,18 +38,18 @@ internal sealed class WarList : Component
     /// A row with a clan war. Before the war starts, the row shows the date and, if it is the next war, a countdown. Afterwards, the row is
     /// darker and shows the result.
     /// </summary>
-    private sealed class WarRow : Component
+    private sealed class WarRow(WarSchedule schedule) : Component
     {
         private readonly ClanTags _clanTags = new(Theme.BodyFontSize);
-        private readonly Label _statusLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold);
+        private readonly Label _statusLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold);
         private readonly Label _eraLabel = Labels.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
         private readonly Label _timeLeftLabel = Labels.CreateNumberLabel("", Theme.BodyFontSize);
-        private readonly RoundedPanel _background = new() { Radius = 9 };
+        private readonly RoundedPanel _background = RowBackground.Create();
         private BrigadeWar? _war;
 
-        public static Node Build()
+        public static Node Build(WarSchedule schedule)
         {
-            var row = new WarRow();
+            var row = new WarRow(schedule);
             return Layout.Row().Gap(12).Pad(15, 0).With(row._background, row).Named("War").WithChildren(
                 row._clanTags.Node.Align(Alignment.Start).Width(175),
                 Layout.Text(row._statusLabel),
@@ -53,8 +61,9 @@ internal sealed class WarList : Component
         public void Show(BrigadeWar war)
         {
             _war = war;
+            var hasBegun = !war.IsOpen || war.SecondsLeft <= 0;
             _background.ShowSelected(false);
-            if (!war.IsOpen || war.SecondsLeft <= 0) _background.Color = Theme.SunkenSurface; // the war has begun
+            if (hasBegun) _background.Color = Theme.SunkenSurface;
             _clanTags.Show(war);
             _eraLabel.Text = war.IsModernEra ? UiText.ModernEra : UiText.WorldWarEra;
             (_statusLabel.Text, _statusLabel.Color) = war.HasWon switch
@@ -74,7 +83,7 @@ internal sealed class WarList : Component
 
         public override void OnFrame()
         {
-            var war = _war is { SecondsLeft: > 0 } && _war == Social.Wars.CurrentWar ? _war : null;
+            var war = _war is { SecondsLeft: > 0 } && _war == schedule.CurrentWar ? _war : null;
             _timeLeftLabel.Node.IsOn = war != null;
             if (war != null) _timeLeftLabel.Text = FormatCountdown(war.SecondsLeft);
         }

@@ -7,35 +7,41 @@ namespace Fenwaith.Content;
 /// </summary>
 internal sealed class WarOpponents
 {
-    private readonly VisibilityRules _rules;
+    private readonly PlayerClan _clan;
+    private readonly WarSchedule _wars;
+    private readonly WarDeclaration _declaration;
     private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxClanNameLength };
     private readonly Label _errorLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.Gold, Alignment.Start).WithWrapping();
-    private readonly UserList _list = ClanSearch.CreateClanList(static () => Clans);
-    private readonly RepeatedSearch _repeatedSearch = new();
+    private readonly UserList _list;
+    private readonly RepeatedSearch _repeatedSearch;
 
-    public WarOpponents(VisibilityRules rules)
+    public WarOpponents(PlayerClan clan, WarSchedule wars, WarDeclaration declaration)
     {
-        _rules = rules;
+        _clan = clan;
+        _wars = wars;
+        _declaration = declaration;
+        _list = ClanSearch.CreateClanList(() => Clans);
+        _repeatedSearch = new(declaration);
         _searchEntry.Edited = () =>
         {
             if (_searchEntry.Text == "") Search(); // clearing the search field lists all free clans again
         };
     }
 
-    public static bool CanDeclareWar =>
-        Social.Clan.OwnMember is { CanIAddOrRemoveFromBattle: true } && Social.Wars.UndecidedWar == null;
+    public bool CanDeclareWar => _clan.OwnMember is { CanIAddOrRemoveFromBattle: true } && _wars.UndecidedWar == null;
 
-    private static IReadOnlyList<ClanItem> Clans => Social.WarDeclaration.Opponents;
+    private IReadOnlyList<ClanItem> Clans => _declaration.Opponents;
 
-    public Node Build() => Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
+    public Node Build(VisibilityRules rules) => Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
         TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanName, IconSet.Search, Search),
-        _rules.ShowIf(() => Clans.Count == 0 && _repeatedSearch.AnsweredQuery == "",
-            SocialElements.BuildHint(IconSet.Clan, UiText.NoOpponents).With(_repeatedSearch)),
-        _rules.ShowIf(() => Clans.Count == 0 && _repeatedSearch.AnsweredQuery != "",
-            SocialElements.BuildHint(IconSet.Clan, UiText.ClanNotFound)),
-        _rules.ShowIf(static () => Clans.Count > 0, _list.Node),
-        _rules.ShowIf(() => _errorLabel.Text != "", Layout.Text(_errorLabel)),
-        _rules.ShowIf(() => _list.HasSelection,
+        // The search is only repeated while this hint is visible.
+        rules.ShowIf(() => Clans.Count == 0 && _repeatedSearch.AnsweredQuery == "",
+            TabHints.Build(IconSet.Clan, UiText.NoOpponents).With(_repeatedSearch)),
+        rules.ShowIf(() => Clans.Count == 0 && _repeatedSearch.AnsweredQuery != "",
+            TabHints.Build(IconSet.Clan, UiText.ClanNotFound)),
+        rules.ShowIf(() => Clans.Count > 0, _list.Node),
+        rules.ShowIf(() => _errorLabel.Text != "", Layout.Text(_errorLabel)),
+        rules.ShowIf(() => _list.HasSelection,
             Buttons.BuildPrimaryButton(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
 
     /// <summary>Searches for the name in the search field.</summary>
@@ -48,11 +54,11 @@ internal sealed class WarOpponents
     private void DeclareWar()
     {
         if (ClanSearch.FindSelected(_list, Clans) is { } enemy)
-            Social.WarDeclaration.Declare(enemy, onRefused: reason => _errorLabel.Text = reason);
+            _declaration.Declare(enemy, onRefused: reason => _errorLabel.Text = reason);
     }
 
     /// <summary>Repeats the search every few seconds while no clan is free, because a new clan may have been founded.</summary>
-    private sealed class RepeatedSearch : Component
+    private sealed class RepeatedSearch(WarDeclaration declaration) : Component
     {
         private const double IntervalSeconds = 10;
 
@@ -64,7 +70,7 @@ internal sealed class WarOpponents
         public void Search(string name)
         {
             _nextSearchTime = Clock.Now + IntervalSeconds;
-            Social.WarDeclaration.FindOpponents(name, onFound: () => AnsweredQuery = name);
+            declaration.FindOpponents(name, onFound: () => AnsweredQuery = name);
         }
 
         public override void OnFrame()

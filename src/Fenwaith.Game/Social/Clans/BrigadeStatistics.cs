@@ -7,11 +7,17 @@ public sealed class BrigadeStatistics : HangarPage
 {
     public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.NewestComponent;
 
+    public required PlayerClan Clan { get; init; }
+
     public required Label BrigadeName { get; init; }
     public required LeaderBoardController brigadeInfo { get; init; }
-
-    /// <summary>Labels for victories, draws, forfeits, defeats, destroyed vehicles, damage and points, in this order.</summary>
-    public required IReadOnlyList<Label> StatisticLabels { get; init; }
+    public required Label VictoriesLabel { get; init; }
+    public required Label DrawsLabel { get; init; }
+    public required Label ForfeitsLabel { get; init; }
+    public required Label DefeatsLabel { get; init; }
+    public required Label DestroyedVehiclesLabel { get; init; }
+    public required Label DamageLabel { get; init; }
+    public required Label PointsLabel { get; init; }
     public required RowList RankingRows { get; init; }
 
     /// <summary>Part of the clan ranking, from best to worst, including the player's clan.</summary>
@@ -33,8 +39,8 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show()
     {
-        if (_clanTag != Social.Clan.Tag) RequestStatistics(); // the player has changed clans while the page was open
-        BrigadeName.Text = Social.Clan.Name;
+        if (_clanTag != Clan.Tag) RequestStatistics(); // the player has changed clans while the page was open
+        BrigadeName.Text = Clan.Name;
         brigadeInfo.Show();
     }
 
@@ -43,32 +49,62 @@ public sealed class BrigadeStatistics : HangarPage
     /// </summary>
     private void RequestStatistics()
     {
-        if (_clanTag != Social.Clan.Tag) Clear();
-        BackEndManager.Instance?.ClanWars.FetchStatistics(SetStatistics);
-        BackEndManager.Instance?.ClanWars.FetchLeaderBoard(PasteLeaderboard);
+        if (_clanTag != Clan.Tag) Clear();
+        if (BackEndManager.Instance is not { } server) return;
+        server.ClanWars.FetchStatistics(SetStatistics);
+        server.ClanWars.FetchLeaderBoard(PasteLeaderboard);
     }
 
     private void Clear()
     {
-        _clanTag = Social.Clan.Tag;
-        foreach (var label in StatisticLabels) label.Text = "";
+        _clanTag = Clan.Tag;
+        ShowStatistics(null);
         Ranking = [];
         RankingRows.Show(0);
     }
 
     internal void SetStatistics(string reply)
     {
-        var fields = new FieldReader(reply);
-        var values = StatisticLabels.Select(_ => fields.ReadInt()).ToArray();
-        if (fields.HasFailed) return;
-        foreach (var (label, value) in StatisticLabels.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
+        if (ClanStatistics.Read(reply) is { } statistics) ShowStatistics(statistics);
+    }
+
+    private void ShowStatistics(ClanStatistics? statistics)
+    {
+        VictoriesLabel.Text = Format(statistics?.Victories);
+        DrawsLabel.Text = Format(statistics?.Draws);
+        ForfeitsLabel.Text = Format(statistics?.Forfeits);
+        DefeatsLabel.Text = Format(statistics?.Defeats);
+        DestroyedVehiclesLabel.Text = Format(statistics?.DestroyedVehicles);
+        DamageLabel.Text = Format(statistics?.Damage);
+        PointsLabel.Text = Format(statistics?.Points);
+
+        static string Format(int? value) => value is { } number ? NumberFormatter.FormatGrouped(number) : "";
     }
 
     internal void PasteLeaderboard(string reply)
     {
         if (ClanRanking.Read(reply) is not { } ranking) return;
         brigadeInfo.SetArrows(ranking.Rank.ToString(CultureInfo.InvariantCulture));
-        Ranking = [.. ranking.ClansAbove, new(Social.Clan.Tag, ranking.Points, Social.Clan.HasStar), .. ranking.ClansBelow];
+        Ranking = [.. ranking.ClansAbove, new(Clan.Tag, ranking.Points, Clan.HasStar), .. ranking.ClansBelow];
         RankingRows.Show(Ranking.Count);
+    }
+
+    private sealed record ClanStatistics(
+        int Victories, int Draws, int Forfeits, int Defeats, int DestroyedVehicles, int Damage, int Points)
+    {
+        /// <returns>The statistics, or null if the server's reply is incomplete.</returns>
+        public static ClanStatistics? Read(string reply)
+        {
+            var fields = new FieldReader(reply);
+            var statistics = new ClanStatistics(
+                Victories: fields.ReadInt(),
+                Draws: fields.ReadInt(),
+                Forfeits: fields.ReadInt(),
+                Defeats: fields.ReadInt(),
+                DestroyedVehicles: fields.ReadInt(),
+                Damage: fields.ReadInt(),
+                Points: fields.ReadInt());
+            return fields.HasFailed ? null : statistics;
+        }
     }
 }

@@ -5,6 +5,9 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan)
 {
     internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(PlayerClan.MaxMembers);
 
+    /// <summary>Searches for clans by tag or part of the name. An empty name finds all of them.</summary>
+    public void FindClans(string name, Action<IReadOnlyList<ClanItem>> onFound) => messenger.Server?.Clans.Find(name, onFound);
+
     /// <summary>Sends a request to join a clan to its general and its recruiters.</summary>
     /// <param name="onResult">Called with a text that describes the result.</param>
     public void AskToJoin(ClanItem clan, Action<Phrase> onResult)

@@ -5,6 +5,7 @@ public sealed class NotificationList : Component
 {
     private IReadOnlyList<NotificationMessage> _shownNotes = [];
 
+    public required PlayerInbox Inbox { get; init; }
     public RowList? Rows { get; set; }
 
     /// <summary>Action that shows a notification in full.</summary>
@@ -18,25 +19,25 @@ public sealed class NotificationList : Component
     public void OnClick(int rowIndex)
     {
         ActualMessage = _shownNotes[rowIndex];
-        ActualMessage.SetAsRead();
+        Inbox.MarkAsRead(ActualMessage);
         ShowNote?.Invoke(ActualMessage);
         ShowNotes();
     }
 
     public void Delete()
     {
-        if (ActualMessage != null) Social.Inbox.Delete(ActualMessage);
+        if (ActualMessage != null) Inbox.Delete(ActualMessage);
         ActualMessage = null;
     }
 
     public override void OnFrame()
     {
-        if (!_shownNotes.SequenceEqual(Social.Inbox.Notes)) ShowNotes();
+        if (!_shownNotes.SequenceEqual(Inbox.Notes)) ShowNotes();
     }
 
     private void ShowNotes()
     {
-        _shownNotes = [.. Social.Inbox.Notes];
+        _shownNotes = [.. Inbox.Notes];
         // Notifications are replaced when they change, so the open one is found by its id.
         ActualMessage = _shownNotes.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
         Rows?.Show(_shownNotes.Count);

@@ -61,6 +61,10 @@ public sealed class Contacts(Messenger messenger)
         ShowNotice(UiText.PlayerWasUnblocked.Format(nick));
     }
 
+    /// <summary>Searches all players by a part of their nick, and leaves out this one.</summary>
+    public void FindPlayers(string partOfNick, Action<IReadOnlyList<string>> onFound) =>
+        messenger.Server?.Players.FindNicks(partOfNick, nicks => onFound([.. nicks.Except([messenger.OwnNick])]));
+
     private static void ShowNotice(Phrase message) => ChatNotices.InOpenTab().Show(message);
 
     /// <summary>Updates the stored lists after some players have changed their nicknames.</summary>

@@ -7,10 +7,10 @@ public sealed class ChatPanelController : HangarPage
 
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
 
-    public required IReadOnlyDictionary<ActualChatPanel, ChatTabView> Tabs { get; init; }
+    /// <summary>Raised when a tab has been selected, even if it was selected before.</summary>
+    public event Action<ActualChatPanel>? TabSelected;
 
-    /// <summary>Highlights the selected tab.</summary>
-    public required Action<ActualChatPanel> HighlightTab { get; init; }
+    public Dictionary<ActualChatPanel, ChatTabView> Tabs { get; } = [];
 
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
@@ -40,7 +40,7 @@ public sealed class ChatPanelController : HangarPage
     {
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
-        HighlightTab(tab);
+        TabSelected?.Invoke(tab);
         foreach (var (viewTab, view) in Tabs) view.Content.IsOn = viewTab == tab;
         ChatTabs.MarkAsRead(tab);
     }
