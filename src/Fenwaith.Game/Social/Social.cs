@@ -13,13 +13,15 @@ public static class Social
     internal static TrustedPlayers TrustedPlayers { get; } = new();
 
     public static Contacts Contacts { get; } = new(_messenger);
-    public static PlayerActivity PlayerActivity { get; } = new();
+    public static PlayerActivity PlayerActivity { get; } = new(_messenger);
     public static PlayerInbox Inbox { get; } = new(_messenger, Contacts);
-    public static PublicChat PublicChat { get; } = new(_messenger, Contacts);
-    public static PrivateChats PrivateChats { get; } = new(_messenger, Contacts, Inbox, CallLimiter);
+    public static ChatBan ChatBan { get; } = new(_messenger);
+    public static PublicChat PublicChat { get; } = new(_messenger, Contacts, ChatBan);
+    public static PrivateChats PrivateChats { get; } = new(_messenger, Contacts, Inbox, ChatBan, CallLimiter);
 
     public static Platoon Platoon { get; } = new(_messenger, Contacts, Inbox, TrustedPlayers);
-    public static PlatoonInvitations PlatoonInvitations { get; } = new(Platoon, _messenger, Contacts);
+    public static PlatoonInvitations PlatoonInvitations { get; } = new(Platoon, _messenger, Contacts, ChatBan);
+    public static PlatoonReadiness PlatoonReadiness { get; } = new(Platoon, ChatBan);
     public static PlatoonReunion PlatoonReunion { get; } = new(Platoon, _messenger);
 
     public static PlayerClan Clan { get; } = new(_messenger, Contacts, Inbox, TrustedPlayers);
@@ -27,11 +29,11 @@ public static class Social
     public static ClanRecruiting ClanRecruiting { get; } = new(_messenger, Clan);
     public static ClanAnswers ClanAnswers { get; } = new(_messenger, Clan, Inbox);
 
-    public static WarSchedule Wars { get; } = new(_messenger);
+    public static WarSchedule Wars { get; } = new(_messenger, Clan);
     public static WarTeam WarTeam { get; } = new(_messenger, Contacts, Clan, Wars, TrustedPlayers);
     public static WarTeamSelection WarTeamSelection { get; } = new(_messenger, Clan, Wars, WarTeam);
     public static WarDeclaration WarDeclaration { get; } = new(_messenger, Clan, WarTeam);
-    public static WarCountdown WarCountdown { get; } = new(_messenger, Clan, Wars, WarTeam, Platoon);
+    public static WarCountdown WarCountdown { get; } = new(_messenger, Wars, WarTeam, Platoon);
     public static ClanMembership ClanMembership { get; } = new(_messenger, Clan, Inbox, Wars);
 
     private static readonly CallVerifier _callVerifier = new(_messenger, CallLimiter);
@@ -95,6 +97,7 @@ public static class Social
     internal static void Update()
     {
         CallLimiter.Update();
+        ChatBan.Update();
         UpdatePlatoon();
         WarCountdown.Update();
     }
@@ -103,7 +106,7 @@ public static class Social
     {
         if (Platoon.State.Stage == PlatoonStage.Alone) return;
         var isPageOpen = ChatPanelController.IsTabVisible(ActualChatPanel.Platoon);
-        Platoon.Update(isPageOpen, isPageCovered: WindowManager.IsActiveWindowGameMenuOrOptions);
+        PlatoonReadiness.Update(isPageOpen, isPageCovered: WindowManager.IsActiveWindowGameMenuOrOptions);
         PlatoonInvitations.Update();
         PlatoonReunion.Update();
     }

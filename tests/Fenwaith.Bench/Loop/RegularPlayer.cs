@@ -149,7 +149,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;
             if (Clock.Now > endTime && ChatManager.Instance is not { IsPlatoonActual: true }) break;
-            if ((Social.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Platoon.State.IsReady) Social.Platoon.ToggleReady();
+            if ((Social.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Platoon.State.IsReady) Social.PlatoonReadiness.Toggle();
             if (Social.Platoon.State.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
         }
         Social.Platoon.Leave();

@@ -84,7 +84,7 @@ public class ClansScene : MenuPageScene
     /// <summary>Returns a clan war in the format that the server sends.</summary>
     private static string FormatWar(string firstClan, string secondClan, int minutesFromNow, string status)
     {
-        var startTime = Social.Wars.ServerTime.AddMinutes(minutesFromNow);
+        var startTime = Social.Wars.ServerClock.Now.AddMinutes(minutesFromNow);
         var timeText = startTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         return string.Join(Separator.Field, firstClan, secondClan, timeText, "room", "WW2", "3", status) + Separator.Record;
     }

@@ -307,8 +307,13 @@ public sealed class ClanWarTests
         using var game = GameHost.Start();
         using var timeZoneOverride = new TimeZoneOverride("Europe/Berlin");
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
-        var startTime = Social.Wars.ServerTime.AddMinutes(30);
-        var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapID: 0, WarStates.NotStarted);
+        var serverClock = new ServerClock();
+        var startTime = serverClock.Now.AddMinutes(30);
+        var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapID: 0, WarStates.NotStarted)
+        {
+            OwnTag = "IW",
+            ServerClock = serverClock,
+        };
         Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // daylight saving time has begun: the clock shows 03:00:30
         Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
     }

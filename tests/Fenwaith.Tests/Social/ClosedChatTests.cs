@@ -26,7 +26,7 @@ public sealed class ClosedChatTests
         ChatPanelController.Instatce.HidePanel();
         game.Host.Advance(1);
         ChatPanelController.Instatce.Open(Public);
-        await game.AdvanceUntil(static () => ChatBanController.CanUseChat);
+        await game.AdvanceUntil(static () => Social.ChatBan.CanUseChat);
         Assert.True(Social.PublicChat.Send("good evening"));
 
         Task<int> SetBan(int banValue) => server.Execute("UPDATE account SET chat_banned = @isBanned", new { isBanned = banValue });

@@ -38,7 +38,7 @@ internal static class PlatoonActions
     public static void ToggleReady()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
-        Social.Platoon.ToggleReady();
+        Social.PlatoonReadiness.Toggle();
     }
 
     public static void StartBattleSearch() => ChatManager.Instance!.OnClickMakeTeamPlay();

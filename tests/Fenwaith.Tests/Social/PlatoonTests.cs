@@ -417,7 +417,7 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsInLobby() => ChatManager.Instance is { IsOffline: false };
     private static bool IsGoingToBattle() => ChatManager.Instance is { IsPlatoonActual: true };
 
-    private static void BanFromChat() => ChatBanController.AddStrike(maxStrikes: 1);
+    private static void BanFromChat() => Social.ChatBan.AddStrike(maxStrikes: 1);
 
     private static void UnblockPlayer(string nick) => Social.Contacts.Unblock(nick);
 

@@ -45,8 +45,8 @@ public sealed class ProfanityFilterTests
         static bool CanChatAfter(int hours)
         {
             Clock.Local += TimeSpan.FromHours(hours);
-            ChatBanController.UnbanMe();
-            return ChatBanController.CanUseChat;
+            Social.ChatBan.Refresh();
+            return Social.ChatBan.CanUseChat;
         }
     }
 
@@ -55,9 +55,11 @@ public sealed class ProfanityFilterTests
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
-        Assert.NotNull(ChatBanController.CheckBan());
+        Assert.NotNull(Social.ChatBan.Reason);
         Clock.Local += TimeSpan.FromHours(72);
-        Assert.Null(ChatBanController.CheckBan());
+        Assert.Null(Social.ChatBan.Reason);
+        Social.ChatBan.Update();
+        Assert.True(Social.ChatBan.CanUseChat);
     }
 
     [Fact]
@@ -66,13 +68,13 @@ public sealed class ProfanityFilterTests
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         SpamChat();
-        Assert.True(ChatBanController.CanUseChat);
+        Assert.True(Social.ChatBan.CanUseChat);
         SpamChat();
-        Assert.False(ChatBanController.CanUseChat);
+        Assert.False(Social.ChatBan.CanUseChat);
         Clock.Local += TimeSpan.FromHours(73);
-        ChatBanController.UnbanMe();
+        Social.ChatBan.Refresh();
         SpamChat();
-        Assert.True(ChatBanController.CanUseChat);
+        Assert.True(Social.ChatBan.CanUseChat);
 
         void SpamChat()
         {

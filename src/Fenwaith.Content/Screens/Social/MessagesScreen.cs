@@ -56,7 +56,8 @@ public static class MessagesScreen
             TeamSelection = Social.WarTeamSelection,
             Countdown = Social.WarCountdown,
         };
-        var platoonTab = new PlatoonTab(Social.Platoon, Social.PlatoonInvitations, UserSettings.Instance);
+        var platoonTab = new PlatoonTab(
+            Social.Platoon, Social.PlatoonReadiness, Social.PlatoonInvitations, UserSettings.Instance);
         return
         [
             new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(Social.PublicChat, CreatePlayerList(), OpenModeration)),

@@ -15,6 +15,7 @@ internal static class ModerationScreen
         var page = new BanManagerController
         {
             Slide = new(),
+            Chat = Social.PublicChat,
             Rows = new()
             {
                 CreateRow = ChatMessageRow.Build,

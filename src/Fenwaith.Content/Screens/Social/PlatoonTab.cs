@@ -4,7 +4,8 @@ namespace Fenwaith.Content;
 /// The tab for platoons, in which two players go into battle together. It shows players to invite, an invitation that the player has
 /// received, or the members of the platoon and whether they are ready.
 /// </summary>
-internal sealed class PlatoonTab(Platoon platoon, PlatoonInvitations invitations, UserSettings profile)
+internal sealed class PlatoonTab(
+    Platoon platoon, PlatoonReadiness readiness, PlatoonInvitations invitations, UserSettings profile)
 {
     private bool IsAlone => platoon.State.Stage == PlatoonStage.Alone;
     private bool IsInvited => platoon.State.Stage == PlatoonStage.Invited;
@@ -45,9 +46,9 @@ internal sealed class PlatoonTab(Platoon platoon, PlatoonInvitations invitations
         return SocialElements.BuildList(SocialElements.BuildHeading(UiText.Platoon), list.Node,
             rules.ShowIf(() => platoon.State.CanPlay, Buttons.BuildPrimaryButton(UiText.Play, startBattle, IconSet.Play)),
             rules.ShowIf(() => platoon.State is { IsInPlatoon: true, IsReady: false },
-                Buttons.BuildPrimaryButton(UiText.IAmReady, platoon.ToggleReady, IconSet.Check)),
+                Buttons.BuildPrimaryButton(UiText.IAmReady, readiness.Toggle, IconSet.Check)),
             rules.ShowIf(() => platoon.State is { IsInPlatoon: true, IsReady: true },
-                Buttons.BuildSecondaryButton(UiText.IsNotReady, platoon.ToggleReady)),
+                Buttons.BuildSecondaryButton(UiText.IsNotReady, readiness.Toggle)),
             rules.ShowIf(() => !IsAlone && !IsInvited, Buttons.BuildSecondaryButton(UiText.LeavePlatoon, platoon.Leave))).Grow();
     }
 

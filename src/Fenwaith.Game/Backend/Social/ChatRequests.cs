@@ -116,6 +116,6 @@ internal sealed class ChatRequests(ServerRequests requests)
     {
         message.IsUnconfirmed = reply != Replies.Ok;
         if (reply == Replies.Ok) ChatManager.Instance?.Call(lobbyCall, callText);
-        else if (reply == Replies.Banned) ChatBanController.ApplyServerBan();
+        else if (reply == Replies.Banned) Social.ChatBan.ApplyServerBan();
     }
 }

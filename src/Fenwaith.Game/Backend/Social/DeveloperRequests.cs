@@ -37,7 +37,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     public void FetchGameProperties(bool shouldShowGreeting = false) =>
         requests.Start(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, reply =>
         {
-            ChatBanController.ClearServerBan();
+            Social.ChatBan.ClearServerBan();
             GamePropertiesManager.RestoreFromString(reply);
             var isGamesAccountOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
             if (isGamesAccountOffered && !ExternalServices.IsAvailable(ExternalServices.Players))

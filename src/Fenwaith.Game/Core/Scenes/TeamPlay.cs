@@ -38,6 +38,17 @@ public static class TeamPlay
 
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
+    /// <summary>Stores which clan war the next battle belongs to.</summary>
+    internal static void EnterWar(BrigadeWar war)
+    {
+        ClearWar();
+        IsBrigadeWar = true;
+        ClanTag = war.OwnTag;
+        BrigadeRoomName = war.RoomName;
+        BrigadeWarID = war.IsChallenger ? 1 : 2;
+        MapID = war.MapID;
+    }
+
     /// <summary>Clears all data about a clan war, so that the next battle is an ordinary one.</summary>
     public static void ClearWar()
     {
@@ -49,6 +60,22 @@ public static class TeamPlay
         ClanTag = "";
         WarResult = null;
         CanRejoinWar = false;
+    }
+
+    /// <summary>Stores with whom the player goes into the next battle.</summary>
+    internal static void EnterPlatoonBattle(string teammate, bool isLeader, int matchmakingLevel)
+    {
+        IsOpenTeamPlay = true;
+        IsTeamPlayMaster = isLeader;
+        TeamFriend = teammate;
+        TeamMatchMaking = matchmakingLevel;
+    }
+
+    /// <summary>Called when the platoon hasn't been able to join the battle together.</summary>
+    internal static void CancelPlatoonBattle()
+    {
+        IsOpenTeamPlay = false;
+        TeamPlayId = 0;
     }
 
     /// <summary>Clears all data about a platoon.</summary>

@@ -19,7 +19,7 @@ internal static class BattleReturn
         else if (TeamPlay.IsOpenTeamPlay)
         {
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
-            Social.Platoon.ResumeAfterBattle();
+            Social.PlatoonReadiness.ResumeAfterBattle();
             TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed

@@ -25,7 +25,7 @@ internal sealed class LobbyCallLink
     /// <inheritdoc cref="ChatManager.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick)
     {
-        if (_lobby.IsOffline || lobbyCall.RequiresChatAccess && !ChatBanController.CanUseChat) return;
+        if (_lobby.IsOffline || lobbyCall.RequiresChatAccess && !Social.ChatBan.CanUseChat) return;
         if (lobbyCall.Target == CallTarget.Everybody)
         {
             _netView.CallOthers(nameof(Hear), lobbyCall.Name, text);

@@ -13,6 +13,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     private readonly PlatoonJourney _platoonJourney;
     private readonly WarJourney _warJourney;
     private readonly LobbyPresence _presence;
+    private readonly FriendDepartures _friendDepartures;
     private LobbyCallLink? _callLink;
     private Routine? _rejoinRoutine;
 
@@ -20,7 +21,8 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         _platoonJourney = new(this, Social.Platoon, Social.PlatoonReunion);
         _warJourney = new(this, Social.WarCountdown);
-        _presence = new(this, Social.Platoon, Social.PlatoonReunion);
+        _presence = new(this, Social.Platoon, Social.PlatoonReunion, Social.PrivateChats, Social.CallLimiter);
+        _friendDepartures = new(this, Social.PlayerActivity, Social.Contacts, Social.Clan, Social.CallLimiter);
     }
 
     public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
@@ -154,6 +156,17 @@ public sealed partial class ChatManager : Component, IRoomListener
     }
 
     void IRoomListener.OnDisconnected() => RejoinLater();
-    void IRoomListener.OnPlayerJoined(Player player) => _presence.OnPlayerJoined(player);
-    void IRoomListener.OnPlayerLeft(Player player) => _presence.OnPlayerLeft(player);
+
+    void IRoomListener.OnPlayerJoined(Player player)
+    {
+        _friendDepartures.OnPlayerJoined(player);
+        _presence.OnPlayerJoined(player);
+    }
+
+    void IRoomListener.OnPlayerLeft(Player player)
+    {
+        if (IsPlatoonActual) return; // both players are leaving the lobby room for their battle
+        _presence.OnPlayerLeft(player);
+        _friendDepartures.OnPlayerLeft(player);
+    }
 }

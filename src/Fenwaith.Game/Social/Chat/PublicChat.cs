@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>The chat of everyone in the main menu.</summary>
-public sealed class PublicChat(Messenger messenger, Contacts contacts)
+public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban)
 {
     private const double FetchIntervalSeconds = 0.5;
     private const int MaxEmptyFetches = 5;
 
     private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Public);
-    private readonly SpamFilter _spamFilter = new();
+    private readonly SpamFilter _spamFilter = new(ban);
     private GroupChat _chat = new(contacts);
     private int _emptyFetchCount;
     private double _nextFetchTime;
@@ -79,9 +79,9 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts)
         return true;
     }
 
-    private static (string LogLabel, Phrase Reason)? FindProblem(string text, bool isSpam)
+    private (string LogLabel, Phrase Reason)? FindProblem(string text, bool isSpam)
     {
-        if (ChatBanController.CheckBan() is { } banReason) return ("BANNED", banReason);
+        if (ban.Reason is { } banReason) return ("BANNED", banReason);
         if (isSpam) return ("SPAM", UiText.LastRepetitionWarning);
         if (!VulgarWordList.GetCheckedSentence(text)) return ("VULGAR", UiText.BadLanguageWarning);
         return WordDuplicateFilter.CheckDuplicate(text) ? null : ("DUPLICATE", UiText.RepetitionWarning);

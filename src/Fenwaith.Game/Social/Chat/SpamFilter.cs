@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Stops players from writing for a while if they repeat a message several times within seconds. If they do it again, they are banned from
 /// the chat for days.
 /// </summary>
-internal sealed class SpamFilter
+internal sealed class SpamFilter(ChatBan ban)
 {
     private const float MaxRepeatIntervalSeconds = 3, PauseSeconds = 30;
     private const int MaxRepeats = 3, MaxStrikes = 2, MinSubstringLength = 4;
@@ -38,7 +38,7 @@ internal sealed class SpamFilter
             return _pauseEndTime == 0;
         }
         _pauseEndTime = Clock.Now + PauseSeconds;
-        ChatBanController.AddStrike(MaxStrikes);
+        ban.AddStrike(MaxStrikes);
         return false;
     }
 

@@ -7,7 +7,7 @@ public static class BrigadeBattlesController
 
     public static IReadOnlyList<BrigadeWar> Wars => Social.Wars.All;
     public static BrigadeWar? ActualBrigadeWar => Social.Wars.CurrentWar;
-    public static DateTime ServerTime => Social.Wars.ServerTime;
+    public static DateTime ServerTime => Social.Wars.ServerClock.Now;
     public static double? TimeToWar => Social.WarCountdown.SecondsLeft;
     public static IReadOnlyList<string> WarPlayers => Social.WarTeam.Players;
     public static IEnumerable<ChatMessage> Messages => Social.WarTeam.Messages;

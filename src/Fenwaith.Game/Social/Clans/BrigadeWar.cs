@@ -12,14 +12,22 @@ public sealed record BrigadeWar(
     /// <summary>Seconds after the start of a clan war during which players can still join it, unless the battle has begun.</summary>
     private const double JoinTimeoutSeconds = 960;
 
-    internal static BrigadeWar Read(FieldReader fields) => new(
+    /// <summary>Tag of the player's clan, which is one of the two.</summary>
+    public required string OwnTag { get; init; }
+    public required ServerClock ServerClock { get; init; }
+
+    internal static BrigadeWar Read(FieldReader fields, string ownTag, ServerClock serverClock) => new(
         ChallangerTag: fields.ReadText(),
         InvitedTag: fields.ReadText(),
         ServerWarTime: ParseTime(fields.ReadText()) ?? DateTime.MinValue,
         RoomName: fields.ReadText(),
         Era: fields.ReadText(),
         MapID: fields.ReadInt(1, AppConstant.SceneGames.Length) - 1,
-        Status: fields.ReadText());
+        Status: fields.ReadText())
+    {
+        OwnTag = ownTag,
+        ServerClock = serverClock,
+    };
 
     /// <summary>Parses a time from the server. Returns null if it is invalid or too far in the future for calculations.</summary>
     internal static DateTime? ParseTime(string text)
@@ -28,7 +36,7 @@ public sealed record BrigadeWar(
         return isValid && time.Year < UpgradeTime.NoUpgradeYear ? time : null;
     }
 
-    public bool IsChallenger => ChallangerTag == Social.Clan.Tag;
+    public bool IsChallenger => ChallangerTag == OwnTag;
 
     /// <summary>
     /// Whether the war has no reported result yet. True before and during the war. If nobody joins it, the server ends it.
@@ -45,7 +53,7 @@ public sealed record BrigadeWar(
     public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
 
     /// <summary>Seconds until the war begins. Negative after that.</summary>
-    public double SecondsLeft => (ServerWarTime - Social.Wars.ServerTime).TotalSeconds;
+    public double SecondsLeft => (ServerWarTime - ServerClock.Now).TotalSeconds;
 
     /// <summary>Whether the player's clan has won. Null for a draw, and while there is no result.</summary>
     public bool? HasWon => Status switch

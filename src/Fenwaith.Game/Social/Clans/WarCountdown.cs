@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Counts down to the next clan war, warns the player shortly before it begins, and then takes them into its battle.</summary>
-public sealed class WarCountdown(Messenger messenger, PlayerClan clan, WarSchedule wars, WarTeam team, Platoon platoon)
+public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam team, Platoon platoon)
 {
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalSeconds = 270;
@@ -101,12 +101,7 @@ public sealed class WarCountdown(Messenger messenger, PlayerClan clan, WarSchedu
     private void GoToWar(BrigadeWar war)
     {
         platoon.LeaveForSoloBattle(); // leaves the platoon, so that the teammate doesn't wait for the player
-        TeamPlay.ClearWar();
-        TeamPlay.IsBrigadeWar = true;
-        TeamPlay.ClanTag = clan.Tag;
-        TeamPlay.BrigadeRoomName = war.RoomName;
-        TeamPlay.BrigadeWarID = war.IsChallenger ? 1 : 2;
-        TeamPlay.MapID = war.MapID;
+        TeamPlay.EnterWar(war);
         ChatManager.Instance?.StartBrigadeWar();
     }
 

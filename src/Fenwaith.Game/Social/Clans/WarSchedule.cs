@@ -3,14 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The past and future wars of the player's clan, as the server last sent them.</summary>
-public sealed class WarSchedule(Messenger messenger)
+public sealed class WarSchedule(Messenger messenger, PlayerClan clan)
 {
     /// <summary>How many seconds before a clan war its team can first be chosen.</summary>
     private const double TeamChoiceSeconds = 3600;
     private const int MaxFinishedWars = 5;
 
     private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
-    private TimeSpan _serverTimeOffset;
 
     /// <summary>Raised when the server has sent the result of a war.</summary>
     public event Action? WarEnded;
@@ -18,8 +17,7 @@ public sealed class WarSchedule(Messenger messenger)
     /// <summary>The clan's future wars, earliest first, followed by finished ones, latest first.</summary>
     public IReadOnlyList<BrigadeWar> All { get; private set; } = [];
 
-    /// <summary>The current time according to the server, because this computer's clock may be wrong.</summary>
-    public DateTime ServerTime => Clock.Utc + _serverTimeOffset;
+    public ServerClock ServerClock { get; } = new();
 
     /// <summary>The clan war that begins within the hour or has just begun, or null if there is none.</summary>
     public BrigadeWar? CurrentWar => All.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < TeamChoiceSeconds);
@@ -29,7 +27,7 @@ public sealed class WarSchedule(Messenger messenger)
 
     public void LoadServerTime() => messenger.Server?.ClanWars.FetchServerTime(reply =>
     {
-        if (BrigadeWar.ParseTime(reply) is { } time) _serverTimeOffset = time - Clock.Utc;
+        if (BrigadeWar.ParseTime(reply) is { } time) ServerClock.Set(time);
     });
 
     public void Load() => messenger.Server?.ClanWars.FetchWar(Receive);
@@ -37,7 +35,7 @@ public sealed class WarSchedule(Messenger messenger)
     public void Receive(string reply)
     {
         if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply contains no wars
-        var wars = Records.Read(reply, BrigadeWar.Read);
+        var wars = Records.Read(reply, fields => BrigadeWar.Read(fields, clan.Tag, ServerClock));
         ReportCancelledWar(wars);
         ReportResults(wars);
         var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxFinishedWars);
@@ -52,7 +50,7 @@ public sealed class WarSchedule(Messenger messenger)
         var enemyTag = nextWar.EnemyTag;
         messenger.Server?.Clans.Find(enemyTag, clans =>
         {
-            if (!clans.Any(clan => clan.Tag == enemyTag)) _notices.Show(UiText.WarCancelled.Format(enemyTag));
+            if (!clans.Any(foundClan => foundClan.Tag == enemyTag)) _notices.Show(UiText.WarCancelled.Format(enemyTag));
         });
     }
 
@@ -78,7 +76,7 @@ public sealed class WarSchedule(Messenger messenger)
         if (All.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
         messenger.Server?.Clans.Find(tag, clans =>
         {
-            var opponents = clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? [];
+            var opponents = clans.FirstOrDefault(foundClan => foundClan.Tag == tag)?.Users ?? [];
             foreach (var user in opponents) messenger.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
         });
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>What players are doing who aren't in the lobby room, as far as this game knows.</summary>
-public sealed class PlayerActivity
+public sealed class PlayerActivity(Messenger messenger)
 {
     /// <summary>
     /// Friends who have quit the game and haven't returned since. Other friends who aren't in the menu may be in a battle.
@@ -14,6 +14,9 @@ public sealed class PlayerActivity
 
     /// <summary>Whether a player was in a battle when the server was last asked.</summary>
     public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !LeftFriends.Contains(nick);
+
+    /// <summary>Asks the server which friends or clan members are in a battle.</summary>
+    public void FetchBusyPlayers(PlayerListKind list) => messenger.Server?.Players.FetchBusyPlayers(list);
 
     public void Clear()
     {

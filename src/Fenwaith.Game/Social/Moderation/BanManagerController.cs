@@ -14,6 +14,8 @@ public sealed class BanManagerController : HangarPage
 
     public static bool IsModerator => Preferences.GetInteger("istester") == 1;
 
+    public required PublicChat Chat { get; init; }
+
     /// <summary>List of the messages in the public chat, newest first.</summary>
     public required RowList Rows { get; init; }
     public required TextEntry BanUserID { get; init; }
@@ -43,19 +45,21 @@ public sealed class BanManagerController : HangarPage
     /// <summary>Bans the selected player from the chat, after asking for confirmation.</summary>
     public void OnClickBanInChat()
     {
-        if (ActualBanItem is { Login: var nick }) GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(nick);
+        if (ActualBanItem is { Login: var nick }) ReallyBanWindow.AskToBanInChat(nick);
     }
 
+    /// <summary>Bans the player whose name was entered from the game, after asking for confirmation.</summary>
     public void BanUser()
     {
-        if (BanUserID.Text.Trim() is { Length: > 0 } enteredNick)
-            GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(enteredNick, BanFromServer);
+        if (BanUserID.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, BanFromServer);
     }
 
-    private void BanFromServer(string nick) =>
-        BackEndManager.Instance?.Players.BanFromGame(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));
-
-    internal static void BanInChat(string nick) => BackEndManager.Instance?.Players.BanFromChat(nick);
+    private void BanFromServer(string nick)
+    {
+        if (BackEndManager.Instance is { } server)
+            server.Players.BanFromGame(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));
+        else ShowResult(nick, isBanned: false);
+    }
 
     /// <summary>
     /// Sends a forbidden word to all players in the menu. Their games use the notification on the server to verify that it comes from a
@@ -76,14 +80,14 @@ public sealed class BanManagerController : HangarPage
         _resultTimeout = RunAfter(ResultSeconds, () => DisplayResult(null, false));
     }
 
-    protected override void Show() => Social.PublicChat.Fetch();
+    protected override void Show() => Chat.Fetch();
 
     public override void OnFrame()
     {
         base.OnFrame();
         if (!ShowNow) return;
-        Social.PublicChat.Update();
-        ChatMessage[] messages = [.. Social.PublicChat.Messages.Reverse()];
+        Chat.Update();
+        ChatMessage[] messages = [.. Chat.Messages.Reverse()];
         if (messages.SequenceEqual(_messages)) return;
         _messages = messages;
         Rows.Show(messages.Length);

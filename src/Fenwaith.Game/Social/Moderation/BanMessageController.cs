@@ -17,5 +17,5 @@ public sealed class BanMessageController : Component
         Content.Text = content;
     }
 
-    public void BanUser() => GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(OnlyLogin);
+    public void BanUser() => ReallyBanWindow.AskToBanInChat(OnlyLogin);
 }

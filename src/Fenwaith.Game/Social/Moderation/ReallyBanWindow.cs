@@ -7,16 +7,23 @@ public sealed class ReallyBanWindow : Component
     public required Label UserLogin { get; init; }
     public required Label Reason { get; init; }
 
-    private string _login = "";
-    private Action<string>? _onConfirm;
+    private string _nick = "";
+    private Action<string>? _ban;
 
-    /// <param name="banFromServer">Action that bans the player from the game. If null, they are only banned from the chat.</param>
-    public void ShowWindow(string login, Action<string>? banFromServer = null)
+    internal static void AskToBanInChat(string nick) =>
+        Ask(nick, UiText.BanInChatEffect, static nick => BackEndManager.Instance?.Players.BanFromChat(nick));
+
+    /// <param name="effect">Explains what the player can't do any more.</param>
+    /// <param name="ban">Called with the player's nick if the moderator confirms.</param>
+    internal static void Ask(string nick, Phrase effect, Action<string> ban) =>
+        GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(nick.Trim(), effect, ban);
+
+    public void ShowWindow(string nick, Phrase effect, Action<string> ban)
     {
-        _login = login.Trim();
-        _onConfirm = banFromServer ?? BanManagerController.BanInChat;
-        UserLogin.Text = UiText.ConfirmBan.Format(PlayerName.EscapeMarkup(_login));
-        Reason.Text = banFromServer == null ? UiText.BanInChatEffect : UiText.BanOnServerEffect;
+        _nick = nick;
+        _ban = ban;
+        UserLogin.Text = UiText.ConfirmBan.Format(PlayerName.EscapeMarkup(nick));
+        Reason.Text = effect;
     }
 
     public static void HideWindow() => GameWindow.BanConfirmation.Hide();
@@ -25,6 +32,6 @@ public sealed class ReallyBanWindow : Component
     public void BanThisUser()
     {
         HideWindow();
-        if (_login != "") _onConfirm?.Invoke(_login);
+        if (_nick != "") _ban?.Invoke(_nick);
     }
 }

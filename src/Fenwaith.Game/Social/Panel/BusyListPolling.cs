@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Asks the server every few seconds which friends or clan members are in a battle.</summary>
-internal sealed class BusyListPolling
+internal sealed class BusyListPolling(PlayerActivity activity)
 {
     private const double IntervalSeconds = 10;
 
@@ -15,6 +15,6 @@ internal sealed class BusyListPolling
         if (list == _list && Clock.Now < _nextRequestTime) return;
         _list = list;
         _nextRequestTime = Clock.Now + IntervalSeconds;
-        BackEndManager.Instance?.Players.FetchBusyPlayers(list);
+        activity.FetchBusyPlayers(list);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
 public sealed class ChatPanelController : HangarPage
 {
-    private readonly BusyListPolling _busyListPolling = new();
+    private readonly BusyListPolling _busyListPolling = new(Social.PlayerActivity);
 
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
 
@@ -90,7 +90,7 @@ public sealed class ChatPanelController : HangarPage
     {
         // The announcer says that the player is connected, so this is only played while they are.
         if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.Play(Announcement.CommCenter);
-        ChatBanController.UnbanMe();
+        Social.ChatBan.Refresh();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.ShowBesideWidePanel();
     }

@@ -146,24 +146,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     // ---- getting ready ----
 
-    public void ToggleReady()
-    {
-        if (!State.IsInPlatoon) return;
-        if (ChatBanController.CheckBan() is { } banReason) _notices.ShowRefusal(banReason); // the teammate wouldn't be told
-        else SetReady(State.IsReady ? Readiness.NotReady : Readiness.Ready);
-    }
-
-    /// <summary>
-    /// Called when both players have returned from the same battle. They count as ready for the next one until they close the platoon's
-    /// page.
-    /// </summary>
-    public void ResumeAfterBattle()
-    {
-        if (State.IsInPlatoon && !State.IsReady) SetReady(Readiness.Paused); // ready in the next frame, unless a window covers the page
-    }
-
     /// <summary>Stores whether the player is ready, and tells the teammate if that has changed.</summary>
-    private void SetReady(Readiness readiness)
+    public void SetReadiness(Readiness readiness)
     {
         var wasReady = State.IsReady;
         if (State.Readiness != readiness) State = State with { Readiness = readiness };
@@ -189,20 +173,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// <summary>Shows in the chat what the platoon is waiting for.</summary>
     public void ShowStatus() => _statusNotice.ShowStatus(State, TeammateNick);
     public void ShowStarting() => _statusNotice.ShowStarting();
-
-    /// <param name="isPageOpen">Whether the player is on the platoon's page. If not, they may be busy elsewhere and aren't ready.</param>
-    /// <param name="isPageCovered">Whether a window covers the page. The player isn't ready until it is closed.</param>
-    public void Update(bool isPageOpen, bool isPageCovered)
-    {
-        if (State.IsInPlatoon)
-        {
-            if (State.Readiness == Readiness.NotReady || !isPageOpen) SetReady(Readiness.NotReady);
-            else SetReady(isPageCovered ? Readiness.Paused : Readiness.Ready);
-        }
-        if (State.Stage is PlatoonStage.Alone or PlatoonStage.Invited || ChatBanController.CheckBan() is not { } banReason) return;
-        Disband(shouldNotifyTeammate: true); // a banned player can't get ready, so the teammate would wait in vain
-        _notices.Report(banReason);
-    }
 
     // ---- messages ----
 

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Invitations to a platoon, from this player or to them. There is only one at a time, and it expires after a while.</summary>
-public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts)
+public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts, ChatBan ban)
 {
     public const double ValiditySeconds = 30;
 
@@ -29,7 +29,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>Returns the reason why the player can't invite another one, or null if they can.</summary>
     private Phrase? FindProblem(string nick)
     {
-        if ((ChatBanController.CheckBan() ?? contacts.FindInviteProblem(nick)) is { } reason) return reason;
+        if ((ban.Reason ?? contacts.FindInviteProblem(nick)) is { } reason) return reason;
         return platoon.State.Stage == PlatoonStage.Together ? UiText.LeavePlatoonFirst.Format(nick) : null;
     }
 
@@ -53,7 +53,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     public void Accept()
     {
         if (platoon.State.Stage != PlatoonStage.Invited) return;
-        if (ChatBanController.CheckBan() is { } banReason)
+        if (ban.Reason is { } banReason)
         {
             _notices.ShowRefusal(banReason); // the other player wouldn't receive the answer
             return;

@@ -78,10 +78,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
     private IEnumerator<Wait> JoinRoom(string roomName, int id, int? level = null)
     {
         var teammate = platoon.TeammateNick;
-        TeamPlay.IsOpenTeamPlay = true;
-        TeamPlay.IsTeamPlayMaster = level != null;
-        TeamPlay.TeamFriend = teammate;
-        TeamPlay.TeamMatchMaking = level ?? OwnMatchMakingLevel;
+        TeamPlay.EnterPlatoonBattle(teammate, isLeader: level != null, level ?? OwnMatchMakingLevel);
         Client.LeaveRoom();
         // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.
         for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; !AreBothInRoom();)
@@ -113,8 +110,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
     private void Cancel(Phrase reason)
     {
         _stage = Stage.InLobby;
-        TeamPlay.IsOpenTeamPlay = false;
-        TeamPlay.TeamPlayId = 0;
+        TeamPlay.CancelPlatoonBattle();
         var isTeammateInLobby = !lobby.IsOffline && LobbyRoom.Find(platoon.TeammateNick) != null;
         if (isTeammateInLobby) platoon.SendReadyState(); // the teammate couldn't receive the ready state until now
         else reunion.AwaitTeammateInMenu();

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The player's private chats since the game was started, newest first, with requests for them. They are kept during battles.
 /// </summary>
-public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerInbox inbox, CallLimiter limiter)
+public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, CallLimiter limiter)
 {
     private const int MaxChats = 50;
 
@@ -46,7 +46,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
     public void Request(string nick)
     {
         if (Find(nick) is { Left: false }) return;
-        if ((ChatBanController.CheckBan() ?? contacts.FindInviteProblem(nick)) is { } reason)
+        if ((ban.Reason ?? contacts.FindInviteProblem(nick)) is { } reason)
         {
             _notices.ShowRefusal(reason);
             return;
