@@ -184,7 +184,7 @@ public sealed class AchievementTests
     }
 
     private static (int Order, int Coins, int Golds)? UpdateAchievements() =>
-        AchievementController.UpdateProgress(noticeDelaySeconds: 1) is { } finishedAchievement
+        new AchievementTracker(Settings).Update(noticeDelaySeconds: 1) is { } finishedAchievement
             ? (finishedAchievement.Order, finishedAchievement.Reward, finishedAchievement.RewardGold)
             : null;
 

@@ -17,9 +17,10 @@ public sealed class BoosterTests
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", initialRecord);
         UserManager.Instance.Wallet.SetStartBalance(coins, 0);
-        new VehicleBoosters(10101).ConsumeAll();
+        var usedBoosters = new UsedBoosters(UserSettings.Instance);
+        usedBoosters.Consume(new(10101));
         Assert.StartsWith("0,0,0,0/", ProfileStore.ReadString("tbs10101", ""));
-        for (var i = 0; i < 2; i++) VehicleBoosters.RefillUsedBoosters();
+        for (var i = 0; i < 2; i++) usedBoosters.Refill();
         Assert.Equal((finalRecord, finalCoins), (ProfileStore.ReadString("tbs10101", ""), UserManager.Instance.Wallet.Coins));
     }
 

@@ -82,7 +82,7 @@ public sealed class ResultsPageTests
     {
         using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
-        AchievementController.UpdateProgress(noticeDelaySeconds: 0);
+        new AchievementTracker(UserSettings.Instance).Update(noticeDelaySeconds: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
             TeamPlay.IsOpenTeamPlay = battle == 9; // the player is in a platoon

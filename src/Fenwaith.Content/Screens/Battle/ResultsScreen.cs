@@ -13,6 +13,8 @@ public static partial class ResultsScreen
         var ownStats = stats.GetMyPlayerStats();
         var results = new GameResultsManageruUI
         {
+            HasOffers = !BotHostSettings.Current.IsActive,
+            Profile = UserSettings.Instance,
             panelUserRanking = CreateRank(),
             Medals = new()
             {

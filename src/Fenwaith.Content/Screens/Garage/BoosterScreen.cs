@@ -9,6 +9,8 @@ public static class BoosterScreen
         var page = new BoosterSlotPaneluUI
         {
             Slide = new(),
+            Profile = UserSettings.Instance,
+            Wallet = UserManager.Instance.Wallet,
             Slots = BoosterSlots.Create(),
             BoosterTiles = [.. Enumerable.Range(0, BoosterKinds.CountPerSlot).Select(static _ => CreateTile())],
             KindLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),

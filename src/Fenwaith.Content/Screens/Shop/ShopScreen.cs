@@ -41,6 +41,10 @@ public static class ShopScreen
         var shop = new ShopPanelController
         {
             Slide = new(),
+            Profile = UserSettings.Instance,
+            Wallet = UserManager.Instance.Wallet,
+            Store = ExternalServices.Store,
+            HighlightGold = GoldIndicatorController.SetHighlighted,
             TabContents = tabContents,
             ShopItems = items,
             HighlightTab = tab => tabs.Get<SingleChoice>()!.Show((int)tab),

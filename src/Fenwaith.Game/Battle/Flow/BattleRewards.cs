@@ -12,7 +12,7 @@ internal sealed class BattleRewards
     public static void ConsumeItems(VehicleController? ownVehicle)
     {
         ConsumePremiumBattle();
-        if (ownVehicle != null) new VehicleBoosters(ownVehicle.TankId).ConsumeAll();
+        if (ownVehicle != null) new UsedBoosters(UserSettings.Instance).Consume(new(ownVehicle.TankId));
     }
 
     private static void ConsumePremiumBattle()
@@ -31,7 +31,7 @@ internal sealed class BattleRewards
         if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) new BattleMedals(stats).Award();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         BattleTotals.AddToProfile(stats);
-        VehicleBoosters.RefillUsedBoosters();
+        new UsedBoosters(UserSettings.Instance).Refill();
         QualityChoice.MakeAfterFirstBattle();
     }
 

@@ -14,6 +14,15 @@ internal static class SampleStats
 
     private static readonly ImmutableArray<int> _killerIds = [1, 1, 1, 5, 5];
 
+    /// <summary>Registers a lost battle that is never sent to the server.</summary>
+    public static void RegisterBattle(GameStats stats)
+    {
+        stats.Reset();
+        stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
+        Register(stats);
+        stats.HasToUploadToBackend = false;
+    }
+
     public static void Register(GameStats stats)
     {
         stats.IsMyPlayerStatsValid = true;

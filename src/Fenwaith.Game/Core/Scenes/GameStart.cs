@@ -13,7 +13,7 @@ public static class GameStart
         AppManager.IsAppFreshlyStarted = false;
         Dice.Seed(Environment.TickCount);
         PrepareProfile();
-        VehicleBoosters.RefillUsedBoosters();
+        new UsedBoosters(UserSettings.Instance).Refill();
         ExceptionHandler.Setup();
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Updates the achievements and congratulates the player in the menu.</summary>
+/// <summary>Congratulates the player in the menu on the achievements that they have reached.</summary>
 public sealed class AchievementController : Component, IRegistered
 {
     private const double PanelDelaySeconds = 0.85, RewardDelaySeconds = PanelDelaySeconds + 1;
@@ -29,29 +29,17 @@ public sealed class AchievementController : Component, IRegistered
     public static void DoAchievementStep()
     {
         var (controller, news) = (Instance, AchievementNews.Current);
-        var achievement = UpdateProgress(controller == null || IsTeammateWaiting ? 0 : RewardDelaySeconds);
-        if (BackEndManager.IsReady) BackEndManager.Instance?.Settings.UploadAchievements();
+        var canCongratulate = controller != null && !IsTeammateWaiting;
+        var achievement = new AchievementTracker(UserSettings.Instance).Update(canCongratulate ? RewardDelaySeconds : 0);
         if (achievement != null) news.Add(achievement);
-        if (news.HasUnannounced) controller?.Begin(controller.Congratulate());
+        if (news.HasUnannounced) controller?.Begin(controller.Congratulate(news));
     }
 
-    /// <summary>Updates the player's progress, and pays the reward if that completes the current achievement.</summary>
-    /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of the reward.</param>
-    /// <returns>The achievement that was reached, or null if none was.</returns>
-    internal static AchievementuUI? UpdateProgress(double noticeDelaySeconds)
-    {
-        if (new AchievementProgress(UserSettings.Instance).Advance(AchievementTotals.Calculate()) is not { } achievement) return null;
-        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
-        BackEndManager.Instance?.Wallet.ReportPrice(reason, achievement.Reward);
-        Rewards.PayReward(achievement.Reward, achievement.RewardGold, noticeDelaySeconds);
-        return achievement;
-    }
-
-    private IEnumerator<Wait> Congratulate()
+    private IEnumerator<Wait> Congratulate(AchievementNews news)
     {
         do yield return Wait.ForSeconds(PanelDelaySeconds);
         while (IsTeammateWaiting || Scenes.IsChanging);
-        var achievements = AchievementNews.Current.TakeUnannounced();
+        var achievements = news.TakeUnannounced();
         if (achievements.Length == 0) yield break; // an earlier message has already announced the new achievements
         foreach (var achievement in achievements)
         {
@@ -65,10 +53,5 @@ public sealed class AchievementController : Component, IRegistered
     }
 
     /// <summary>For testing: resets the progress to the first achievement for completed upgrade stages.</summary>
-    public static void ResetFullUpgrade()
-    {
-        UserSettings.Instance.ActualOrder = 4;
-        UserSettings.Instance.ActualStep = 4;
-        BackEndManager.Instance?.Settings.UploadAchievements();
-    }
+    public static void ResetFullUpgrade() => new AchievementTracker(UserSettings.Instance).ResetToFullUpgrade();
 }

@@ -5,15 +5,15 @@ namespace Fenwaith.Game;
 public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades, int Vehicles)
 {
     /// <summary>Adds up the statistics and upgrades of all vehicles that the player owns.</summary>
-    public static AchievementTotals Calculate()
+    public static AchievementTotals Calculate(UserSettings profile)
     {
-        var vehicles = UserSettings.Instance.OwnedVehicles;
+        var vehicles = profile.OwnedVehicles;
         return new(
             Battles: vehicles.CountBattles(),
             Wins: vehicles.CountWins(),
             Kills: vehicles.CountKills(),
             Damage: vehicles.SumDamage(),
-            Upgrades: CountUpgrades(vehicles.GetIds(), UserSettings.Instance.OwnedWeapons.GetIds()),
+            Upgrades: CountUpgrades(vehicles.GetIds(), profile.OwnedWeapons.GetIds()),
             Vehicles: vehicles.Count);
     }
 

@@ -12,7 +12,7 @@ public sealed record AchievementuUI(int Order, AchievementType Type, int MaxStep
     /// <summary>Description with a placeholder for the number of remaining steps.</summary>
     public required Phrase QuestText { get; init; }
 
-    /// <summary>Reward in coins. The server can change both the coins and the gold.</summary>
-    public required int Reward { get; set; }
-    public required int RewardGold { get; set; }
+    /// <summary>Reward in coins.</summary>
+    public required int Reward { get; init; }
+    public required int RewardGold { get; init; }
 }

@@ -1,69 +1,25 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// All achievements and their rewards: ten levels, each with one for battles, victories, destroyed enemies and completed upgrade stages.
-/// </summary>
+/// <summary>All achievements, with the rewards that the server currently pays.</summary>
 public sealed class AchievementuUIList
 {
-    private static readonly ImmutableArray<Level> _levels =
-    [
-        // Goals and rewards of each level. Columns:
-        // battles  wins  kills  upgrades  coins   for upgrades  gold
-        new(     5,    2,     2,        1,   1250,         1295,    7),
-        new(    10,    5,     5,        1,   2500,         2575,   15),
-        new(    20,   10,    10,        1,   5000,         3455,   30),
-        new(    50,   25,    25,        1,  12500,         4320,   75),
-        new(   100,   50,    50,        1,  25000,         5450,  150),
-        new(   200,  100,   100,        2,  50000,        26160,  300),
-        new(   350,  175,   175,        2,  87500,        31392,  525),
-        new(   500,  250,   250,        2, 125000,        37680,  700),
-        new(   700,  350,   350,        2, 175000,        45216, 1050),
-        new(   950,  475,   475,        2, 237500,        54256, 1400),
-    ];
-
     private static AchievementuUIList? _instance;
 
-    private readonly List<AchievementuUI> _achievements = [];
+    private readonly AchievementuUI[] _achievements = [.. AchievementLevels.Achievements];
 
     static AchievementuUIList() => GameHost.GameStarting += static () => _instance = null;
 
-    private AchievementuUIList()
-    {
-        foreach (var (levelIndex, level) in _levels.Index())
-        {
-            AddAchievement(AchievementType.Battles, level.Battles, UiText.DroneMaster, UiText.RemainingBattles, level.Coins);
-            AddAchievement(AchievementType.Wins, level.Wins, UiText.SupremeOperator, UiText.RemainingVictories, level.Coins);
-            AddAchievement(AchievementType.Kills, level.Kills, UiText.DroneAce, UiText.RemainingDrones, level.Coins);
-            AddAchievement(AchievementType.FullUpgrade, level.Upgrades, UiText.UpgradeExpert, UiText.RemainingLevels,
-                level.CoinsForUpgrades);
-
-            void AddAchievement(AchievementType type, int stepCount, Phrase name, Phrase text, int reward) =>
-                _achievements.Add(new(_achievements.Count + 1, type, stepCount)
-                {
-                    QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : AddLevelNumber(name, levelIndex + 1),
-                    QuestText = text,
-                    Reward = reward,
-                    RewardGold = level.Gold,
-                });
-        }
-    }
-
-    private static Phrase AddLevelNumber(Phrase name, int level) =>
-        name with { English = $"{name.English} {level}", Russian = $"{name.Russian} {level}" };
-
     public static AchievementuUIList Instance => _instance ??= new();
 
-    public int GetAchievementCount() => _achievements.Count;
+    public int GetAchievementCount() => _achievements.Length;
 
     /// <summary>Returns the achievement at a position in the list. For positions after the end, returns the last achievement.</summary>
-    public AchievementuUI GetAchievement(int order) => _achievements.Find(achievement => achievement.Order == order) ?? _achievements[^1];
+    public AchievementuUI GetAchievement(int order) => _achievements.ElementAtOrDefault(order - 1) ?? _achievements[^1];
 
     public void SetAchievementGoldAndCoin(int order, int gold, int coins)
     {
         var achievement = GetAchievement(order);
-        if (achievement.Order == order) (achievement.RewardGold, achievement.Reward) = (gold, coins);
+        if (achievement.Order == order) _achievements[order - 1] = achievement with { RewardGold = gold, Reward = coins };
         else Log.Error($"The server pays for achievement {order}, which does not exist.");
     }
-
-    private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);
 }

@@ -8,6 +8,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
+    public required Wallet Wallet { get; init; }
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
     public required IReadOnlyList<BoosterUI> BoosterTiles { get; init; }
     public required Label KindLabel { get; init; }
@@ -30,7 +32,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     private BoosterId? _tappedBoosterId;
     private Routine? _effectRoutine;
 
-    private static VehicleBoosters LoadBoosters() => new(UserSettings.Instance.SelectedTankId);
+    private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile, Wallet);
 
     public void Open(SlotId slot)
     {
@@ -59,7 +61,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(boosters.TankId));
         RemoveButton.IsOn = !equippedBooster.IsEmpty;
         ShowAutoRefill(boosters.IsAutoRefill(_selectedSlot));
-        var vehicle = UserSettings.Instance.OwnedVehicles.GetSettings(boosters.TankId);
+        var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
         lblHeader.Text = selectedBooster.Kind.Name;
         lblDescr.Text = BoosterTexts.GetDescription(selectedBooster.Kind, CameraLens.GetSniperFieldOfView(vehicle.rangeZoom));
         if (selectedBooster.Id == equippedBooster.Id) Offer.Hide();
@@ -104,14 +106,13 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public void OnClickBuyButton()
     {
         var boosters = LoadBoosters();
-        var booster = GetSelectedBooster(boosters);
-        if (boosters.IsPurchased(booster.Id) || boosters.IsLocked(booster) || !boosters.Purchase(booster))
+        if (!boosters.TryBuyAndEquip(_selectedSlot, GetSelectedBooster(boosters)))
         {
             Refresh();
             return;
         }
         MenuManager.Instance?.PlayAudioCashRegen();
-        OnClickEquipButton();
+        HidePanel();
     }
 
     public void OnClickEquipButton()

@@ -2,27 +2,28 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The boosters of one vehicle. A battle uses up those in the vehicle's slots, and they can be bought again automatically. Changes are
-/// written to the profile immediately, so create a new object whenever you need one.
-/// </summary>
+/// <summary>The boosters of one vehicle. Changes are written to the profile immediately, so create a new object whenever you need one.</summary>
 public class VehicleBoosters
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();
 
     private readonly int _cannonId;
+    private readonly DaoManagerEncrypted _store;
+    private readonly Wallet _wallet;
 
-    public VehicleBoosters(int tankId)
+    public VehicleBoosters(int tankId) : this(tankId, UserSettings.Instance, UserManager.Instance.Wallet) { }
+
+    public VehicleBoosters(int tankId, UserSettings profile, Wallet wallet)
     {
+        _store = profile.daoManager;
+        _wallet = wallet;
         TankId = tankId;
         _cannonId = new TankUpgrades(tankId).WeaponPrimaryID;
         VehicleRating = new(tankId);
         CannonRating = new(_cannonId);
         LauncherRating = new(Tanks.Get(tankId).DefaultSecondaryWeapon);
-        Record = new(Store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
+        Record = new(_store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
     }
-
-    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     public int TankId { get; }
     protected TankVR VehicleRating { get; }
@@ -43,6 +44,9 @@ public class VehicleBoosters
 
     /// <summary>The boosters in the slots that aren't empty.</summary>
     public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
+
+    /// <summary>The IDs of the boosters in all slots.</summary>
+    public IReadOnlyList<BoosterId> SlotIds => Record.Slots;
 
     /// <summary>Whether a slot's booster is bought again after each battle.</summary>
     public bool IsAutoRefill(SlotId slot) => Record.IsAutoRefill(slot);
@@ -69,10 +73,18 @@ public class VehicleBoosters
     public float GetRequiredRating(Booster booster) => VehicleRating.GetBoosterLockVR(booster)
         + CannonRating.GetBoosterLockVR(booster) + LauncherRating.GetBoosterLockVR(booster);
 
+    /// <summary>Buys a booster for a slot, if the player doesn't own it yet and has enough coins and a high enough rating.</summary>
+    public bool TryBuyAndEquip(SlotId slot, Booster booster)
+    {
+        if (IsPurchased(booster.Id) || IsLocked(booster) || !Purchase(booster)) return false;
+        this[slot] = booster;
+        return true;
+    }
+
     /// <returns>Whether the player had enough coins.</returns>
     public bool Purchase(Booster booster)
     {
-        if (!UserManager.Instance.Wallet.TryPayCoins(booster.Price)) return false;
+        if (!_wallet.TryPayCoins(booster.Price)) return false;
         Record.Add(booster.Id);
         Save();
         BackEndManager.Instance?.Profiles.BackupLater();
@@ -80,13 +92,9 @@ public class VehicleBoosters
         return true;
     }
 
-    /// <summary>
-    /// Uses up the boosters in all slots at the start of a battle. Records them in the profile first, so that the slots can be refilled
-    /// even if the game is killed.
-    /// </summary>
+    /// <summary>Uses up the boosters in all slots.</summary>
     public void ConsumeAll()
     {
-        Store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma([TankId, .. Record.Slots.Select(static id => (int)id)]));
         foreach (var slot in _slots) Consume(Record[slot]);
     }
 
@@ -96,17 +104,6 @@ public class VehicleBoosters
         if (booster == BoosterId.Empty) return;
         Record.Remove(booster);
         Save();
-    }
-
-    /// <summary>Refills the slots after a battle. Called when the battle has ended, or at the next start if the game was killed.</summary>
-    public static void RefillUsedBoosters()
-    {
-        var usedIds = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + BoosterRecord.SlotCount);
-        var tankId = usedIds[0];
-        if (tankId == 0) return;
-        Store.WriteString(ProfileKeys.UsedBoosters, "");
-        var boosters = new VehicleBoosters(tankId);
-        foreach (var slot in _slots) boosters.AutoRefillSlot(slot, new((BoosterId)usedIds[(int)slot], tankId));
     }
 
     /// <summary>Buys a slot's booster again if the slot is refilled automatically and the player has enough coins.</summary>
@@ -131,7 +128,7 @@ public class VehicleBoosters
     {
         var (text, key) = (Record.ToString(), VehicleKeys.GetBoostersKey(TankId));
         Log.Info($"write booster>{key} {text}");
-        Store.WriteString(key, text);
-        Store.WriteString(WeaponKeys.GetBoostersKey(_cannonId), text);
+        _store.WriteString(key, text);
+        _store.WriteString(WeaponKeys.GetBoostersKey(_cannonId), text);
     }
 }

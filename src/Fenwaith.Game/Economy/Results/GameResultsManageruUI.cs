@@ -5,7 +5,7 @@ public sealed class GameResultsManageruUI : Component
 {
     /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
     private const int MaxBeginnerBattles = 13;
-    private const float BotHostReturnSeconds = 10, OfferDelaySeconds = 1;
+    private const float OfferDelaySeconds = 1;
 
     /// <summary>
     /// Whether the motion controller's buttons have been released since the battle. A button that is still held must not trigger anything
@@ -13,6 +13,9 @@ public sealed class GameResultsManageruUI : Component
     /// </summary>
     private bool _areKeysReleased;
 
+    /// <summary>Whether the player gets offers after the rewards. A bot host has no player, so it shows none.</summary>
+    public required bool HasOffers { get; init; }
+    public required UserSettings Profile { get; init; }
     public required PanelUserRankinguUI panelUserRanking { get; init; }
     public required MedalResultController Medals { get; init; }
     public required CommercialController GiftOffer { get; init; }
@@ -30,12 +33,7 @@ public sealed class GameResultsManageruUI : Component
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().Reward.Experience);
         panelUserRanking.OnPointsCounted = Medals.ShowMedals;
         EndedSession.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
-        if (BotHostSettings.Current.IsActive)
-        {
-            GameNetwork.DisconnectFromServer();
-            RunAfter(BotHostReturnSeconds, GameScenes.LoadBotHostLobby);
-        }
-        else Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
+        if (HasOffers) Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);
     }
 
     /// <summary>Provides test data if the page was opened without a battle. This data is never sent to the server.</summary>
@@ -43,21 +41,14 @@ public sealed class GameResultsManageruUI : Component
     {
         var stats = GameStats.Instance;
         if (stats.PlayerStatsDict.Count > 0) return;
-        if (!AppManager.HasToSetupTestData)
-        {
-            stats.RegisterWithoutBattle();
-            return;
-        }
-        stats.Reset();
-        stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
-        SampleStats.Register(stats);
-        stats.HasToUploadToBackend = false;
+        if (AppManager.HasToSetupTestData) SampleStats.RegisterBattle(stats);
+        else stats.RegisterWithoutBattle();
     }
 
     public override void OnFrame()
     {
-        var settings = UserSettings.Instance;
-        var (isMenuPressed, isPlayPressed) = (settings.GetBlasterKey(settings.MenuButton), settings.GetBlasterKey(settings.PlayButton));
+        var isMenuPressed = Profile.GetBlasterKey(Profile.MenuButton);
+        var isPlayPressed = Profile.GetBlasterKey(Profile.PlayButton);
         if (!isMenuPressed && !isPlayPressed) _areKeysReleased = true;
         else if (!_areKeysReleased || ShopPanelController.IsOpen) return;
         else if (isMenuPressed) OnClickMainMenuButton();

@@ -43,17 +43,21 @@ public sealed class PanelUserRankinguUI : Component
             countingSound.Stop();
             return;
         }
-        if (!countingSound.IsPlaying && !counter.IsFinished) countingSound.Play();
+        if (!counter.IsFinished) Count(counter);
+        if (!counter.IsFinished || levelUp.IsOn) return; // wait until the message about the new level is hidden
+        _counter = null;
+        OnPointsCounted?.Invoke();
+    }
+
+    private void Count(PointsCounter counter)
+    {
+        if (!countingSound.IsPlaying) countingSound.Play();
         if (counter.Advance(Clock.Delta))
         {
             Show(counter);
             if (counter.CountedRanking.LevelNumber > _shownLevel) ShowLevelUp(counter.CountedRanking);
         }
-        if (!counter.IsFinished) return;
-        countingSound.Stop();
-        if (levelUp.IsOn) return; // wait until the message about the new level is hidden
-        _counter = null;
-        OnPointsCounted?.Invoke();
+        if (counter.IsFinished) countingSound.Stop();
     }
 
     private void Show(PointsCounter counter)

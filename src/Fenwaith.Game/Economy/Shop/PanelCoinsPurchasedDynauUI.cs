@@ -20,6 +20,9 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     public required Label VehicleName { get; init; }
     public required BackgroundLoader VehicleImage { get; init; }
 
+    /// <summary>Called with a new vehicle when the window closes.</summary>
+    public required Action<Tank> PresentVehicle { get; init; }
+
     private Goods _goods;
 
     /// <summary>When the window closes by itself. Null while it's closed.</summary>
@@ -71,6 +74,6 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         if (_closingTime == null) return;
         _closingTime = null;
         Fade.Hide(Node);
-        if (_goods.Vehicle is { } vehicle) TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.GetTankID());
+        if (_goods.Vehicle is { } vehicle) PresentVehicle(vehicle);
     }
 }

@@ -28,15 +28,16 @@ public sealed class ShopItemuUI
     private Product CurrentProduct => state == ShopItemState.discount ? skuDiscount! : Product;
 
     /// <param name="requestedState">Normal or discount. Products that are never discounted ignore it.</param>
-    public void Setup(ShopItemState requestedState)
+    public void Setup(ShopItemState requestedState, OwnedVehicles vehicles, IStore store)
     {
-        var isPurchased = Product.IsOwned;
+        var isPurchased = Product.IsOwned(vehicles);
         state = skuDiscount == null ? ShopItemState.normal : requestedState;
         if (isPurchased) state = ShopItemState.purchased;
-        (NotPurchasedPanel.IsOn, PurchasedPanel.IsOn) = (!isPurchased, isPurchased);
+        NotPurchasedPanel.IsOn = !isPurchased;
+        PurchasedPanel.IsOn = isPurchased;
         normalPrice?.IsOn = state == ShopItemState.discount;
         foreach (var goldLabel in GoldPriceLabels) goldLabel.Text = NumberFormatter.FormatPrice(CurrentProduct.Golds);
-        if (Price != null) Price.Text = ExternalServices.Store.GetPriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
+        if (Price != null) Price.Text = store.GetPriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
     }
 
     public void OnClickButton()

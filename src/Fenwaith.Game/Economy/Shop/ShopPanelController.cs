@@ -5,12 +5,19 @@ public sealed class ShopPanelController : HangarPage
 {
     public static ShopPanelController? Instance => Registry<ShopPanelController>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
+    public required Wallet Wallet { get; init; }
+    public required IStore Store { get; init; }
+
     /// <summary>The content of each tab.</summary>
     public required IReadOnlyDictionary<ShoppingEnum, Node> TabContents { get; init; }
     public required IReadOnlyList<ShopItemuUI> ShopItems { get; init; }
 
     /// <summary>Highlights the selected tab.</summary>
     public required Action<ShoppingEnum> HighlightTab { get; init; }
+
+    /// <summary>Highlights the player's gold, wherever it is displayed.</summary>
+    public required Action<bool> HighlightGold { get; init; }
 
     /// <summary>The tile that exchanges all gold for coins.</summary>
     public required Node ExchangeButton { get; init; }
@@ -49,9 +56,8 @@ public sealed class ShopPanelController : HangarPage
     {
         HighlightTab(page);
         foreach (var (tab, content) in TabContents) content.IsOn = tab == page;
-        RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
-        // Highlights the player's gold, because it can be exchanged for coins on this tab.
-        GoldIndicatorController.SetHighlighted(page == ShoppingEnum.Coins && UserManager.Instance.Wallet.Gold > 0);
+        RestoreButton.IsOn = page == ShoppingEnum.AceTank && Store.CanRestore;
+        HighlightGold(page == ShoppingEnum.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab
     }
 
     /// <summary>Reduces the price of premium battles.</summary>
@@ -68,7 +74,7 @@ public sealed class ShopPanelController : HangarPage
 
     protected override void OnClosed()
     {
-        GoldIndicatorController.SetHighlighted(isHighlighted: false);
+        HighlightGold(false);
         base.OnClosed();
     }
 
@@ -81,9 +87,9 @@ public sealed class ShopPanelController : HangarPage
 
     protected override void Show()
     {
-        foreach (var item in ShopItems) item.Setup(_premiumState);
-        ExchangeButton.IsOn = UserManager.Instance.Wallet.Gold > 0;
-        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(UserManager.Instance.Wallet.Gold));
-        foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = NumberFormatter.FormatPrice(UserManager.Instance.Wallet.Gold);
+        foreach (var item in ShopItems) item.Setup(_premiumState, Profile.OwnedVehicles, Store);
+        ExchangeButton.IsOn = Wallet.Gold > 0;
+        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(Wallet.Gold));
+        foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = NumberFormatter.FormatPrice(Wallet.Gold);
     }
 }

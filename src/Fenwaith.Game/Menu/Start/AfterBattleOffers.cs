@@ -55,7 +55,8 @@ internal static class AfterBattleOffers
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var randomNumber = Dice.NextInteger(1, BattlesPerAd + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // the player may have opened the shop already
-        var ownsAllEliteVehicles = Products.GetProducts(ShoppingEnum.AceTank).All(static product => product.IsOwned);
+        var ownsAllEliteVehicles = Products.GetProducts(ShoppingEnum.AceTank)
+            .All(static product => product.IsOwned(UserSettings.Instance.OwnedVehicles));
         if (randomNumber == 1 && !ownsAllEliteVehicles) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (randomNumber == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }

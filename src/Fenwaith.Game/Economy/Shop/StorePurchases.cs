@@ -1,0 +1,103 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Buys and restores products through the store. Tells the owner with events what happened, because orders can be delivered at any time.
+/// </summary>
+internal sealed class StorePurchases(IStore store, UserManager account, UserSettings profile)
+{
+    private readonly StoreOrders _orders = new(account);
+    private bool _isStarted;
+
+    /// <summary>The store has answered, so its prices may have changed.</summary>
+    public event Action? StoreStarted;
+    public event Action<Product>? PurchaseStarted;
+
+    /// <summary>The store has delivered an order or reported a failure, so no purchase is open any more.</summary>
+    public event Action? PurchaseEnded;
+    public event Action<Goods>? GoodsReceived;
+    public event Action? NothingRestored;
+
+    /// <summary>The player has cancelled a purchase. The text is for the server's log, like that of a failure.</summary>
+    public event Action<string>? Cancelled;
+    public event Action<string>? Failed;
+
+    /// <summary>Connects to the store. A failed attempt can be repeated.</summary>
+    public void Start()
+    {
+        if (_isStarted) return;
+        _isStarted = true;
+        store.Start([.. Products.StoreProducts.Select(static product => product.Id)], OnStarted, OnOrderDelivered, OnPurchaseFailed);
+    }
+
+    private void OnStarted(string error)
+    {
+        _isStarted = error == "";
+        if (error == "") Log.Info("OnInitialized: PASS");
+        else Log.Warn("OnInitializeFailed InitializationFailureReason:" + error);
+        StoreStarted?.Invoke();
+    }
+
+    public void Buy(Product product)
+    {
+        if (!store.IsReady) Fail("BuyProductID FAIL. Not initialized.");
+        else if (store.GetPriceText(product.Id) == "")
+            Fail("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: " + product.Id);
+        else
+        {
+            Log.Info($"Purchasing product asynchronously: '{product.Id}'");
+            PurchaseStarted?.Invoke(product);
+            store.Buy(product.Id);
+        }
+    }
+
+    /// <summary>
+    /// Asks the store for permanent purchases from the past, such as vehicles, because the player may have made them with another profile.
+    /// </summary>
+    public void Restore()
+    {
+        if (!store.IsReady) Fail("RestorePurchases FAIL. Not initialized.");
+        else if (!store.CanRestore) Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
+        else
+        {
+            var previousOrders = profile.ValidOrders;
+            store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
+        }
+    }
+
+    private void OnRestored(bool hasSucceeded, string previousOrders)
+    {
+        Log.Info($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
+        if (!hasSucceeded) Fail("RestorePurchases FAIL. The store gave no answer.");
+        else if (profile.ValidOrders == previousOrders) NothingRestored?.Invoke();
+    }
+
+    /// <summary>
+    /// Grants an order and marks it as finished once the profile is saved. Until then, the store keeps delivering it.
+    /// </summary>
+    private void OnOrderDelivered(StoreOrder order)
+    {
+        PurchaseEnded?.Invoke();
+        if (_orders.Grant(order) is { } goods) GoodsReceived?.Invoke(goods);
+        else if (!_orders.IsGranted(order))
+        {
+            Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version doesn't know. "
+                + "The store keeps the order for a version that does.");
+            return;
+        }
+        profile.daoManager.SavePreferencNow(onSaved: () => store.Finish(order));
+    }
+
+    private void OnPurchaseFailed(string product, string reason)
+    {
+        PurchaseEnded?.Invoke();
+        var report = $"OnPurchaseFailed: FAIL. Product: '{product}', PurchaseFailureReason: {reason}";
+        if (reason == IStore.CancelledReason) Cancelled?.Invoke(report);
+        else Fail(report);
+    }
+
+    private void Fail(string report)
+    {
+        Log.Info(report);
+        Failed?.Invoke(report);
+    }
+}
