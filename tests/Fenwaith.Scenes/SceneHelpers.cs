@@ -28,7 +28,7 @@ internal static class SceneHelpers
 
     /// <summary>Returns the record that describes a player with this vehicle in a battle room.</summary>
     public static string CreatePlayerRecord(this Tank model, string name) =>
-        ParticipantRecord.CreateForBot(name, model.GetTankID(), model.DefaultPrimaryWeapon);
+        GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
 
     /// <summary>Creates a model that shows the mesh in its own colours.</summary>
     public static Model ToModel(this MeshBuilder mesh, MaterialKind kind = MaterialKind.Solid) =>

@@ -100,8 +100,8 @@ public sealed class GameRoomTests
     private static void AddBots()
     {
         var room = GameNetwork.Client.Room!;
-        GameNetwork.SetRoomAiPlayer(room, "p0", ParticipantRecord.CreateForBot("Robo", 10101, 1010101));
-        GameNetwork.SetRoomAiPlayer(room, "p1", ParticipantRecord.CreateForBot("Robert", 10101, 1010101));
+        GameNetwork.SetRoomAiPlayer(room, "p0", GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
+        GameNetwork.SetRoomAiPlayer(room, "p1", GameNetwork.BuildAiPlayerName("Robert", 10101, 1010101));
         GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 

@@ -48,8 +48,8 @@ internal static class MatchActions
     {
         var room = GameNetwork.Client.Room!;
         if (double.IsNaN(room.GetSecondsToBots())) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, GameNetwork.GetTime());
-        var tankId = new ParticipantRecord(GameNetwork.NetPlayerName).VehicleId;
-        GameNetwork.Bots.Add(room, [ParticipantRecord.CreateForBot("Bot", tankId, GetWeaponId(tankId))]);
+        var tankId = ParticipantRecord.Parse(GameNetwork.NetPlayerName).VehicleId;
+        GameNetwork.Bots.Add(room, [GameNetwork.BuildAiPlayerName("Bot", tankId, GetWeaponId(tankId))]);
     }
 
     public static void PublishStartingList()
@@ -72,8 +72,8 @@ internal static class MatchActions
             ID = id,
             IsTeamA = startingList.IsPlayerInTeamA(id),
             OrderInTeam = startingList.GetPlayerOrderInTeam(id),
-            TankId = new ParticipantRecord(GameNetwork.NetPlayerName).VehicleId,
-            WeaponId = GetWeaponId(new ParticipantRecord(GameNetwork.NetPlayerName).VehicleId),
+            TankId = ParticipantRecord.Parse(GameNetwork.NetPlayerName).VehicleId,
+            WeaponId = GetWeaponId(ParticipantRecord.Parse(GameNetwork.NetPlayerName).VehicleId),
             NickName = UserSettings.Instance.PlayerName,
         };
         GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(room, startingList));

@@ -45,8 +45,8 @@ public sealed class PlayerRecordTests
 
     private static (int, string, int, int, int, bool) ParseRecord(string text)
     {
-        var record = new ParticipantRecord(text);
-        return (record.Strength, record.Nick, record.VehicleId, record.CannonId, record.PlatoonId, record.IsPremium);
+        var record = ParticipantRecord.Parse(text);
+        return (record.Strength, record.GetDisplayNick(isOwn: false), record.VehicleId, record.CannonId, record.PlatoonId, record.IsPremium);
     }
 
     [Theory]

@@ -41,6 +41,6 @@ public sealed class TeamBalanceTests
         static string SortStrengths(string team) => string.Join(' ', team.Split(' ').Select(int.Parse).Order());
 
         static string GetSortedStrengths(string[] team) =>
-            string.Join(' ', team.Select(static record => new ParticipantRecord(record).Strength).Order());
+            string.Join(' ', team.Select(static record => ParticipantRecord.Parse(record).Strength).Order());
     }
 }

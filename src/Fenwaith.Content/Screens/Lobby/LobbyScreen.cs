@@ -83,7 +83,12 @@ public static class LobbyScreen
         var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
         label.HasOutline = true;
         return Layout.Row(slowConnectionText, new Node("Dot") { dot }.Size(12, 12), Layout.Text(label)).Gap(9).Named("Ping").With(
-            new PingController { imageDot = dot, textBadPing = slowConnectionText },
+            new PingController
+            {
+                imageDot = dot,
+                textBadPing = slowConnectionText,
+                SlowConnectionHandler = static () => LobbyManageruUI.Instance?.OnSlowConnection() == true,
+            },
             new PingLabel { Label = label, GoodColor = Theme.MutedText, MediumColor = Theme.MutedText, BadColor = Theme.MutedText });
     }
 

@@ -79,11 +79,10 @@ internal sealed class TeamHandicap
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
     private float GetSkill(VehicleController player)
     {
-        var playerRecord = GameConfig.startingList is { } startingList && startingList.Has(player.PlayerId)
-            ? startingList[player.PlayerId]
-            : "";
-        return new ParticipantRecord(playerRecord).Skill / 10f
-            - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
+        var skill = GameConfig.startingList is { } startingList && startingList.Has(player.PlayerId)
+            ? ParticipantRecord.Parse(startingList[player.PlayerId]).Skill
+            : ParticipantRecord.DefaultSkill;
+        return skill / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
     }
 
     /// <summary>

@@ -124,7 +124,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     /// </summary>
     private void AddBot(Room room)
     {
-        BotRecruiter.AddBots(room, botCount: 1);
+        new BotRecruiter(GameNetwork.Client).AddBots(room, botCount: 1);
         var freeSlotCount = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
         var secondsLeft = room.GetSecondsToBots();
         var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
@@ -147,10 +147,9 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 
     private void ShowBotNames()
     {
-        var bots = GameNetwork.Bots.Records;
-        var vehicles = bots.Select(static record => new ParticipantRecord(record).VehicleId).Select(Tanks.Get);
-        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(static record => new ParticipantRecord(record).Nick)]);
-        BotVehiclesLabel.Text = StringUtils.JoinByNewLine([.. vehicles.Select(static vehicle => vehicle.Name)]);
+        var bots = Array.ConvertAll(GameNetwork.Bots.Records, ParticipantRecord.Parse);
+        nextAIs.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => bot.GetDisplayNick(isOwn: false)));
+        BotVehiclesLabel.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => Tanks.Get(bot.VehicleId).Name));
     }
 
     private void EnterBattle(StartingList startingList, string sceneName)

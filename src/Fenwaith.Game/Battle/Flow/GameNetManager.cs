@@ -78,43 +78,13 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         gameManager?.LeaveWhenHostIsIdle();
     }
 
-    void IRoomListener.OnConnectedToMaster()
-    {
-        if (!IsReconnecting) return;
-        Log.Info("Joining Room: " + GameConfig.JoinedRoomName);
-        GameNetwork.Client.JoinRoom(GameConfig.JoinedRoomName ?? "");
-    }
+    void IRoomListener.OnConnectedToMaster() => gameManager?.Reconnection.OnConnected();
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => gameManager?.Reconnection.OnConnectFailed(cause);
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => gameManager?.Reconnection.OnJoinFailed(cause, message);
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (gameManager is not { } battle) return;
-        battle.Reconnection.AttemptCount = 0;
-        if (!battle.Reconnection.IsActive) return;
-        WindowManager.HideWindowGameReconnect();
-        battle.AwaitVehicles();
-        BreakableList.Instance?.SyncWithRoom();
-        Registry<MineList>.NewestComponent?.SyncWithRoom();
-        var room = GameNetwork.Client.Room!;
-        StartTime.Read(room.Properties);
-        RoomStatistics.ReadKills(room, GameStats.Instance);
-        if (GameNetwork.GetVehicleProperties(GameConfig.Player.ID).Exists) return; // the room will send the vehicle to this client
-        battle.Reconnection.Complete();
-        new VehicleSpawner(battle).SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
-    }
-
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
-    {
-        Log.Info($"Join failed: {cause} {message}");
-        if (!IsReconnecting) return;
-        WindowGameReconnect.Instance?.GameDoesNotExist();
-        gameManager?.End.EndWithoutRoom();
-    }
-
-    // A failed attempt to reconnect is handled like another lost connection, because nothing else would trigger the next attempt.
-    void IRoomListener.OnConnectFailed(ConnectionError cause)
-    {
-        Log.Info($"Connection failed: {cause}");
-        if (gameManager is { IsGameOver: false, Reconnection: { IsActive: true } reconnection }) reconnection.Try();
+        if (GameNetwork.Client.Room is { } room) gameManager?.Reconnection.OnRoomJoined(room, StartTime);
     }
 
     void IRoomListener.OnDisconnected()

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Tries to return to the battle after the connection has been lost, and ends the battle if that fails.</summary>
@@ -49,6 +51,44 @@ public sealed class Reconnection(GameManager battle)
         battle.RemoveAllJoinedTanks();
         NetObjects.RemoveAll(GameNetwork.Client);
         GameNetwork.Reconnect();
+    }
+
+    public void OnConnected()
+    {
+        if (!IsActive) return;
+        Log.Info("Joining Room: " + GameConfig.JoinedRoomName);
+        GameNetwork.Client.JoinRoom(GameConfig.JoinedRoomName ?? "");
+    }
+
+    /// <summary>Nothing else would trigger the next attempt, so this is handled like another lost connection.</summary>
+    public void OnConnectFailed(ConnectionError cause)
+    {
+        Log.Info($"Connection failed: {cause}");
+        if (IsActive && !battle.IsGameOver) Try();
+    }
+
+    /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
+    internal void OnRoomJoined(Room room, BattleStartTime startTime)
+    {
+        AttemptCount = 0;
+        if (!IsActive) return;
+        WindowManager.HideWindowGameReconnect();
+        battle.AwaitVehicles();
+        BreakableList.Instance?.SyncWithRoom();
+        Registry<MineList>.NewestComponent?.SyncWithRoom();
+        startTime.Read(room.Properties);
+        RoomStatistics.ReadKills(room, GameStats.Instance);
+        if (GameNetwork.GetVehicleProperties(GameConfig.Player.ID).Exists) return; // the room will send the vehicle to this client
+        Complete();
+        new VehicleSpawner(battle).SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
+    }
+
+    public void OnJoinFailed(RoomFailure cause, string message)
+    {
+        Log.Info($"Join failed: {cause} {message}");
+        if (!IsActive) return;
+        WindowGameReconnect.Instance?.GameDoesNotExist();
+        battle.End.EndWithoutRoom();
     }
 
     /// <summary>Called when the player's vehicle is back in the battle.</summary>

@@ -18,7 +18,7 @@ internal static class BattleLoading
     /// </summary>
     public static IEnumerator<Wait> WarmUpVehicles(StartingList startingList)
     {
-        var tankIds = startingList.All.Select(static record => new ParticipantRecord(record).VehicleId);
+        var tankIds = startingList.All.Select(static record => ParticipantRecord.Parse(record).VehicleId);
         string[] templatePaths = [.. tankIds.Select(static id => Tanks.Get(id).TemplatePath).Distinct()];
         foreach (var path in templatePaths) Library.Prepare(path);
         yield return Wait.ForFrames(1); // show the players on both teams first

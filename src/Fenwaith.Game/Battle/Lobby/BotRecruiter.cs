@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Fills the free slots in a battle with bots.</summary>
-internal static class BotRecruiter
+internal sealed class BotRecruiter(RoomClient client)
 {
     // Bots may be this many tiers below or above a player's vehicle. That keeps beginners from meeting much stronger bots.
     private const int MaxTiersBelow = 2, MaxTiersAbove = 1;
@@ -11,31 +11,34 @@ internal static class BotRecruiter
     /// <summary>Seconds to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
     private const double MaxBotWaitSeconds = 8;
 
-    public static void FillFreeSlots(Room room)
+    private readonly RoomBots _roomBots = new(client);
+
+    public void FillFreeSlots(Room room)
     {
+        var bots = _roomBots.Records;
         var hasBots = room[RoomKeys.HasBotsKey].Int != 0;
         var isOverdue = room.GetSecondsToBots() < -MaxBotWaitSeconds;
-        if (hasBots && !isOverdue && !GameNetwork.Bots.Records.Any(GameNetwork.Bots.IsOwn)) return; // another client adds the bots
-        AddBots(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
+        if (hasBots && !isOverdue && !bots.Any(_roomBots.IsOwn)) return; // another client adds the bots
+        AddBots(room, Math.Max(AppConstant.MaxGamePlayers - room.Players.Count - bots.Length, 0));
     }
 
     /// <summary>
     /// Adds bots to the room. Each one is matched to a different player in turn, so that all players get suitable opponents.
     /// </summary>
-    public static void AddBots(Room room, int botCount)
+    public void AddBots(Room room, int botCount)
     {
         var roomPlayers = BotHostSettings.Current.IsActive ? room.OtherPlayers : room.Players;
         var players = roomPlayers.Where(static player => PlayerNames.IsRecord(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
-        var existingBotCount = GameNetwork.Bots.Records.Length;
+        var existingBotCount = _roomBots.Records.Length;
         var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)
         {
             var tank = BotHostSettings.Current.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
-            bots[i] = ParticipantRecord.CreateForBot(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank));
+            bots[i] = NewParticipant.CreateBot(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank), room.LocalPlayer.Id);
         }
-        GameNetwork.Bots.Add(room, bots);
+        _roomBots.Add(room, bots);
     }
 
     /// <summary>
@@ -47,7 +50,7 @@ internal static class BotRecruiter
     public static Tank ChooseVehicle(Player player, Room room)
     {
         if (!PlayerNames.IsRecord(player.Name)) return ChooseVehicle(tier: 0);
-        var tankId = new ParticipantRecord(player.Name).VehicleId;
+        var tankId = ParticipantRecord.Parse(player.Name).VehicleId;
         var battleLevel = BattleLevel.GetById(room[RoomKeys.Level].Int);
         return ChooseVehicle(Tanks.GetTier(tankId), battleLevel.MaxTier);
     }

@@ -11,15 +11,12 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
-    private const string TesterSetting = "istester";
-    private const int MaxPlayersPerTeam = GameNetwork.MaxGamePlayers / 2;
+    private const string TesterSetting = "istester", BadPingServerSetting = "pingstop";
 
     /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
     private const double MaxReturnSeconds = 3;
 
     private readonly BattleSearch _search = new();
-    private readonly StartRule _startRule = new();
-    private readonly RoomFiller _roomFiller = new();
 
     /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
@@ -40,12 +37,10 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
-    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
-    public bool IsBadPing => _search.IsBadPing;
-
     internal LobbyExit Exit => field ??= new(this, lobbyPanel, _search);
 
     private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, Exit);
+    private WaitingRoom WaitingRoom => field ??= new(GameNetwork.Client, lobbyPanel);
 
     public override void OnStarted()
     {
@@ -96,7 +91,11 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
             Log.Info("LeftLobbyTimeIsOver");
             Exit.GoBackToMenu();
         }
-        else if (_search.IsWaitingForPlayers && GameNetwork.Client.Room is { } room) UpdateRoom(room);
+        else if (_search.IsWaitingForPlayers && GameNetwork.Client.Room is { } room)
+        {
+            if (WaitingRoom.IsClanTeamFull(room)) Exit.GiveUp(UiText.ClanTeamIsFull, "this side is full");
+            else WaitingRoom.Update(room, _search.WaitedSeconds);
+        }
     }
 
     public void OnClickBackButton()
@@ -106,7 +105,19 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
         else Exit.GoBackToMenu();
     }
 
-    /// <summary>Looks for other players whose connection is as slow as this one.</summary>
+    /// <summary>
+    /// Looks for other players whose connection is as slow as this one, if the server allows it. A player with teammates stays with them.
+    /// </summary>
+    /// <returns>Whether the search has begun.</returns>
+    public bool OnSlowConnection()
+    {
+        BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
+        var isAllowed = Preferences.GetInteger(BadPingServerSetting) == 1;
+        if (!isAllowed || TeamPlay.Party != BattleParty.Alone || _search.IsBadPing) return false;
+        ConnectToBadPingServer();
+        return true;
+    }
+
     public void ConnectToBadPingServer() => Connection.ConnectToBadPingServer();
 
     void IRoomListener.OnConnectedToMaster() => Connection.OnConnected();
@@ -125,7 +136,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
         Log.Info($"OnJoinedRoom: {room}");
         if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) Connection.SetPlayerRecord(); // platoon members join under a plain name
         _search.OnRoomEntered(room.Name);
-        RunAfter(MaxReturnSeconds, UpdateTeammateWarning); // gives a teammate who lost the connection time to return
+        RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning); // gives a teammate who lost the connection time to return
         if (room.IsModernEra() != Connection.Tank.IsModernEra) Exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
             Exit.GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
@@ -140,57 +151,12 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     private static bool IsOwnNick(string record)
     {
         if (!PlayerNames.IsRecord(record)) return false;
-        var nick = new ParticipantRecord(record).Nick;
+        var nick = ParticipantRecord.Parse(record).GetDisplayNick(isOwn: false);
         return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
     }
 
-    /// <summary>Starts the battle as soon as possible. Until then, fills the room and shows who has arrived.</summary>
-    private void UpdateRoom(Room room)
-    {
-        // If a clan sends too many players, the last ones to arrive have to leave.
-        if (TeamPlay.IsBrigadeWar && CountEarlierTeammates(room) >= MaxPlayersPerTeam)
-        {
-            Exit.GiveUp(UiText.ClanTeamIsFull, "this side is full");
-            return;
-        }
-        var waitedSeconds = _search.WaitedSeconds;
-        if (_startRule.CanStart(room, waitedSeconds))
-        {
-            if (!_startRule.TryStart(room)) return;
-        }
-        else if (!TeamPlay.IsBrigadeWar) _roomFiller.Update(room, GetSecondsToBots(room), waitedSeconds);
-        if (RoomConnection.IsServerShared) ShowPlayers(room, waitedSeconds);
-    }
-
-    private static int CountEarlierTeammates(Room room) => room.Players
-        .TakeWhile(static player => !player.IsLocal)
-        .Count(static player => PlayerNames.GetTeam(player.Name) == TeamPlay.TeamPlayId);
-
-    private static double GetSecondsToBots(Room room) => RoomConnection.IsServerShared ? room.GetSecondsToBots() : 0;
-
-    private void ShowPlayers(Room room, double waitedSeconds)
-    {
-        var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.GetSecondsToClanWar(room, waitedSeconds) : GetSecondsToBots(room);
-        if (!lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
-        lobbyPanel.AdviceNode?.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
-    }
-
-    private static bool HasNoPlatoon(Player player) =>
-        PlayerNames.IsRecord(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
-
-    void IRoomListener.OnPlayerJoined(Player player) => UpdateTeammateWarning();
-    void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, UpdateTeammateWarning);
-
-    /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
-    private void UpdateTeammateWarning()
-    {
-        var teammateName = Social.Platoon.TeammateNick;
-        var isTeammateMissing = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
-            && !room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
-        lobbyPanel.RoomHeadline = isTeammateMissing
-            ? UiText.TeammateMissing.Format(PlayerName.EscapeMarkup(teammateName))
-            : UiText.WaitingForPlayers;
-    }
+    void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
+    void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning);
 
     /// <summary>
     /// Handles a new starting list immediately. From then on, messages from players who load the map faster are kept until this client has
@@ -198,7 +164,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     /// </summary>
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(RoomKeys.BotsJoinAt)) _roomFiller.OnResponse();
+        if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();
         if (changes.ContainsKey(RoomKeys.StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
     }
 
@@ -218,9 +184,12 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     {
         Log.Info("Lobby: Sorry my player is not on StartingList.");
         _search.OnRoomLost();
-        if (TeamPlay.IsBrigadeWar) Exit.OnClanWarMissed();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && IsTeammateOnList(startingList)) Exit.OnTeammateMissed();
-        else FindOtherBattle();
+        switch (TeamPlay.Party)
+        {
+            case BattleParty.ClanTeam: Exit.OnClanWarMissed(); break;
+            case BattleParty.Platoon when IsTeammateOnList(startingList): Exit.OnTeammateMissed(); break;
+            default: FindOtherBattle(); break;
+        }
     }
 
     private void FindOtherBattle()

@@ -1,18 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A dot whose colour shows the ping. After three very high values, the lobby may look for other players with a slow connection.
+/// A dot whose colour shows the ping. After three very high values, the lobby is asked to look for other players with a slow connection.
 /// </summary>
 public sealed class PingController : Component
 {
     private const int BadPingsBeforeReport = 3;
-    private const string BadPingServerSetting = "pingstop";
 
     private double time_;
     private int countBadPing;
 
     public required Widget imageDot { get; init; }
     public required Node textBadPing { get; init; }
+
+    /// <summary>Called once if the connection is slow. Returns whether <see cref="textBadPing"/> applies.</summary>
+    public required Func<bool> SlowConnectionHandler { get; init; }
 
     /// <summary>Seconds between two measurements.</summary>
     public int PingDelayInSec { get; init; } = 1;
@@ -44,25 +46,16 @@ public sealed class PingController : Component
         if (imageDot.Node.IsOn) Show(GameNetwork.GetNetworkPing());
     }
 
-    internal void Show(int ping)
+    private void Show(int ping)
     {
         imageDot.Color = GetPingColor(ping);
-        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsBeforeReport) ReportBadPing();
+        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsBeforeReport && SlowConnectionHandler())
+            textBadPing.IsOn = true;
     }
 
     private Color GetPingColor(int ping)
     {
         if (ping <= goodPinkTo) return colorGoodPing;
         return ping < badPingFrom ? colorNormalPing : colorBadPing;
-    }
-
-    private void ReportBadPing()
-    {
-        BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
-        var hasTeammates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;
-        if (hasTeammates || Preferences.GetInteger(BadPingServerSetting) != 1) return;
-        if (LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;
-        lobby.ConnectToBadPingServer();
-        textBadPing.IsOn = true;
     }
 }

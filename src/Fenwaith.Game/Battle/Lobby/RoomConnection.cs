@@ -15,9 +15,6 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
     /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
     public int RequestedMapIndex { get; set; } = -1;
 
-    /// <summary>Whether other players can reach the server on which this client plays.</summary>
-    public static bool IsServerShared => GameServer.IsShared && !GameServer.IsLeft;
-
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
     /// <summary>Whether the player is signed in and isn't just changing their name.</summary>
@@ -32,7 +29,7 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
         panel.ShowMessage(UiText.Connecting);
         yield return Wait.UntilDrawn();
         var deadline = Clock.Now + MaxSignInSeconds;
-        while (IsServerShared && !IsSignedIn && Clock.Now < deadline) yield return Wait.ForSeconds(0.1);
+        while (!GameServer.IsLocal && !IsSignedIn && Clock.Now < deadline) yield return Wait.ForSeconds(0.1);
         Connect();
     }
 
@@ -80,7 +77,7 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
     private void FindRoom()
     {
         if (search.IsLeaving) return;
-        panel.ShowMessage(IsServerShared ? UiText.JoiningBattle : UiText.PreparingBattle);
+        panel.ShowMessage(GameServer.IsLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
         // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
         else GameNetwork.Rooms.JoinOrCreate(GameNetwork.MaxGamePlayers, RequestedMapIndex);
@@ -90,9 +87,12 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
     {
         Log.Info($"Room {search.RoomName} is gone: {cause} {message}");
         search.OnRoomLost();
-        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) exit.OnClanWarMissed();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) exit.OnTeammateMissed();
-        else FindRoom();
+        switch (TeamPlay.Party)
+        {
+            case BattleParty.ClanTeam when cause != RoomFailure.NoSuchRoom: exit.OnClanWarMissed(); break;
+            case BattleParty.Platoon when cause is RoomFailure.Closed or RoomFailure.Full: exit.OnTeammateMissed(); break;
+            default: FindRoom(); break;
+        }
     }
 
     public void OnCreateFailed(RoomFailure cause, string message) =>
@@ -100,7 +100,7 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
 
     public void OnConnectFailed(ConnectionError cause)
     {
-        var canPlayWithoutServer = IsServerShared && !TeamPlay.IsBrigadeWar;
+        var canPlayWithoutServer = !GameServer.IsLocal && TeamPlay.Party != BattleParty.ClanTeam;
         if (canPlayWithoutServer) search.OnConnectFailed();
         if (canPlayWithoutServer && search.HasFailedTooOften) LeaveServer(cause);
         else

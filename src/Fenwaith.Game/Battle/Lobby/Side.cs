@@ -15,7 +15,7 @@ internal sealed class Side(int slotCount)
     /// <param name="hasNoPlatoon">Whether the player has no platoon, and can therefore be moved to the other team.</param>
     public void Add(string record, bool hasNoPlatoon, bool isBot)
     {
-        var strength = new ParticipantRecord(record).Strength;
+        var strength = ParticipantRecord.Parse(record).Strength;
         _members.Add(new(record, strength, CanSwitchTeams: hasNoPlatoon, HumanCount: isBot ? 0 : 1));
         Strength += strength;
     }

@@ -10,17 +10,21 @@ public sealed partial class StartingList
     /// <summary>Number of the clan team that is team A in a clan war.</summary>
     private const int TeamAId = 1;
 
-    private const int MinFieldsWithTeam = 5;
-
     private readonly string[] _records;
 
-    /// <summary>In a clan war, the records contain the teams. In other battles, the teams alternate on the list.</summary>
-    private readonly bool _isClanWar = TeamPlay.IsBrigadeWar;
+    /// <summary>Each participant's platoon or, in a clan war, clan team. 0 if there is none.</summary>
+    private readonly int[] _teamIds;
 
-    public StartingList(string playerRecord, string[] playerList)
+    private readonly bool _isClanWar;
+
+    /// <param name="isClanWar">Whether the records contain the teams, as in clan wars. In other battles, the teams alternate on the
+    /// list.</param>
+    public StartingList(string playerRecord, string[] playerList, bool isClanWar)
     {
         NetPlayerName = PlayerNames.CleanName(playerRecord);
         _records = Array.ConvertAll(playerList, PlayerNames.CleanName);
+        _teamIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
+        _isClanWar = isClanWar;
     }
 
     /// <summary>The record of the player on this computer, even if they aren't on the list.</summary>
@@ -33,9 +37,6 @@ public sealed partial class StartingList
     public string this[int playerId] => _records[playerId - 1];
 
     public string Serialize() => StringUtils.JoinByNewLine(_records);
-
-    public static StartingList DeSerialize(string playerRecord, string? serialized) =>
-        new(playerRecord, StringUtils.ToArrayByNewLine(serialized));
 
     public bool Has(string record) => Array.IndexOf(_records, PlayerNames.CleanName(record)) >= 0;
     internal bool Has(int playerId) => playerId >= 1 && playerId <= _records.Length;
@@ -50,7 +51,7 @@ public sealed partial class StartingList
     }
 
     /// <summary>Number of the player's platoon or, in a clan war, of their clan's team.</summary>
-    public int GetTeamID(int playerId) => Has(playerId) ? PlayerNames.GetTeam(this[playerId]) : 0;
+    public int GetTeamID(int playerId) => Has(playerId) ? _teamIds[playerId - 1] : 0;
 
     public bool IsPlayerInTeamA(int playerId)
     {
@@ -66,12 +67,10 @@ public sealed partial class StartingList
         var isTeamA = IsPlayerInTeamA(playerId);
         var order = 1;
         for (var earlierId = 1; earlierId < playerId; earlierId++)
-            if (HasTeamField(this[earlierId]) && IsPlayerInTeamA(earlierId) == isTeamA) order++;
+            if (IsPlayerInTeamA(earlierId) == isTeamA) order++;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
-
-    private static bool HasTeamField(string record) => Records.Split(record, Separator.Participant).Length >= MinFieldsWithTeam;
 
     /// <summary>Finds the player with the given id. Null if there is none.</summary>
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
@@ -80,7 +79,7 @@ public sealed partial class StartingList
     public GCPlayer GetPlayer(string record)
     {
         var id = GetPlayerId(record);
-        var participant = new ParticipantRecord(record);
+        var participant = ParticipantRecord.Parse(record);
         return new()
         {
             ID = id,
@@ -89,7 +88,7 @@ public sealed partial class StartingList
             IsPlatinum = participant.IsPremium,
             TankId = participant.VehicleId,
             WeaponId = participant.CannonId,
-            NickName = participant.Nick,
+            NickName = participant.GetDisplayNick(isOwn: record == NetPlayerName),
         };
     }
 

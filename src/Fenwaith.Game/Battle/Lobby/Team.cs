@@ -15,7 +15,7 @@ public sealed class Team(int teamId)
     {
         PlayerRecords.Add(record);
         PlayerRecords.Sort(StringComparer.Ordinal);
-        Strength += new ParticipantRecord(record).Strength;
+        Strength += ParticipantRecord.Parse(record).Strength;
     }
 }
 

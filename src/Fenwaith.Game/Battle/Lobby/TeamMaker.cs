@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>
@@ -50,7 +52,7 @@ internal sealed class TeamMaker
     {
         foreach (var record in _records.Reverse())
         {
-            var platoonId = new ParticipantRecord(record).PlatoonId;
+            var platoonId = PlayerNames.GetTeam(record);
             if (platoonId > 0) continue;
             var joinsTeamA = _teamB.FreeSlotCount == 0 || _teamA.FreeSlotCount > 0 && _teamA.Strength <= _teamB.Strength;
             var isBot = bots.Contains(record) || platoonId == ParticipantRecord.BotHostPlatoonId;

@@ -20,15 +20,51 @@ public static partial class GameNetwork
     public const int TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
     public const int MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
 
-    public static int TankId => new ParticipantRecord(NetPlayerName).VehicleId;
+    public static bool IsConnected => Client.IsConnected;
+    public static bool IsMaster => Client.IsMaster;
+
+    /// <summary>The player's record in battles, and their nickname elsewhere.</summary>
+    public static string NetPlayerName => Client.PlayerName;
+
+    /// <summary>Round-trip time to the server in milliseconds.</summary>
+    public static int GetNetworkPing() => Client.PingMilliseconds;
+    public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
+
+    public static void Connect() => Connect(new ConnectRequest(GameNetVersion));
+    public static void ConnectToServer() => Connect();
+    public static void ConnectToServerAndJoinLobby() => Connect(new ConnectRequest(GameNetVersion) { JoinsLobby = true });
+    public static void DisconnectFromServer() => Client.Disconnect();
+    public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
+
+    public static void ConnectToServer(string region)
+    {
+        Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
+        ConnectToServer();
+    }
+
+    /// <summary>Connects to the pool of players with a slow connection, who only meet each other.</summary>
+    public static void ConnectToBadPingServer() =>
+        Connect(new ConnectRequest(GameNetVersion + AppManager.BadPingNetVersionSuffix) { LogMessage = "GameNetwork - connect to bad ping" });
+
+    /// <summary>
+    /// Connects to the server that the player has specified, even if it couldn't be reached earlier, because it may be available again.
+    /// </summary>
+    public static void ConnectToServerAndJoinLobby(string region, string version)
+    {
+        Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
+        Log.Info("VERSION: " + version);
+        Connect(new ConnectRequest(version) { JoinsLobby = true, IsServerLeft = false });
+    }
+
+    public static int TankId => ParticipantRecord.Parse(NetPlayerName).VehicleId;
     public static int ResolveMatchMakingId(int tankId) => Matchmaking.GetLevel(tankId);
 
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
-        ParticipantRecord.CreateForPlayer(nickName, tankId, weaponId, platoonId: 0, isPlatinum);
+        BuildNetPlayerName(nickName, tankId, weaponId, teamId: 0, isPlatinum);
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum) =>
-        ParticipantRecord.CreateForPlayer(nickName, tankId, weaponId, teamId, isPlatinum);
+        NewParticipant.CreatePlayer(UserSettings.Instance.CreateClanNick(nickName), tankId, weaponId, teamId, isPlatinum);
     public static string BuildAiPlayerName(string nickName, int tankId, int weaponId) =>
-        ParticipantRecord.CreateForBot(nickName, tankId, weaponId);
+        NewParticipant.CreateBot(nickName, tankId, weaponId, NetPlayerId);
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
@@ -39,12 +75,12 @@ public static partial class GameNetwork
     public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         SetupLobby(nickName, tankId, weaponId, teamId: 0, isPlatinum);
 
-    public static int DepackStrenghtFromNetPlayerName(string record) => new ParticipantRecord(record).Strength;
+    public static int DepackStrenghtFromNetPlayerName(string record) => ParticipantRecord.Parse(record).Strength;
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
-    public static string DepackNickNameFromNetPlayerName(string record) => new ParticipantRecord(record).Nick;
-    public static int DepackTankIdFromNetPlayerName(string record) => new ParticipantRecord(record).VehicleId;
-    public static int DepackWeaponIdFromNetPlayerName(string record) => new ParticipantRecord(record).CannonId;
-    public static bool DepackIsPlatinumFromNetPlayerName(string record) => new ParticipantRecord(record).IsPremium;
+    public static string DepackNickNameFromNetPlayerName(string record) => ParticipantRecord.Parse(record).GetDisplayNick(isOwn: record == NetPlayerName);
+    public static int DepackTankIdFromNetPlayerName(string record) => ParticipantRecord.Parse(record).VehicleId;
+    public static int DepackWeaponIdFromNetPlayerName(string record) => ParticipantRecord.Parse(record).CannonId;
+    public static bool DepackIsPlatinumFromNetPlayerName(string record) => ParticipantRecord.Parse(record).IsPremium;
 
     public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
     public static void JoinRandomRoom() => Rooms.JoinRandom();

@@ -6,18 +6,17 @@ namespace Fenwaith.Game;
 public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
-
-    /// <summary>
-    /// Name of the setting for the region to connect to: the fastest one last time, or one that was requested. If the setting is empty, all
-    /// enabled regions are tried.
-    /// </summary>
-    internal const string PreferredRegionSetting = "bestRegion";
     private const string BetaNetVersion = "beta";
 
     private static RoomClient? _client;
-    private static string _version = "";
+    private static GameServerConnection? _connection;
 
-    static GameNetwork() => GameHost.GameStarting += Reset;
+    static GameNetwork() => GameHost.GameStarting += static () =>
+    {
+        Dispose();
+        Net = null;
+        IsOfflineGame = true;
+    };
 
     /// <summary>The network transport. Tests replace it with an in-memory network.</summary>
     public static INet? Net { get; set; }
@@ -27,23 +26,7 @@ public static partial class GameNetwork
 
     public static string GameNetVersion => AppManager.IsBetaTesting ? BetaNetVersion : AppConstant.VersionNetWW2;
 
-    public static RoomClient Client
-    {
-        get
-        {
-            if (_client != null) return _client;
-            _client = new(Net ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
-            _client.Instantiated += NetObjects.CreateNode;
-            _client.ConnectedToMaster += static () => Preferences.Set(PreferredRegionSetting, Client.Region);
-            _client.PlayerLeft += static _ => Bots.RemoveWithoutHost();
-            _client.ConnectFailed += RequestSignInRefusalReason;
-            _client.ConnectionLost += RequestSignInRefusalReason;
-            RoomEvents.Forward(_client);
-            App.FrameStarting += static () => _client?.Step(Clock.RealTime);
-            App.Quitting += Disconnect;
-            return _client;
-        }
-    }
+    public static RoomClient Client => _client ??= CreateClient();
 
     /// <summary>Finds and creates rooms.</summary>
     internal static RoomFinder Rooms => new(Client);
@@ -51,15 +34,11 @@ public static partial class GameNetwork
     /// <summary>The bots in the current room.</summary>
     internal static RoomBots Bots => new(Client);
 
+    private static GameServerConnection Connection => _connection ??= new(Client);
+
     /// <summary>A vehicle's properties in the current room.</summary>
     /// <param name="playerId">The participant's number on the starting list.</param>
     internal static VehicleProperties GetVehicleProperties(int playerId) => new(Client, playerId);
-
-    public static bool IsConnected => Client.IsConnected;
-    public static bool IsMaster => Client.IsMaster;
-
-    /// <summary>The player's record in battles, and their nickname elsewhere.</summary>
-    public static string NetPlayerName => Client.PlayerName;
 
     /// <summary>This client's number in its room. 0 outside rooms.</summary>
     public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
@@ -71,21 +50,10 @@ public static partial class GameNetwork
     /// <summary>
     /// Whether the connection uses the player's current name and latest login. The server soon closes connections with an older login.
     /// </summary>
-    public static bool IsIdentityCurrent
-    {
-        get
-        {
-            if (Client.SignIn is not { } signIn || signIn[SignIn.UserField] != UserManager.Instance.StorePlayerName()) return false;
-            return signIn.Secret.Length == 0 || signIn.Login == ServerLogin.Secret?.Name;
-        }
-    }
+    public static bool IsIdentityCurrent => GameServerConnection.IsIdentityCurrent(Client.SignIn);
 
     /// <summary>Seconds on the clock that all clients in a room share.</summary>
     public static double GetTime() => Client.ToSharedTime(Clock.RealTime);
-
-    /// <summary>Round-trip time to the server in milliseconds.</summary>
-    public static int GetNetworkPing() => Client.PingMilliseconds;
-    public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
 
     /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the seed and the room's name.</summary>
     public static bool FlipCoin(int seed)
@@ -103,73 +71,32 @@ public static partial class GameNetwork
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 
-    public static void Connect() => Connect(GameNetVersion);
-    public static void ConnectToServer() => Connect();
-
-    public static void ConnectToServer(string region)
-    {
-        Preferences.Set(PreferredRegionSetting, region);
-        ConnectToServer();
-    }
-
-    /// <summary>Connects to the pool of players with a slow connection, who only meet each other.</summary>
-    public static void ConnectToBadPingServer() =>
-        Connect(GameNetVersion + AppManager.BadPingNetVersionSuffix, "GameNetwork - connect to bad ping");
-
-    public static void ConnectToServerAndJoinLobby() => Connect(GameNetVersion, joinsLobby: true);
-
-    /// <summary>
-    /// Connects to the server that the player has specified, even if it couldn't be reached earlier, because it may be available again.
-    /// </summary>
-    public static void ConnectToServerAndJoinLobby(string region, string version)
-    {
-        Preferences.Set(PreferredRegionSetting, region);
-        Log.Info("VERSION: " + version);
-        Connect(version, joinsLobby: true, isServerLeft: false);
-    }
-
-    /// <summary>Reconnects to the same pool of players as before: the normal one, or the one for slow connections.</summary>
-    public static void Reconnect() => Connect(_version, "GameNetwork - connect again");
-
-    private static void Connect(string version, string logMessage = "GameNetwork - connect", bool joinsLobby = false) =>
-        Connect(version, joinsLobby, GameServer.IsLeft, logMessage);
-
-    /// <param name="isServerLeft">Whether to use the server in this process instead of the one that the player has specified.</param>
-    private static void Connect(string version, bool joinsLobby, bool isServerLeft, string logMessage = "GameNetwork - connect")
+    /// <summary>Connects to the game server, unless the client is already connected.</summary>
+    internal static void Connect(ConnectRequest request)
     {
         IsOfflineGame = false;
-        _version = version;
-        Log.Info(logMessage);
-        if (Client.IsConnected)
-        {
-            Log.Info($"{Client.State} In Room {Client.Room}; {version}");
-            return;
-        }
-        Client.Connect(new()
-        {
-            Version = version,
-            Servers = GetServers(isServerLeft),
-            SignIn = CreateSignIn(isServerLeft),
-            AutoJoinLobby = joinsLobby,
-        });
+        Connection.Connect(request);
     }
 
-    private static RegionServer[] GetServers(bool isServerLeft)
+    /// <summary>Connects to the same pool of players as before: the normal one, or the one for slow connections.</summary>
+    public static void Reconnect()
     {
-        var preferredRegion = Preferences.GetText(PreferredRegionSetting);
-        IReadOnlyList<string> regions = preferredRegion is { Length: > 0 } ? [preferredRegion] : GamePropertiesManager.Regions;
-        return [.. regions.Select(region => GamePropertiesManager.GetServer(region, isServerLeft))];
+        IsOfflineGame = false;
+        Connection.Reconnect();
     }
 
-    private static SignIn CreateSignIn(bool isServerLeft)
+    private static RoomClient CreateClient()
     {
-        if (BotHostSettings.Current is { IsActive: true } host)
-            return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), host.PlayerName);
-        var name = UserManager.Instance.StorePlayerName();
-        if (Client.PlayerName == "") Client.PlayerName = name;
-        var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        var isSignInRequired = GameServer.IsShared && !isServerLeft;
-        return SignIn.CreateForPlayer(version, name, isSignInRequired ? ServerLogin.Secret : null);
+        var client = new RoomClient(Net ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
+        client.Instantiated += NetObjects.CreateNode;
+        client.ConnectedToMaster += () => Preferences.Set(GameServerConnection.PreferredRegionSetting, client.Region);
+        client.PlayerLeft += _ => new RoomBots(client).RemoveWithoutHost();
+        client.ConnectFailed += RequestSignInRefusalReason;
+        client.ConnectionLost += RequestSignInRefusalReason;
+        RoomEvents.Forward(client);
+        App.FrameStarting += static () => _client?.Step(Clock.RealTime);
+        App.Quitting += Dispose;
+        return client;
     }
 
     /// <summary>
@@ -181,20 +108,10 @@ public static partial class GameNetwork
         if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.SignIn.AskWhyRefused();
     }
 
-    public static void DisconnectFromServer() => Client.Disconnect();
-    public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
-
-    private static void Disconnect()
+    private static void Dispose()
     {
         _client?.Dispose();
         _client = null;
-    }
-
-    private static void Reset()
-    {
-        Disconnect();
-        Net = null;
-        IsOfflineGame = true;
-        _version = "";
+        _connection = null;
     }
 }

@@ -13,13 +13,12 @@ public static class GamePropertiesManager
         ("regionEU", EuropeanRegion), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
-    private static readonly Dictionary<string, (string Host, int Port)> _servers = [];
-    private static string _lastSettings = "";
+    /// <summary>The last settings that the server has sent. Null until then.</summary>
+    private static ReceivedGameSettings? _lastSettings;
 
     static GamePropertiesManager() => GameHost.GameStarting += static () =>
     {
-        _servers.Clear();
-        _lastSettings = "";
+        _lastSettings = null;
         Regions = [EuropeanRegion];
     };
 
@@ -30,49 +29,32 @@ public static class GamePropertiesManager
     /// <inheritdoc cref="GameServer.GetAddress(bool)"/>
     public static RegionServer GetServer(string region, bool isServerLeft)
     {
-        var hasOwnServer = _servers.TryGetValue(region, out var regionServer);
-        var (host, port) = hasOwnServer && !isServerLeft ? regionServer : GameServer.GetAddress(isServerLeft);
+        if (!isServerLeft && _lastSettings?.RegionServers.TryGetValue(region, out var ownServer) == true)
+            return new(region, ownServer.Host, ownServer.Port);
+        var (host, port) = GameServer.GetAddress(isServerLeft);
         return new(region, host, port);
     }
 
-    /// <param name="settingsText">Settings with integer values, and regions with the address of their server, for example
-    /// "a:1&amp;b:2&amp;eu:host:5055".</param>
-    public static void RestoreFromString(string settingsText)
-    {
-        _lastSettings = settingsText.Trim();
-        _servers.Clear();
-        foreach (var entry in Records.Split(_lastSettings, Separator.Setting))
-        {
-            if (Records.Split(entry, Separator.SettingValue) is [var key, var value])
-            {
-                if (GamePropertyKeys.IsKnown(key)) Preferences.Set(key, ConvertUtils.StringToInt(value));
-            }
-            else if (!ReadServer(entry)) Log.Error("Incorrect GameProperties:" + entry);
-        }
-        SetOverrideBestCloudServer();
-    }
+    /// <summary>Applies the settings in a message from the server.</summary>
+    public static void RestoreFromString(string settingsText) => Apply(ReceivedGameSettings.Parse(settingsText.Trim()));
 
-    private static bool ReadServer(string entry)
-    {
-        if (entry.Split(Separator.SettingValue, 2) is not [var region, var address]) return false;
-        if (CommandLine.ParseAddress(address) is not { } server) return false;
-        _servers[region] = server;
-        return true;
-    }
-
-    /// <summary>
-    /// Applies the last received settings again after another user has signed in, because that clears the preferences. Does nothing if no
-    /// settings have arrived yet.
-    /// </summary>
+    /// <summary>Applies the last received settings again after another user has signed in, because that clears the preferences.</summary>
     public static void RestorePrevious()
     {
-        if (_lastSettings != "") RestoreFromString(_lastSettings);
+        if (_lastSettings is { } settings) Apply(settings);
+    }
+
+    private static void Apply(ReceivedGameSettings settings)
+    {
+        _lastSettings = settings;
+        foreach (var (name, value) in settings.Numbers) Preferences.Set(name, value);
+        SetOverrideBestCloudServer();
     }
 
     /// <summary>Forgets the preferred region, so that the next connection tries all enabled ones.</summary>
     public static void SetOverrideBestCloudServer()
     {
-        Preferences.Delete(GameNetwork.PreferredRegionSetting);
+        Preferences.Delete(GameServerConnection.PreferredRegionSetting);
         var enabledRegions = _regions.Where(static region => Preferences.GetInteger(region.Key) == 1);
         Regions = [.. enabledRegions.Select(static region => region.Region)];
         if (Regions.Count == 0) Regions = [EuropeanRegion];

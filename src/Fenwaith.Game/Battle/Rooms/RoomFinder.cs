@@ -16,7 +16,7 @@ internal sealed class RoomFinder(RoomClient client)
 
     /// <summary>The properties that a room must have to match this player.</summary>
     public Dictionary<string, Value> GetSuitableProperties() =>
-        GetOpenProperties(Matchmaking.GetLevel(new ParticipantRecord(client.PlayerName).VehicleId));
+        GetOpenProperties(Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId));
 
     public void JoinRandom()
     {

@@ -42,8 +42,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Whether another client simulates the wreck of this vehicle.</summary>
     public bool IsSimulatedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
 
-    private VehicleProperties RoomVehicle => GameNetwork.GetVehicleProperties(_playerId);
-
     /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
 
@@ -98,76 +96,20 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (_view is not { } view || tankController is not { } vehicle || _updates == null) return;
         if (GameManager.Instance is not { } battle || SpawnRecord.Read(view) is not { } record) return;
-        var isOwnVehicle = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
-        // After a reconnect, the player's vehicles still exist in the room. Any client could claim the same id and name, but the server
-        // knows who spawned each vehicle.
-        var isReconnecting = battle.Reconnection.IsActive;
-        var isMine = isOwnVehicle && (view.IsLocallyOwned || view.IsLocallyCreated && isReconnecting);
-        var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
-        var isAI = !isOwnVehicle && (view.IsLocallyOwned || isOwnBot);
-        ApplyIdentity(vehicle, record, isMine);
+        _playerId = record.PlayerId;
         _wreckPlacement = new(view, vehicle);
-        PlaceOnMap(battle, vehicle);
-        Setup(isMine);
-        record.Equip(vehicle, isMine, isAI);
-        battle.LastKnownStates.RestoreRockets(vehicle);
-        if (view.IsLocallyOwned && !(isMine && isReconnecting)) RoomVehicle.Initialize(record.IsPlatinum);
-        ApplyRoomDamage(battle, vehicle);
+        var setup = new VehicleSetup(battle, view, vehicle, record);
+        setup.ApplyIdentity();
+        setup.PlaceOnMap();
+        _updates.SetPose(Node.Position, Node.Rotation);
+        Setup(setup.IsMine);
+        setup.Equip();
+        setup.ApplyRoomDamage(_wreckPlacement);
         battle.OnTankJoinedTheGame(vehicle);
         _driver = new(view, vehicle, _updates);
-        if (_earlyUpdate != null && !isMine) _updates.Read(_earlyUpdate);
-        if (isAI) _driver.ShareOrReclaimBot();
-        if (isMine) SetUpOwnVehicle(battle, vehicle, view, isReconnecting);
-    }
-
-    private void ApplyIdentity(VehicleController vehicle, TankNetDto record, bool isMine)
-    {
-        _playerId = record.PlayerId;
-        var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
-        vehicle.NickName = UserManager.MakeNickNameValid(nick);
-        vehicle.PlayerId = record.PlayerId;
-        vehicle.isTeamA = record.IsTeamA;
-        vehicle.IsPlatinum = record.IsPlatinum;
-        vehicle.IsBot = GameConfig.startingList is { } startingList && GameNetwork.Bots.IsBot(record.PlayerId, startingList);
-    }
-
-    private void PlaceOnMap(GameManager battle, VehicleController vehicle)
-    {
-        battle.LastKnownStates.RestorePosition(vehicle);
-        if (!PositionValidator.IsOnMap(Node.Position)) MoveToMapCentre();
-        _updates?.SetPose(Node.Position, Node.Rotation);
-    }
-
-    /// <summary>Moves the vehicle to the centre of the map, because its owner has spawned it where nobody could reach it.</summary>
-    private void MoveToMapCentre()
-    {
-        if (Terrain.Active is not { } terrain) return;
-        var centre = new Vector3(terrain.Width / 2, 0, terrain.Length / 2);
-        Node.Place(centre with { Y = terrain.HeightAt(centre) }, Quaternion.Identity);
-    }
-
-    /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
-    private void ApplyRoomDamage(GameManager battle, VehicleController vehicle)
-    {
-        switch (RoomVehicle.HitPoints)
-        {
-            case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
-            case 0:
-                vehicle.Explode();
-                _wreckPlacement?.PlaceAtOnce();
-                break;
-        }
-        if (RoomVehicle.IsBurning) battle.LastKnownStates.RestoreFire(vehicle);
-    }
-
-    /// <param name="isReconnecting">Whether the player is reconnecting to the battle.</param>
-    private void SetUpOwnVehicle(GameManager battle, VehicleController vehicle, NetView view, bool isReconnecting)
-    {
-        if (isReconnecting) GameStats.Instance.GetPlayerStats(_playerId).Damage = RoomVehicle.DamageDone;
-        UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
-        battle.PlayerControls.Setup(vehicle);
-        GameGuiManager.Instance?.gameHudController.fireBtnCtr.SetupFireButtons();
-        if (isReconnecting) RestoreAfterReconnect(battle, vehicle, view);
+        if (_earlyUpdate != null && !setup.IsMine) _updates.Read(_earlyUpdate);
+        if (setup.Role == VehicleRole.Bot) _driver.ShareOrReclaimBot();
+        if (setup.IsMine) setup.HandToPlayer();
     }
 
     public void Setup(bool isMine)
@@ -175,22 +117,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         tankController?.Setup(isMine);
         if (isMine) MyNetworkView = _view;
         Node.Name += NetId.ToString(CultureInfo.InvariantCulture);
-    }
-
-    private static void RestoreAfterReconnect(GameManager battle, VehicleController vehicle, NetView view)
-    {
-        if (!view.IsLocallyOwned) view.RequestOwnership();
-        GameGuiManager.Instance?.ActivateChat();
-        battle.Reconnection.Complete();
-        if (!vehicle.IsDestroyed)
-        {
-            battle.PlayerControls.OnReconnected();
-            return;
-        }
-        battle.PlayerControls.OnVehicleDestroyed(vehicle);
-        GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
-        GameGuiManager.Instance?.ShowOnKillSPectate();
-        battle.playerCamera?.Spectator.ShowWreck(vehicle);
     }
 
     /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>

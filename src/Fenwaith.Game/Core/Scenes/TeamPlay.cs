@@ -1,5 +1,8 @@
 namespace Fenwaith.Game;
 
+/// <summary>With whom a player enters a battle.</summary>
+public enum BattleParty { Alone, Platoon, ClanTeam }
+
 /// <summary>State of the player's platoon or clan war, kept across scenes.</summary>
 public static class TeamPlay
 {
@@ -36,7 +39,16 @@ public static class TeamPlay
     /// </summary>
     public static bool CanRejoinWar { get; set; }
 
-    public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
+    public static BattleParty Party
+    {
+        get
+        {
+            if (IsBrigadeWar) return BattleParty.ClanTeam;
+            return TeamPlayId != 0 ? BattleParty.Platoon : BattleParty.Alone;
+        }
+    }
+
+    public static bool IsMyPlayerInTeamPlay => Party == BattleParty.Platoon;
 
     /// <summary>Stores which clan war the next battle belongs to.</summary>
     internal static void EnterWar(BrigadeWar war)

@@ -50,12 +50,12 @@ public sealed class PanelTeamListuUI : Component
     {
         foreach (var record in records)
         {
-            var participant = new ParticipantRecord(record);
+            var participant = ParticipantRecord.Parse(record);
             if (participant.VehicleId == ParticipantRecord.InvalidId) continue;
             var row = template.Instantiate(parent);
             if (row.Find(fieldName)?.Get<Label>() is { } nameLabel)
             {
-                nameLabel.Text = PlayerName.EscapeMarkup(participant.Nick);
+                nameLabel.Text = PlayerName.EscapeMarkup(participant.GetDisplayNick(isOwn: record == ownRecord));
                 if (record == ownRecord) nameLabel.Color = GameConfig.ownVehicleColor;
             }
             row.Find(fieldTank)?.Get<Label>()?.Text = Tanks.GetName(participant.VehicleId);
