@@ -88,7 +88,7 @@ internal sealed partial class ScriptedPlayer
         _lastHealthCheckTime = Clock.Now;
         SetKey(Key.F, isUnderHeavyFire);
         if (!isUnderHeavyFire || Clock.Now <= _coverEndTime) return;
-        if (AIManager.Instance!.Destinations.FindHiddenPosition(ownVehicle.Node.Position, enemy) is not { } coverPosition) return;
+        if (AIManager.Instance!.HidingPlaces.Find(ownVehicle.Node.Position, enemy) is not { } coverPosition) return;
         _coverPosition = coverPosition;
         _coverEndTime = Clock.Now + CoverSeconds;
     }

@@ -14,7 +14,7 @@ public sealed partial class AIController
     public T? GetActiveCommand<T>() where T : AICommand => Commands.Find<T>();
     public void HitMe(VehicleController shooter) => Vision.OnHit(shooter);
     public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint) =>
-        Vision.CheckVisibility(enemyVehicle, out visiblePoint);
+        new LineOfSight(this).CanSeeRandomPoint(enemyVehicle, out visiblePoint);
 
     public void AddProximity(VehicleController vehicle) => NearbyVehicles.Add(vehicle);
     public void ClearProximity() => NearbyVehicles.Clear();

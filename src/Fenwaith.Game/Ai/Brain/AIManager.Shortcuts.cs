@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed partial class AIManager
 {
     public BotLeague League { get => Handicap.League; set => Handicap.League = value; }
-    public Vector3 ResolveRandomCheckPointPosition(AIController bot) => Destinations.FindCheckpoint(bot);
-    public Vector3 FindNewTargetPos(AIController bot) => Destinations.FindEnemyPosition(bot);
+    public Vector3 ResolveRandomCheckPointPosition(AIController bot) => _destinations.FindCheckpoint(bot);
+    public Vector3 FindNewTargetPos(AIController bot) => _destinations.FindEnemyPosition(bot);
     public static bool IsAnyLiveTankNearby(AIController bot) => bot.NearbyVehicles.Count > 0;
 
     /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>

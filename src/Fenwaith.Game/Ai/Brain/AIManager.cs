@@ -5,28 +5,22 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
-    /// <summary>Horizontal distance within which another vehicle counts as nearby, in metres.</summary>
-    private const float TankIsNearByDistance = 20;
-
-    /// <summary>
-    /// Seconds from the start of a battle to its endgame. Bots stop hiding and roaming then, and hear better, so that the last ones find
-    /// each other.
-    /// </summary>
-    private const double SecondsBeforeEndgame = 200;
-    /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>
-    private const int MaxEndgameVehicles = 3;
-
     private readonly List<AIController> _aiControllers = [];
     private readonly List<AICheckpoint> _checkpoints = [];
-    private List<VehicleController> _tankCtrls = [];
-    private double _endgameStartTime;
-    private int _checkProximity;
+    private readonly BotSurroundings _surroundings = new();
+    private readonly BotDestinations _destinations;
 
     public AIManager()
     {
-        BeginnerHelp = new(Handicap);
-        Destinations = new(this, _aiControllers, _checkpoints);
-        Objectives = new(this, _aiControllers);
+        Handicap = new(Census);
+        BeginnerHelp = new(Handicap, Census);
+        HidingPlaces = new(Pathfinder);
+        _destinations = new(_surroundings, Sightings, Pathfinder, HidingPlaces)
+        {
+            Bots = _aiControllers,
+            Checkpoints = _checkpoints,
+        };
+        Objectives = new(_surroundings, _destinations, Handicap, Census, _aiControllers);
     }
 
     /// <summary>The AI manager of the current map, or null on a map without bots.</summary>
@@ -37,9 +31,10 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Where the bots of both teams have recently seen enemies.</summary>
     internal Sightings Sightings { get; } = new();
 
-    internal TeamHandicap Handicap { get; } = new();
+    internal TeamCensus Census { get; } = new();
+    internal TeamHandicap Handicap { get; }
     internal BeginnerHelp BeginnerHelp { get; }
-    internal BotDestinations Destinations { get; }
+    internal HidingPlaces HidingPlaces { get; }
     internal ObjectivePlanner Objectives { get; }
 
     /// <summary>
@@ -48,9 +43,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// </summary>
     public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
-    public List<VehicleController> Vehicles => _tankCtrls;
-    internal int VehiclesLeftCount { get; private set; }
-    internal bool IsEndgame => Clock.Now > _endgameStartTime || VehiclesLeftCount <= MaxEndgameVehicles;
+    public List<VehicleController> Vehicles => _surroundings.Vehicles;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
@@ -64,17 +57,25 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public override void OnStarted()
     {
-        _endgameStartTime = Clock.Now + SecondsBeforeEndgame;
+        _surroundings.OnMapStarted();
         Node.GetBelow(_checkpoints);
         Begin(Pathfinder.SurveyMap());
     }
 
     public override void OnFrame()
     {
-        CheckProximity();
-        Handicap.CountPlayers(_tankCtrls);
+        _surroundings.Update(_aiControllers);
+        Census.Count(Vehicles);
         Pathfinder.RunNextSearch();
     }
+
+    /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
+    internal Vector3? FindDestination(AIAction action, AIController bot) => action switch
+    {
+        AIAction.MoveToEnemyPortal => Objectives.FindPosition(BotObjective.Raid, bot),
+        AIAction.MoveToMyPortal => Objectives.FindPosition(bot.Mission.Objective, bot),
+        _ => _destinations.Find(action, bot),
+    };
 
     public AISettings? GetSettings(string name)
     {
@@ -93,10 +94,10 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Sets the list of vehicles, which the battle keeps up to date, and rates the players in it.</summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {
-        _tankCtrls = tankControllers;
+        _surroundings.Vehicles = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
-        Handicap.RatePlayers(players);
-        Handicap.CountPlayers(tankControllers);
+        Handicap.RatePlayers(players, GameConfig.startingList);
+        Census.Count(tankControllers);
         BeginnerHelp.CompareVehicles(players);
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
@@ -104,7 +105,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
     private void MakeAllTanksAiObstacle()
     {
-        foreach (var vehicle in _tankCtrls) vehicle.BotParts.AddObstacle(Pathfinder);
+        foreach (var vehicle in Vehicles) vehicle.BotParts.AddObstacle(Pathfinder);
     }
 
     /// <summary>Starts the bots that this client simulates, including those that another client has added.</summary>
@@ -113,20 +114,5 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         Log.Info("AImanager StartPlayers()");
         foreach (var bot in _aiControllers)
             if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartPlayer();
-    }
-
-    /// <summary>Updates the list of nearby vehicles of one bot per frame, and counts the vehicles left in the battle.</summary>
-    private void CheckProximity()
-    {
-        if (_aiControllers.Count == 0) return;
-        var bot = _aiControllers[_checkProximity++ % _aiControllers.Count];
-        bot.NearbyVehicles.Clear();
-        VehiclesLeftCount = 0;
-        foreach (var vehicle in _tankCtrls)
-        {
-            if (vehicle.IsGone || vehicle.IsDestroyed) continue;
-            VehiclesLeftCount++;
-            if (vehicle.Node != bot.Node && bot.DistanceTo(vehicle) < TankIsNearByDistance) bot.NearbyVehicles.Add(vehicle);
-        }
     }
 }

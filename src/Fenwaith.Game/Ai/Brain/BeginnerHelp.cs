@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
 /// </summary>
-internal sealed class BeginnerHelp(TeamHandicap handicap)
+internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census)
 {
     /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
     private const float NearlyDestroyedFraction = 0.5f;
@@ -26,7 +26,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap)
     private float? _minVehicleNewness;
 
     public void CompareVehicles(VehicleController[] players) =>
-        _minVehicleNewness = handicap.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
+        _minVehicleNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
 
     public void RecordHit(VehicleController shooter, VehicleController target)
     {

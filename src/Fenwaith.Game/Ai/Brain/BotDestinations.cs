@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
 /// </summary>
-internal sealed class BotDestinations(AIManager manager, List<AIController> bots, List<AICheckpoint> checkpoints)
+internal sealed class BotDestinations(
+    BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces)
 {
     /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
     private const float HearingErrorMetres = 70;
@@ -15,8 +16,10 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
 
     private const int MaxPositionAttempts = 4;
 
-    /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
-    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshesFlag;
+    public required List<AIController> Bots { get; init; }
+
+    /// <summary>Places of the map between which bots roam.</summary>
+    public required List<AICheckpoint> Checkpoints { get; init; }
 
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
     public Vector3? Find(AIAction action, AIController bot)
@@ -32,9 +35,7 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
             AIAction.TakeCover when Dice.NextFloat(0, 1) < bot.GetParameter(ParameterType.CoverChance) => FindCover(bot, target),
             AIAction.TakeCover => FindFlank(bot, target),
             AIAction.RotateBack => bot.Node.Position - bot.Node.Forward * turnMetres,
-            AIAction.MoveToEnemyPortal => manager.Objectives.FindPosition(BotObjective.Raid, bot),
-            AIAction.MoveToMyPortal => manager.Objectives.FindPosition(bot.Mission.Objective, bot),
-            AIAction.MoveToRandomCheckPoint when !manager.IsEndgame => FindCheckpoint(bot),
+            AIAction.MoveToRandomCheckPoint when !surroundings.IsEndgame => FindCheckpoint(bot),
             AIAction.MoveToRandomCheckPoint or AIAction.Search => FindEnemyPosition(bot),
             _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
         };
@@ -43,14 +44,14 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     /// <summary>A position around a random checkpoint of the map.</summary>
     public Vector3 FindCheckpoint(AIController bot)
     {
-        if (checkpoints.Count == 0)
+        if (Checkpoints.Count == 0)
         {
             Log.Warn("No AICheckpoints on AIManager!");
             return bot.Node.Position;
         }
         return ChooseFreest(bot, _ =>
         {
-            var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
+            var checkpoint = Checkpoints[Dice.NextInteger(0, Checkpoints.Count)];
             return Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
         });
     }
@@ -62,14 +63,14 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     public Vector3 FindEnemyPosition(AIController bot)
     {
         var minDistance = bot.settings.minDistanceToEnemy;
-        if (manager.Sightings.FindNearest(bot) is { } sightingPosition)
+        if (sightings.FindNearest(bot) is { } sightingPosition)
             return FindPositionAround(bot, sightingPosition, minDistance, bot.settings.maxDistanceToEnemy);
         var enemyCount = 0;
         VehicleController? heardEnemy = null;
-        foreach (var vehicle in manager.Vehicles)
+        foreach (var vehicle in surroundings.Vehicles)
             if (!vehicle.IsDestroyed && bot.IsEnemy(vehicle) && Dice.NextInteger(0, ++enemyCount) == 0) heardEnemy = vehicle;
         if (heardEnemy == null) return FindCheckpoint(bot);
-        var hearingError = manager.IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres;
+        var hearingError = surroundings.IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres;
         return FindPositionAround(bot, heardEnemy.Node.Position, minDistance, hearingError);
     }
 
@@ -101,30 +102,8 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     public Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
-        var hiddenPosition = manager.IsEndgame ? null : FindHiddenPosition(bot.Node.Position, enemy);
+        var hiddenPosition = surroundings.IsEndgame ? null : hidingPlaces.Find(bot.Node.Position, enemy);
         return hiddenPosition ?? FindFlank(bot, enemy);
-    }
-
-    /// <summary>The nearest position around a point that the enemy can't see. Null if there is none.</summary>
-    public Vector3? FindHiddenPosition(Vector3 centre, VehicleController enemy)
-    {
-        const int directionCount = 8;
-        const float stepMetres = 12, vehicleHeight = 1.5f;
-        if (Terrain.Active is not { } terrain) return null;
-        var enemyEyePosition = enemy.Joints.TurretPosition;
-        var firstDirection = Dice.NextInteger(0, directionCount);
-        for (var distance = stepMetres; distance <= 2 * stepMetres; distance += stepMetres)
-            for (var i = 0; i < directionCount; i++)
-            {
-                var (sin, cos) = MathF.SinCos((firstDirection + i) * MathF.Tau / directionCount);
-                var position = centre + new Vector3(sin, 0, cos) * distance;
-                position.Y = terrain.HeightAt(position);
-                if (!manager.Pathfinder.IsFree(position)) continue;
-                var lineOfSight = position + new Vector3(0, vehicleHeight, 0) - enemyEyePosition;
-                if (Rays.Raycast(enemyEyePosition, Vector3.Normalize(lineOfSight), lineOfSight.Length(), _coverLayerMask, out _))
-                    return position;
-            }
-        return null;
     }
 
     /// <summary>A position at a distance between the two limits from the centre.</summary>
@@ -151,13 +130,13 @@ internal sealed class BotDestinations(AIManager manager, List<AIController> bots
     private float GetClearance(AIController bot, Vector3 position)
     {
         var clearance = float.MaxValue;
-        foreach (var teammate in bots)
+        foreach (var teammate in Bots)
         {
             if (teammate == bot || teammate.tankController is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
             var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
             var squaredDestinationDistance = Vector3.DistanceSquared(teammate.Driver.Destination, position);
             clearance = Math.Min(clearance, Math.Min(squaredDistance, squaredDestinationDistance));
         }
-        return manager.Pathfinder.IsFree(position) ? clearance : clearance / 100;
+        return pathfinder.IsFree(position) ? clearance : clearance / 100;
     }
 }

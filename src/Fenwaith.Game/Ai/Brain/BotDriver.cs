@@ -24,7 +24,7 @@ internal sealed class BotDriver(AIController bot)
 
     public void Start(VehicleController vehicle)
     {
-        _obstacleAvoidance = new(vehicle);
+        _obstacleAvoidance = new(vehicle, new(vehicle, Terrain.Active, AIManager.Instance?.Pathfinder));
         _stuckDetector.GrantTime();
     }
 
@@ -41,7 +41,7 @@ internal sealed class BotDriver(AIController bot)
         var isSameAction = action == LastAction && !mission.IsChasingFlagCarrier;
         var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;
         if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
-        if (manager.Destinations.Find(action, bot) is { } destination)
+        if (manager.FindDestination(action, bot) is { } destination)
         {
             LastAction = action;
             _pathStartTime = Clock.Now;

@@ -30,8 +30,7 @@ internal sealed class BotVision(AIController bot)
     /// </summary>
     private const float CapturerDistanceFactor = 0.4f;
 
-    private static readonly int _visionLayerMask = GameLayerUtils.GetAITankRaycastLayerMask();
-
+    private readonly LineOfSight _lineOfSight = new(bot);
     private int _nextVehicleIndex;
     private double _targetFirstSeenTime, _targetLastSeenTime, _lastHitTime = double.NegativeInfinity;
     private VehicleController? _agresorTankController;
@@ -81,7 +80,7 @@ internal sealed class BotVision(AIController bot)
     private void WatchTarget(VehicleController enemy, Sightings sightings)
     {
         var isFighting = enemy is { IsGone: false, IsDestroyed: false };
-        if (isFighting && CanSee(enemy))
+        if (isFighting && _lineOfSight.CanSee(enemy))
         {
             _targetLastSeenTime = Clock.Now;
             sightings.Report(enemy);
@@ -97,7 +96,7 @@ internal sealed class BotVision(AIController bot)
             var vehicle = manager.Vehicles[_nextVehicleIndex++ % manager.Vehicles.Count];
             if (vehicle.IsDestroyed || vehicle == Target || !bot.IsEnemy(vehicle)) continue;
             if (!IsInView(vehicle) || GetWeightedDistance(vehicle) > GetWeightedDistance(Target)) continue;
-            if (!CanSee(vehicle)) return;
+            if (!_lineOfSight.CanSee(vehicle)) return;
             manager.Sightings.Report(vehicle);
             SelectTarget(vehicle);
             return;
@@ -137,30 +136,4 @@ internal sealed class BotVision(AIController bot)
 
     private float GetDegreesFromGun(Vector3 direction) =>
         Rotations.DegreesBetween((bot.tankController!.Joints.Turret ?? bot.Node).Forward, direction);
-
-    /// <summary>Whether the bot sees a random point on the enemy's hull. Each call checks another point.</summary>
-    public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint)
-    {
-        var enemyNode = enemyVehicle.Node;
-        var rightOffset = Dice.NextFloat(-bot.settings.visRightExtent, bot.settings.visRightExtent);
-        var forwardOffset = Dice.NextFloat(-bot.settings.visForwardExtent, bot.settings.visForwardExtent);
-        var upOffset = Dice.NextFloat(0.5f * bot.settings.visUpExtent, bot.settings.visUpExtent);
-        visiblePoint = enemyNode.Position + enemyNode.Right * rightOffset + enemyNode.Forward * forwardOffset + enemyNode.Up * upOffset;
-        return !enemyVehicle.IsDestroyed && CanSee(enemyVehicle, visiblePoint);
-    }
-
-    private bool CanSee(VehicleController vehicle) => CanSee(vehicle, vehicle.Joints.TurretPosition);
-
-    private bool CanSee(VehicleController vehicle, Vector3 targetPoint)
-    {
-        var turretPosition = bot.tankController!.Joints.TurretPosition;
-        var distance = Vector3.Distance(turretPosition, targetPoint);
-        if (distance > bot.tankController.Stats.ViewRange) return false;
-        foreach (var hit in Rays.RaycastAll(turretPosition, (targetPoint - turretPosition) / distance, distance, _visionLayerMask))
-        {
-            var node = hit.Collider.Node;
-            if (GameLayerUtils.StopsShells(hit.Collider) && !bot.tankController.IsItMyChild(node)) return vehicle.IsItMyChild(node);
-        }
-        return true;
-    }
 }

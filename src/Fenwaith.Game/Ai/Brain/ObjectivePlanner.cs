@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
 /// </summary>
-internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bots)
+internal sealed class ObjectivePlanner(
+    BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
     /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
     private const int LargeTeamSize = 4;
@@ -46,7 +47,7 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
         if (ownPortal.IsOn(vehicle) || enemyPortal.IsOn(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
 
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
-        var canAttack = CanAttack && manager.VehiclesLeftCount > MaxDuelVehicles;
+        var canAttack = CanAttack && surroundings.VehiclesLeftCount > MaxDuelVehicles;
         var isRaider = team.FasterCount < (team.IsLarge ? 2 : 1) && (isEnemyFlagCarried || canAttack);
         if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
@@ -69,7 +70,7 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
     {
         if (canAttack) return team.IsLarge;
         // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
-        return team.FasterCount > 0 && manager.Handicap is { HasOpposingPlayers: true, League: > BotLeague.Novice };
+        return team.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
     }
 
     /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
@@ -81,12 +82,12 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
         {
             BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
             BotObjective.Raid when enemyPortal is CtfFlag { Carrier.IsDestroyed: false } =>
-                manager.Destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
+                destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
             BotObjective.Raid => GetPointBeyond(enemyPortal.CurrentPosition, vehicle),
             BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : GetPointBeyond(ownPortal.Node.Position, vehicle),
-            BotObjective.Intercept => manager.Destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
+            BotObjective.Intercept => destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
             BotObjective.Save when ownPortal is CtfFlag => GetPointBeyond(ownPortal.CurrentPosition, vehicle),
-            _ => manager.Destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
+            _ => destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
         };
     }
 
@@ -108,7 +109,7 @@ internal sealed class ObjectivePlanner(AIManager manager, List<AIController> bot
     /// teams wait equally long, even if their bots have different skill levels.
     /// </summary>
     private bool CanAttack =>
-        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, manager.Handicap.League);
+        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, handicap.League);
 
     private TeamRank CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Handicap for battles in which both teams have players, but not equally many. Bots on the stronger team fight worse, and bots on the
 /// weaker team fight better. Without the handicap, the team with one more player would win three battles out of four.
 /// </summary>
-internal sealed class TeamHandicap
+internal sealed class TeamHandicap(TeamCensus census)
 {
     /// <summary>Number of leagues between the worst and the best bots.</summary>
     private const float LeagueRange = (float)BotLeague.League3;
@@ -20,24 +20,8 @@ internal sealed class TeamHandicap
     /// </summary>
     private const float MaxBotAdvantage = 1;
 
-    private readonly Dictionary<int, float> _playerSkills = [];
-    private readonly HashSet<int> _deserterIds = [];
-    private (int TeamA, int TeamB) _playerCounts;
-    private int _vehicleCount;
-
-    /// <summary>How many more enemies the players of team A usually destroy in a battle than those of team B.</summary>
-    private float _teamASkillLead;
-
     /// <summary>League of the weakest player in the battle. It determines how well the bots fight.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
-
-    /// <summary>Whether players fight each other, and not only bots.</summary>
-    public bool HasOpposingPlayers => _playerCounts is { TeamA: > 0, TeamB: > 0 };
-
-    /// <summary>
-    /// Whether players have fought each other in this battle. Stays true when they leave, or when this player loses the connection.
-    /// </summary>
-    public bool HadOpposingPlayers { get; private set; }
 
     /// <summary>Skill level of a team's bots. A fraction means a level between two leagues.</summary>
     public float GetLeague(bool isTeamA)
@@ -57,52 +41,34 @@ internal sealed class TeamHandicap
     /// <summary>
     /// Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.
     /// </summary>
+    /// <example>
+    /// Team A has one more player, its players usually destroy 2 enemies more, there are 8 bots, and HandicapPerKill is 6. Then the bots of
+    /// team A are 2 * 6 / 8 = 1.5 leagues worse than those of team B.
+    /// </example>
     private float GetHandicap(bool isTeamA)
     {
-        if (!HasOpposingPlayers || _playerCounts.TeamA == _playerCounts.TeamB) return 0;
-        var isTeamALarger = _playerCounts.TeamA > _playerCounts.TeamB;
-        var botCount = Math.Max(_vehicleCount - _playerCounts.TeamA - _playerCounts.TeamB, 1);
-        var handicap = (isTeamALarger ? _teamASkillLead : -_teamASkillLead)
-            * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / botCount;
+        if (!census.HasOpposingPlayers || census.TeamAPlayerCount == census.TeamBPlayerCount) return 0;
+        var isTeamALarger = census.TeamAPlayerCount > census.TeamBPlayerCount;
+        var skillLead = isTeamALarger ? census.TeamASkillLead : -census.TeamASkillLead;
+        var handicap = skillLead * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
         return Math.Max(handicap, -MaxBotAdvantage) * (isTeamA == isTeamALarger ? 1 : -1);
     }
 
     /// <summary>Determines the skill of all players, and the league. The league is the same on all clients.</summary>
-    public void RatePlayers(VehicleController[] players)
+    public void RatePlayers(VehicleController[] players, StartingList? startingList)
     {
         if (players.Length > 0) League = players.Min(GetLeague);
-        foreach (var player in players) _playerSkills[player.PlayerId] = GetSkill(player);
+        foreach (var player in players) census.SetSkill(player.PlayerId, GetSkill(player.PlayerId, startingList));
     }
 
     public static BotLeague GetLeague(VehicleController player) => (BotLeague)Tanks.GetLeague(player.TankId);
 
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
-    private float GetSkill(VehicleController player)
+    private float GetSkill(int playerId, StartingList? startingList)
     {
-        var skill = GameConfig.startingList is { } startingList && startingList.Has(player.PlayerId)
-            ? ParticipantRecord.Parse(startingList[player.PlayerId]).Skill
+        var skill = startingList?.Has(playerId) == true
+            ? ParticipantRecord.Parse(startingList[playerId]).Skill
             : ParticipantRecord.DefaultSkill;
         return skill / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
-    }
-
-    /// <summary>
-    /// Counts the players of each team and adds up their skill. Excludes deserters, who left while their vehicle could still fight.
-    /// </summary>
-    public void CountPlayers(List<VehicleController> vehicles)
-    {
-        _vehicleCount = vehicles.Count;
-        (_playerCounts, _teamASkillLead) = (default, 0);
-        foreach (var vehicle in vehicles)
-        {
-            if (vehicle.IsBot) continue;
-            if (vehicle.tankNetwork is not { IsDriverAway: true }) _deserterIds.Remove(vehicle.PlayerId);
-            else if (!vehicle.IsDestroyed) _deserterIds.Add(vehicle.PlayerId);
-            if (_deserterIds.Contains(vehicle.PlayerId)) continue;
-            var skill = _playerSkills.GetValueOrDefault(vehicle.PlayerId);
-            _teamASkillLead += vehicle.isTeamA ? skill : -skill;
-            if (vehicle.isTeamA) _playerCounts.TeamA++;
-            else _playerCounts.TeamB++;
-        }
-        HadOpposingPlayers |= HasOpposingPlayers;
     }
 }

@@ -34,19 +34,32 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
             return;
         }
         Bot.lookAtPosition = targetTank.LockPosition;
-        var isReservedForNewPlayer = AIManager.Instance?.BeginnerHelp.IsReservedForNewPlayer(targetTank) == true;
-        var isPhaseOver = Clock.Now > _phaseEndTime;
-        var aimCosine = GetAimCosine(vehicle);
-        if (_isFiring && (isPhaseOver || aimCosine < HoldFireCosine || isReservedForNewPlayer)) HoldFire(vehicle, GetPauseSeconds());
-        else if (_isFiring && IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds); // stops while something is in the way
-        else if (!_isFiring && !isReservedForNewPlayer && isPhaseOver && aimCosine > MaxFireDeviation
-            && Bot.Vision.HasReacted && !IsLineOfFireBlocked(vehicle))
-        {
-            _isFiring = true;
-            _phaseEndTime = Clock.Now + Dice.NextFloat(MinBurstSeconds, MaxBurstSeconds);
-            vehicle.BotAim.IsGunInstant = true;
-            vehicle.Weapons.FireGuns();
-        }
+        if (_isFiring) ContinueBurst(vehicle);
+        else if (CanOpenFire(vehicle)) OpenFire(vehicle);
+    }
+
+    /// <summary>Whether the bot leaves the target to a new player, who is about to destroy it.</summary>
+    private bool IsReservedForNewPlayer => AIManager.Instance?.BeginnerHelp.IsReservedForNewPlayer(targetTank) == true;
+
+    private void ContinueBurst(VehicleController vehicle)
+    {
+        var isBurstOver = Clock.Now > _phaseEndTime || GetAimCosine(vehicle) < HoldFireCosine || IsReservedForNewPlayer;
+        if (isBurstOver) HoldFire(vehicle, GetPauseSeconds());
+        else if (IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds);
+    }
+
+    private bool CanOpenFire(VehicleController vehicle)
+    {
+        if (Clock.Now <= _phaseEndTime || IsReservedForNewPlayer) return false;
+        return GetAimCosine(vehicle) > MaxFireDeviation && Bot.Vision.HasReacted && !IsLineOfFireBlocked(vehicle);
+    }
+
+    private void OpenFire(VehicleController vehicle)
+    {
+        _isFiring = true;
+        _phaseEndTime = Clock.Now + Dice.NextFloat(MinBurstSeconds, MaxBurstSeconds);
+        vehicle.BotAim.IsGunInstant = true;
+        vehicle.Weapons.FireGuns();
     }
 
     protected override void OnFinish()

@@ -19,17 +19,7 @@ public sealed class AIDynamicAstarObstacle : Component
     public required Collider col { get; init; }
 
     /// <summary>The bounding box that was last reported to the pathfinder.</summary>
-    public (Vector3 Min, Vector3 Max) prevBounds { get; private set; }
-
-    private (Vector3 Min, Vector3 Max) Bounds
-    {
-        get
-        {
-            var (node, halfSize) = (col.Node, col.Shape.Size / 2);
-            var extents = Vector3.Abs(node.Right) * halfSize.X + Vector3.Abs(node.Up) * halfSize.Y + Vector3.Abs(node.Forward) * halfSize.Z;
-            return (node.Position - extents, node.Position + extents);
-        }
-    }
+    public BoundingBox prevBounds { get; private set; }
 
     public override void OnStarted()
     {
@@ -43,36 +33,24 @@ public sealed class AIDynamicAstarObstacle : Component
     {
         while (true)
         {
-            var newBounds = Bounds;
-            if (HasMoved(prevBounds.Min, newBounds.Min) || HasMoved(prevBounds.Max, newBounds.Max)) DoUpdateGraphs(newBounds);
+            var newBounds = BoundingBox.GetAround(col);
+            if (newBounds.DiffersFrom(prevBounds, updateError)) DoUpdateGraphs(newBounds);
             yield return Wait.ForSeconds(checkTime);
         }
     }
 
-    private static bool HasMoved(Vector3 from, Vector3 to)
-    {
-        var movement = Vector3.Abs(to - from);
-        return movement.X > updateError || movement.Y > updateError || movement.Z > updateError;
-    }
-
     /// <summary>Reports the old and the new bounding box to the pathfinder, or a single box around both if its volume is smaller.</summary>
-    private void DoUpdateGraphs((Vector3 Min, Vector3 Max) newBounds)
+    private void DoUpdateGraphs(BoundingBox newBounds)
     {
         var oldBounds = prevBounds;
         prevBounds = newBounds;
-        var combinedBounds = (Vector3.Min(oldBounds.Min, newBounds.Min), Vector3.Max(oldBounds.Max, newBounds.Max));
-        if (BoundsVolume(combinedBounds) < BoundsVolume(oldBounds) + BoundsVolume(newBounds))
+        var combinedBounds = oldBounds.Combine(newBounds);
+        if (combinedBounds.Volume < oldBounds.Volume + newBounds.Volume)
         {
             Pathfinder.Obstacles.Update(combinedBounds);
             return;
         }
         Pathfinder.Obstacles.Update(oldBounds);
         Pathfinder.Obstacles.Update(newBounds);
-    }
-
-    private static float BoundsVolume((Vector3 Min, Vector3 Max) bounds)
-    {
-        var size = bounds.Max - bounds.Min;
-        return size.X * size.Y * size.Z;
     }
 }

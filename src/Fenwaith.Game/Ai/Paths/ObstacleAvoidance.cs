@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Finds the smallest detour around the obstacles ahead of a bot's vehicle. Paths already lead around rocks and lava, but vehicles cut
 /// their corners, and paths don't take moving vehicles into account.
 /// </summary>
-public sealed class ObstacleAvoidance(VehicleController vehicle)
+internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSensor sensor)
 {
     /// <summary>
     /// Distance from its centre up to which a slow vehicle looks for obstacles, in metres. Fast vehicles look farther ahead.
@@ -23,21 +23,20 @@ public sealed class ObstacleAvoidance(VehicleController vehicle)
     private const float MpsToKmh = 3.6f;
     private const int DirectionCount = 8;
 
-    private readonly ObstacleSensor _sensor = new(vehicle);
-
     /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
     private Vector2 _lastDetourDirection;
 
-    /// <summary>Position and direction in which the vehicle got stuck on an obstacle that this class didn't detect.</summary>
-    private Vector2 _blockedPosition, _blockedDirection;
-    private double _blockedEndTime;
+    private BlockedWay? _blockedWay;
+
+    /// <summary>Where the vehicle got stuck on an obstacle that the sensor didn't detect, and in which direction.</summary>
+    private readonly record struct BlockedWay(Vector2 Position, Vector2 Direction, double EndTime);
 
     /// <summary>Finds the direction in which to drive around obstacles to a destination at the given offset.</summary>
     public Vector2 FindFreeDirection(Vector2 offset)
     {
         var distance = offset.Length();
         if (distance < 0.1f) return offset;
-        var maxDistance = MathF.Min(distance + _sensor.HalfWidth, LookAheadMetres + vehicle.CurrentSpeed / MpsToKmh * LookAheadSeconds);
+        var maxDistance = MathF.Min(distance + sensor.HalfWidth, LookAheadMetres + vehicle.CurrentSpeed / MpsToKmh * LookAheadSeconds);
         var straightDirection = offset / distance;
         if (GetFreeDistance(straightDirection, maxDistance) >= maxDistance)
         {
@@ -53,13 +52,17 @@ public sealed class ObstacleAvoidance(VehicleController vehicle)
             foreach (var sign in (ReadOnlySpan<int>)[1, -1])
             {
                 var direction = Vector2.Transform(straightDirection, Matrix3x2.CreateRotation(-turnFraction * sign * MathF.PI));
-                var score = GetFreeDistance(direction, maxDistance) / maxDistance * FreeDistanceWeight - turnFraction
-                    + Vector2.Dot(direction, _lastDetourDirection) * LastDirectionWeight;
+                var score = RateDirection(direction, turnFraction, maxDistance);
                 if (score > bestScore) (bestDirection, bestScore) = (direction, score);
             }
         }
         return _lastDetourDirection = bestDirection;
     }
+
+    /// <summary>A direction is better the farther the vehicle can drive in it, and the less it has to turn.</summary>
+    private float RateDirection(Vector2 direction, float turnFraction, float maxDistance) =>
+        GetFreeDistance(direction, maxDistance) / maxDistance * FreeDistanceWeight - turnFraction
+            + Vector2.Dot(direction, _lastDetourDirection) * LastDirectionWeight;
 
     /// <summary>
     /// Whether the vehicle should reverse instead of turning around: the desired direction lies behind it, it has no room to turn because
@@ -79,9 +82,7 @@ public sealed class ObstacleAvoidance(VehicleController vehicle)
     public void MarkDirectionBlocked(Vector2 direction)
     {
         const float blockedSeconds = 10;
-        _blockedPosition = Position;
-        _blockedDirection = Vector2.Normalize(direction);
-        _blockedEndTime = Clock.Now + blockedSeconds;
+        _blockedWay = new(Position, Vector2.Normalize(direction), Clock.Now + blockedSeconds);
         _lastDetourDirection = default;
     }
 
@@ -90,11 +91,11 @@ public sealed class ObstacleAvoidance(VehicleController vehicle)
     private bool IsDirectionBlocked(Vector2 direction)
     {
         const float distance = 9, minCosine = 0.75f;
-        if (Clock.Now >= _blockedEndTime || Vector2.Distance(Position, _blockedPosition) >= distance) return false;
-        return Vector2.Dot(direction, _blockedDirection) > minCosine;
+        if (_blockedWay is not { } way || Clock.Now >= way.EndTime || Vector2.Distance(Position, way.Position) >= distance) return false;
+        return Vector2.Dot(direction, way.Direction) > minCosine;
     }
 
     /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
     public float GetFreeDistance(Vector2 direction, float maxDistance) =>
-        IsDirectionBlocked(direction) ? 0 : _sensor.GetFreeDistance(direction, maxDistance);
+        IsDirectionBlocked(direction) ? 0 : sensor.GetFreeDistance(direction, maxDistance);
 }

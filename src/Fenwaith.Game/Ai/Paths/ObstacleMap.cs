@@ -20,13 +20,11 @@ public sealed class ObstacleMap
     /// <summary>For each square, the bit mask of the obstacles on it.</summary>
     private readonly uint[] _obstacleMasks = new uint[MapSquares.Count];
 
-    /// <summary>Bit mask of the obstacles that the current search avoids.</summary>
-    private uint _avoidedObstacleMask;
-
     public void Add(AIDynamicAstarObstacle obstacle)
     {
         var freeIndex = Array.IndexOf(_obstacles, null);
         if (freeIndex >= 0) _obstacles[freeIndex] = obstacle;
+        else Log.Error("Too many vehicles: bots don't drive around " + obstacle.Vehicle.NickName);
     }
 
     public void Remove(AIDynamicAstarObstacle obstacle)
@@ -38,7 +36,7 @@ public sealed class ObstacleMap
     }
 
     /// <summary>Recalculates which obstacles are on the squares that a bounding box covers.</summary>
-    public void Update((Vector3 Min, Vector3 Max) bounds)
+    public void Update(BoundingBox bounds)
     {
         var (minX, maxX, minZ, maxZ) = GetSquares(bounds);
         for (var z = minZ; z <= maxZ; z++)
@@ -57,21 +55,22 @@ public sealed class ObstacleMap
         return obstacleMask;
     }
 
-    /// <summary>Prepares the search for a vehicle's path. It avoids all other vehicles that stand still or are slow.</summary>
-    /// <param name="ownVehicle">If null, the search avoids no vehicles.</param>
-    public void BeginSearch(VehicleController? ownVehicle)
+    /// <summary>Finds the vehicles that another vehicle's path has to avoid, because they stand still or are slow.</summary>
+    /// <param name="ownVehicle">If null, there are none.</param>
+    /// <returns>A bit mask.</returns>
+    public uint FindStanding(VehicleController? ownVehicle)
     {
-        _avoidedObstacleMask = 0;
-        if (ownVehicle == null) return;
+        var standingMask = 0u;
+        if (ownVehicle == null) return standingMask;
         for (var i = 0; i < _obstacles.Length; i++)
-            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle)
-                _avoidedObstacleMask |= 1u << i;
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle) standingMask |= 1u << i;
+        return standingMask;
     }
 
-    /// <summary>Whether a vehicle that the current search avoids is on the square.</summary>
-    public bool IsOccupied(int square) => (_obstacleMasks[square] & _avoidedObstacleMask) != 0;
+    /// <summary>Whether one of the vehicles in a bit mask is on the square.</summary>
+    public bool IsOccupied(int square, uint vehicleMask) => (_obstacleMasks[square] & vehicleMask) != 0;
 
-    private static (int MinX, int MaxX, int MinZ, int MaxZ) GetSquares((Vector3 Min, Vector3 Max) bounds)
+    private static (int MinX, int MaxX, int MinZ, int MaxZ) GetSquares(BoundingBox bounds)
     {
         var margin = new Vector3(ObstacleMargin);
         var (minX, minZ) = MapSquares.GetCoordinates(MapSquares.GetIndex(bounds.Min - margin));

@@ -36,14 +36,20 @@ internal sealed class ObstacleSensor
 
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _vehicle;
+    private readonly Terrain? _terrain;
+    private readonly Pathfinder? _pathfinder;
     private readonly bool _isFlying;
 
     /// <summary>Height of the underside of the vehicle's hull, in metres. Lower obstacles pass below it.</summary>
     private readonly float _undersideHeight = 0.6f;
 
-    public ObstacleSensor(VehicleController vehicle)
+    /// <param name="terrain">Null on maps without any.</param>
+    /// <param name="pathfinder">Knows where there is lava. Null on maps without bots.</param>
+    public ObstacleSensor(VehicleController vehicle, Terrain? terrain, Pathfinder? pathfinder)
     {
         _vehicle = vehicle;
+        _terrain = terrain;
+        _pathfinder = pathfinder;
         _isFlying = vehicle.ParametersController is FlightParameters;
         if (vehicle.Node.Find(vehicle.TankClashColliderName) is not { } hull || hull.Get<Collider>() is not { } hullCollider) return;
         HalfWidth = hullCollider.Shape.Size.X / 2;
@@ -64,7 +70,7 @@ internal sealed class ObstacleSensor
         for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
         {
             var checkedPosition = position + forward * distance;
-            if (terrainHeight is { } heightAboveGround) checkedPosition.Y = Terrain.Active!.HeightAt(checkedPosition) + heightAboveGround;
+            if (terrainHeight is { } heightAboveGround) checkedPosition.Y = _terrain!.HeightAt(checkedPosition) + heightAboveGround;
             checkedPosition.Y += _undersideHeight + HalfWidth * SphereRadiusFraction;
             if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
                 return distance;
@@ -75,7 +81,7 @@ internal sealed class ObstacleSensor
     /// <summary>Height of a position above the ground in metres. Null if the vehicle doesn't follow the terrain there.</summary>
     private float? GetHeightAboveGround(Vector3 position)
     {
-        if (Terrain.Active is not { } terrain) return null;
+        if (_terrain is not { } terrain) return null;
         var heightAboveGround = position.Y - terrain.HeightAt(position);
         return heightAboveGround < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround) ? heightAboveGround : null;
     }
@@ -96,7 +102,7 @@ internal sealed class ObstacleSensor
     /// </summary>
     private float GetDistanceToHazard(Vector3 position, Vector3 forward, float maxDistance)
     {
-        if (Terrain.Active is not { } terrain || AIManager.Instance?.Pathfinder is not { } pathfinder) return maxDistance;
+        if (_terrain is not { } terrain || _pathfinder is not { } pathfinder) return maxDistance;
         var avoidsLava = !_isFlying && !pathfinder.IsLava(position);
         for (var distance = CheckStepMetres; distance < maxDistance; distance += CheckStepMetres)
         {

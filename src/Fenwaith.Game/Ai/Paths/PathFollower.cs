@@ -42,8 +42,18 @@ internal sealed class PathFollower
     {
         while (!IsFinished)
         {
-            var isNear = Vector2.DistanceSquared(Horizontal.Get(Points[1]), position) <= CheckRadius * CheckRadius;
-            if (!isNear && !HasPassedNextPoint(position, out targetPoint, out pathDirection)) return true;
+            var nextPoint = Horizontal.Get(Points[1]);
+            if (Vector2.DistanceSquared(nextPoint, position) > CheckRadius * CheckRadius)
+            {
+                var side = GetClosestPoint(position, Horizontal.Get(Points[0]), nextPoint, out var closestPoint, out pathDirection);
+                var isPastSegment = side == 1;
+                if (!isPastSegment) _isOffPath = IsOffPath(position - closestPoint, pathDirection);
+                if (!HasPassedNextPoint(position, isPastSegment))
+                {
+                    targetPoint = _isOffPath && !isPastSegment ? ChooseRejoinPoint(closestPoint, pathDirection) : nextPoint;
+                    return true;
+                }
+            }
             Points.RemoveAt(0);
             _isOffPath = false;
         }
@@ -51,26 +61,27 @@ internal sealed class PathFollower
         return false;
     }
 
+    /// <summary>Whether the vehicle has strayed from its path, or hasn't returned to it yet.</summary>
+    private bool IsOffPath(Vector2 offset, Vector2 pathDirection) =>
+        GetDistanceFromLine(offset, pathDirection) >= (_isOffPath ? RejoinedPathDeviation : MaxPathDeviation);
+
     /// <summary>Whether the vehicle is past the next point of the path, or already beside the part that follows it.</summary>
-    /// <param name="targetPoint">The point to steer for: the next one, or a point on the path if the vehicle has strayed from it.</param>
-    private bool HasPassedNextPoint(Vector2 position, out Vector2 targetPoint, out Vector2 pathDirection)
+    private bool HasPassedNextPoint(Vector2 position, bool isPastSegment)
+    {
+        var isLastSegment = Points.Count < 3;
+        if (isLastSegment || isPastSegment) return !isLastSegment;
+        if (_isOffPath) return false;
+        var nextPoint = Horizontal.Get(Points[1]);
+        var nextDirection = Normalize(Horizontal.Get(Points[2]) - nextPoint);
+        return GetDistanceFromLine(position - nextPoint, nextDirection) < CheckRadius;
+    }
+
+    /// <summary>Where a vehicle that has strayed returns to its path: a little ahead, but not beyond the next point.</summary>
+    private Vector2 ChooseRejoinPoint(Vector2 closestPoint, Vector2 pathDirection)
     {
         var (from, to) = (Horizontal.Get(Points[0]), Horizontal.Get(Points[1]));
-        var segmentSide = GetClosestPoint(position, from, to, out var closestPoint, out pathDirection);
-        targetPoint = to;
-        var isLastSegment = Points.Count < 3;
-        if (segmentSide == 1) return !isLastSegment;
-        var maxDeviation = _isOffPath ? RejoinedPathDeviation : MaxPathDeviation;
-        _isOffPath = GetDistanceFromLine(position - closestPoint, pathDirection) >= maxDeviation;
-        if (_isOffPath)
-        {
-            var rejoinPoint = closestPoint + pathDirection * RejoinAheadMetres;
-            if (Vector2.DistanceSquared(rejoinPoint, from) <= Vector2.DistanceSquared(to, from)) targetPoint = rejoinPoint;
-            return false;
-        }
-        if (isLastSegment) return false;
-        var nextDirection = Normalize(Horizontal.Get(Points[2]) - to);
-        return GetDistanceFromLine(position - to, nextDirection) < CheckRadius;
+        var rejoinPoint = closestPoint + pathDirection * RejoinAheadMetres;
+        return Vector2.DistanceSquared(rejoinPoint, from) <= Vector2.DistanceSquared(to, from) ? rejoinPoint : to;
     }
 
     /// <summary>Finds the point of a line segment that is closest to a position.</summary>

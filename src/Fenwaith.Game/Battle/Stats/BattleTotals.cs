@@ -16,7 +16,7 @@ internal static class BattleTotals
         }
         var userStats = UserStats.Instance;
         AddBattle(userStats, ownStats, stats.GameResult);
-        if (AIManager.Instance is { Handicap.HadOpposingPlayers: false }) userStats.BattlesAgainstBots = 1;
+        if (AIManager.Instance is { Census.HadOpposingPlayers: false }) userStats.BattlesAgainstBots = 1;
         userStats.CapturedPoints = ownStats.CapturedPoints;
         userStats.DecapturedPoints = ownStats.DecapturedPoints;
         userStats.SaveUserStats();

@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>Knows which vehicles are near each bot, and how far the battle has got.</summary>
+internal sealed class BotSurroundings
+{
+    /// <summary>Horizontal distance within which another vehicle counts as nearby, in metres.</summary>
+    private const float NearbyMetres = 20;
+
+    /// <summary>
+    /// Seconds from the start of a battle to its endgame. Bots stop hiding and roaming then, and hear better, so that the last ones find
+    /// each other.
+    /// </summary>
+    private const double SecondsBeforeEndgame = 200;
+
+    /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>
+    private const int MaxEndgameVehicles = 3;
+
+    private double _endgameStartTime;
+    private int _nextBotIndex;
+
+    /// <summary>All vehicles of the battle, including wrecks. The battle keeps the list up to date.</summary>
+    public List<VehicleController> Vehicles { get; set; } = [];
+
+    public int VehiclesLeftCount { get; private set; }
+    public bool IsEndgame => Clock.Now > _endgameStartTime || VehiclesLeftCount <= MaxEndgameVehicles;
+
+    public void OnMapStarted() => _endgameStartTime = Clock.Now + SecondsBeforeEndgame;
+
+    /// <summary>Counts the vehicles left in the battle, and updates the list of nearby vehicles of one bot.</summary>
+    public void Update(List<AIController> bots)
+    {
+        if (bots.Count == 0) return;
+        var bot = bots[_nextBotIndex++ % bots.Count];
+        bot.NearbyVehicles.Clear();
+        VehiclesLeftCount = 0;
+        foreach (var vehicle in Vehicles)
+        {
+            if (vehicle.IsGone || vehicle.IsDestroyed) continue;
+            VehiclesLeftCount++;
+            if (vehicle.Node != bot.Node && bot.DistanceTo(vehicle) < NearbyMetres) bot.NearbyVehicles.Add(vehicle);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>Counts the players of each team and adds up their skill. Players who left while their vehicle could still fight don't count.</summary>
+internal sealed class TeamCensus
+{
+    private readonly Dictionary<int, float> _playerSkills = [];
+    private readonly HashSet<int> _deserterIds = [];
+
+    public int TeamAPlayerCount { get; private set; }
+    public int TeamBPlayerCount { get; private set; }
+
+    /// <summary>Number of vehicles that no player drives.</summary>
+    public int BotCount { get; private set; }
+
+    /// <summary>How many more enemies the players of team A usually destroy in a battle than those of team B.</summary>
+    public float TeamASkillLead { get; private set; }
+
+    /// <summary>Whether players fight each other, and not only bots.</summary>
+    public bool HasOpposingPlayers => TeamAPlayerCount > 0 && TeamBPlayerCount > 0;
+
+    /// <summary>
+    /// Whether players have fought each other in this battle. Stays true when they leave, or when this player loses the connection.
+    /// </summary>
+    public bool HadOpposingPlayers { get; private set; }
+
+    /// <param name="skill">How many more enemies the player usually destroys than a bot would in their place.</param>
+    public void SetSkill(int playerId, float skill) => _playerSkills[playerId] = skill;
+
+    public void Count(List<VehicleController> vehicles)
+    {
+        TeamAPlayerCount = 0;
+        TeamBPlayerCount = 0;
+        TeamASkillLead = 0;
+        foreach (var vehicle in vehicles)
+        {
+            if (vehicle.IsBot) continue;
+            UpdateDeserters(vehicle);
+            if (_deserterIds.Contains(vehicle.PlayerId)) continue;
+            var skill = _playerSkills.GetValueOrDefault(vehicle.PlayerId);
+            TeamASkillLead += vehicle.isTeamA ? skill : -skill;
+            if (vehicle.isTeamA) TeamAPlayerCount++;
+            else TeamBPlayerCount++;
+        }
+        BotCount = vehicles.Count - TeamAPlayerCount - TeamBPlayerCount;
+        HadOpposingPlayers |= HasOpposingPlayers;
+    }
+
+    /// <summary>Players who have deserted stay deserters when their vehicle is destroyed, until they return.</summary>
+    private void UpdateDeserters(VehicleController vehicle)
+    {
+        if (vehicle.tankNetwork is not { IsDriverAway: true }) _deserterIds.Remove(vehicle.PlayerId);
+        else if (!vehicle.IsDestroyed) _deserterIds.Add(vehicle.PlayerId);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Fenwaith.Game;
+
+/// <summary>Finds the cheapest way between two squares of the map with the A* algorithm. Keeps its arrays from one search to the next.</summary>
+/// <param name="getCost">The cost of driving across a square. That of free ground is 1.</param>
+internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
+{
+    /// <summary>Cost of a square that vehicles can only cross to get away from a slope or a rock.</summary>
+    public const float BlockedCost = 400;
+
+    /// <summary>Slope above which a step uphill costs <see cref="SteepClimbCost"/> for a vehicle that is stuck on a slope.</summary>
+    private const float MaxEscapeSlope = 0.4f;
+
+    /// <summary>
+    /// Cost of a steep step uphill for a vehicle that is stuck on a slope. It should leave the slope downwards, because it may be unable to
+    /// reach free ground above.
+    /// </summary>
+    private const float SteepClimbCost = 1500;
+
+    /// <summary>
+    /// A vehicle that can reach fewer squares than this is trapped, for example between rocks after a jump. It may then cross blocked
+    /// squares to get out.
+    /// </summary>
+    private const int MinReachableSquares = 100;
+
+    private readonly float[] _costs = new float[MapSquares.Count];
+    private readonly int[] _previousSquares = new int[MapSquares.Count], _lastSearchNumbers = new int[MapSquares.Count];
+    private readonly PriorityQueue<int, float> _openSquares = new(MapSquares.Count);
+    private int _currentSearchNumber, _reachedSquareCount;
+
+    /// <summary>The square before another one on the way that the last search has found.</summary>
+    public int GetPrevious(int square) => _previousSquares[square];
+
+    /// <returns>Whether there is a way.</returns>
+    public bool Run(int startSquare, int goalSquare)
+    {
+        if (Run(startSquare, goalSquare, isTrapped: false)) return true;
+        return _reachedSquareCount < MinReachableSquares && Run(startSquare, goalSquare, isTrapped: true);
+    }
+
+    private bool Run(int startSquare, int goalSquare, bool isTrapped)
+    {
+        _currentSearchNumber++;
+        _reachedSquareCount = 0;
+        _openSquares.Clear();
+        _costs[startSquare] = 0;
+        _previousSquares[startSquare] = startSquare;
+        _lastSearchNumbers[startSquare] = _currentSearchNumber;
+        _openSquares.Enqueue(startSquare, 0);
+        while (_openSquares.TryDequeue(out var square, out _))
+        {
+            if (square == goalSquare) return true;
+            _reachedSquareCount++;
+            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away.
+            var canCrossBlocked = ground.IsBlocked(square) || (isTrapped && _costs[square] < BlockedCost);
+            for (var dz = -1; dz <= 1; dz++)
+                for (var dx = -1; dx <= 1; dx++)
+                    if (dx != 0 || dz != 0) CheckNeighbour(square, dx, dz, goalSquare, canCrossBlocked);
+        }
+        return false;
+    }
+
+    /// <summary>Queues a neighbour of a square, if the way across that square is the cheapest one to the neighbour so far.</summary>
+    private void CheckNeighbour(int square, int dx, int dz, int goalSquare, bool canCrossBlocked)
+    {
+        var (x, z) = MapSquares.GetCoordinates(square);
+        (x, z) = (x + dx, z + dz);
+        if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) return;
+        var neighbour = z * MapSquares.PerSide + x;
+        if (!canCrossBlocked && IsStepBlocked(square, dx, dz)) return;
+        var isSteepClimb = canCrossBlocked && IsSteepClimb(square, neighbour);
+        var distance = dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1;
+        var cost = _costs[square] + distance * getCost(neighbour) + (isSteepClimb ? SteepClimbCost : 0);
+        if (_lastSearchNumbers[neighbour] == _currentSearchNumber && _costs[neighbour] <= cost) return;
+        _costs[neighbour] = cost;
+        _previousSquares[neighbour] = square;
+        _lastSearchNumbers[neighbour] = _currentSearchNumber;
+        var (goalX, goalZ) = MapSquares.GetCoordinates(goalSquare);
+        _openSquares.Enqueue(neighbour, cost + Vector2.Distance(new(x, z), new(goalX, goalZ)));
+    }
+
+    /// <summary>Whether a step to a neighbouring square is blocked. A diagonal step also touches the two squares beside it.</summary>
+    private bool IsStepBlocked(int square, int dx, int dz)
+    {
+        var (squareBeside, squareAhead) = (square + dx, square + dz * MapSquares.PerSide);
+        if (ground.IsBlocked(squareAhead + dx)) return true;
+        return dx != 0 && dz != 0 && (ground.IsBlocked(squareBeside) || ground.IsBlocked(squareAhead));
+    }
+
+    private static bool IsSteepClimb(int square, int neighbour) =>
+        MapSquares.GetCentre(neighbour).Y > MapSquares.GetCentre(square).Y + MaxEscapeSlope * MapSquares.Size;
+}
