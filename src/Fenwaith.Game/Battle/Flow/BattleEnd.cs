@@ -7,26 +7,10 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
 {
     private const float ResultsDelaySeconds = 5;
 
-    /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
-    private const float ReportIntervalSeconds = 1;
-
     private readonly BattleRewards _rewards = new();
-    private double _lastReportTime = double.MinValue;
 
     /// <summary>Whether the player has asked to leave the battle.</summary>
     public bool HasPlayerLeft { get; private set; }
-
-    /// <summary>
-    /// Reports a victory, defeat or draw to the room, at most once a second. Called every frame until the room confirms the result, which
-    /// ends the battle on this client.
-    /// </summary>
-    public void Report(GameResultEnum result)
-    {
-        if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
-        _lastReportTime = Clock.Now;
-        StopFighting(result);
-        RoomResult.Report(GetRoomResult(result), battle.Vehicles.Own);
-    }
 
     /// <summary>Ends a battle that hasn't started in time.</summary>
     public void Cancel()
@@ -36,20 +20,12 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         Finish(GameResultEnum.NA);
     }
 
-    private void StopFighting(GameResultEnum result)
+    /// <summary>Makes all vehicles cease fire, because the battle is decided or cancelled.</summary>
+    internal void StopFighting(GameResultEnum result)
     {
         UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
         foreach (var vehicle in battle.Vehicles.All) vehicle.Weapons.StopFire();
         CountForAds();
-    }
-
-    /// <summary>Converts a victory, defeat or draw of the player into the result that the room stores.</summary>
-    private RoomGameResultEnum GetRoomResult(GameResultEnum result)
-    {
-        if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
-        var isTeamA = battle.Vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
-        var hasTeamAWon = isTeamA == (result == GameResultEnum.Victory);
-        return hasTeamAWon ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
     }
 
     /// <summary>Counts this battle towards the next advertisement.</summary>

@@ -5,11 +5,12 @@ public sealed partial class GameManager
 {
     public static float StartGameCountDownDelay => StartCountdown.Seconds;
     public double GetGameStartTime() => StartCountdown.EarliestStartTime;
+    public void StartOfflineGame() => OfflineBattle.Start(this);
     public bool IsWaitingForPlayers => !IsGameStarted;
 
-    public void MyTeamWonTheGame() => End.Report(GameResultEnum.Victory);
-    public void MyTeamLostTheGame() => End.Report(GameResultEnum.Defeat);
-    public void GameEndedInADraw() => End.Report(GameResultEnum.Draw);
+    public void MyTeamWonTheGame() => Result.Report(GameResultEnum.Victory);
+    public void MyTeamLostTheGame() => Result.Report(GameResultEnum.Defeat);
+    public void GameEndedInADraw() => Result.Report(GameResultEnum.Draw);
     public void GameEndedInANA() => End.Cancel();
     public void GameOverFromPropsChange(GameResultEnum result) => End.Finish(result);
     public void HandleDisconnection() => End.OnConnectionLost();

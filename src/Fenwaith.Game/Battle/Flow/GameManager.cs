@@ -28,6 +28,7 @@ public sealed partial class GameManager : Component, IRegistered
         Sightings = new(this);
         Reconnection = new(this);
         End = new(this, _phase);
+        Result = new(this);
     }
 
     public static GameManager? Instance
@@ -65,6 +66,7 @@ public sealed partial class GameManager : Component, IRegistered
     public PlayerView View { get; }
     public Reconnection Reconnection { get; }
     public BattleEnd End { get; }
+    internal RoomResult Result { get; }
 
     /// <summary>The vehicles as they were before the connection was lost.</summary>
     internal LastKnownStates LastKnownStates { get; } = new();
@@ -123,7 +125,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (!isSetupReady || Reconnection.IsActive) return;
         _survivorRule.Check();
         if (_phase.IsWaiting) CountDown();
-        else if (_phase.IsFighting && HasReachedTimeLimit) End.Report(GameResultEnum.Draw);
+        else if (_phase.IsFighting && HasReachedTimeLimit) Result.Report(GameResultEnum.Draw);
         if (Controls.WentUp(Key.Escape) && !IsGameOver) PlayerControls.OpenMenu();
     }
 
@@ -209,7 +211,7 @@ public sealed partial class GameManager : Component, IRegistered
         BackEndManager.Instance?.Prices.FetchVehiclePrices();
         if (!_phase.IsWaiting) return;
         // Nothing is used up in training, or if the player arrives after the battle has ended.
-        if (!GameConfig.IsTutorial && !RoomResult.IsDecided) BattleRewards.ConsumeItems(Vehicles.Own);
+        if (!GameConfig.IsTutorial && !Result.IsDecided) BattleRewards.ConsumeItems(Vehicles.Own);
         _phase.Start();
         _startTime = Clock.Now;
         PlayerControls.ReleaseVehicle();
@@ -217,33 +219,11 @@ public sealed partial class GameManager : Component, IRegistered
         RefreshAllCullCollider();
         Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
         BattleEvents.NotifyBattleStarted();
-        _survivorRule.AwaitVehicles(mayBattleBeOver: RoomResult.IsDecided);
+        _survivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!BotHostSettings.Current.IsActive) return;
         View.WatchBot();
         LeaveWhenHostIsIdle();
-    }
-
-    /// <summary>Starts a battle without a server immediately, with the vehicles that are placed in the scene.</summary>
-    public void StartOfflineGame()
-    {
-        Log.Info("Starting Offline Game");
-        AppManager.AppState = AppStateEnum.InGame;
-        List<Node> nodes = [];
-        Scenes.FindTagged("Tank", nodes);
-        if (nodes.Count == 0) Log.Warn("Cannot find any tank in the scene.");
-        foreach (var node in nodes)
-        {
-            if (node.Get<VehicleController>() is { } vehicle)
-            {
-                vehicle.SetupDefaultSettings();
-                OnTankJoinedTheGame(vehicle);
-            }
-            else Log.Warn($"Tank {node.Name} is missing TankController");
-        }
-        if (Vehicles.FindOwn() is { } ownVehicle) PlayerControls.Setup(ownVehicle);
-        else Log.Warn("Cannot find MY tank in the scene.");
-        StartTheGame();
     }
 
     /// <summary>Called when a vehicle has just been destroyed, on this client or another one.</summary>

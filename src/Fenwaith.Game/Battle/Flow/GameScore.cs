@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The number of vehicles left on each team.</summary>
 public sealed class GameScore
 {
-    public const int Victory = 1, Defeat = 2;
+    public const int Undecided = 0, Victory = 1, Defeat = 2;
 
     public int myteamAlive { get; private set; }
     public int enemiesAlive { get; private set; }
@@ -25,11 +25,11 @@ public sealed class GameScore
         BattleEvents.NotifyScoreChanged(this);
     }
 
-    /// <returns>1 for a victory, 2 for a defeat, 0 while undecided. It is a defeat if nobody is left on either team.</returns>
+    /// <returns><see cref="Victory"/>, <see cref="Defeat"/> or <see cref="Undecided"/>. It is a defeat if nobody is left on either team.</returns>
     public int ResolveGameResultByScore()
     {
         if (myteamAlive < 1) return Defeat;
-        return enemiesAlive < 1 ? Victory : 0;
+        return enemiesAlive < 1 ? Victory : Undecided;
     }
 
     public string GetScore() => string.Create(CultureInfo.InvariantCulture, $"{myteamAlive} : {enemiesAlive}");

@@ -17,15 +17,15 @@ internal sealed class StartCountdown
     private const float HostStartDelay = 25;
 
     /// <summary>
-    /// Time at which this client proposes a start time if no other client has done so by then. Ignored while the connection is lost.
+    /// Time at which this client proposes a start time if no other client has done so by then. Null before the countdown.
     /// </summary>
-    private double _proposalTime = double.PositiveInfinity;
+    private double? _proposalTime;
 
     /// <summary>
-    /// Latest time at which this client starts the battle, even if the clock shared by all clients hasn't reached the start time. Ignored
-    /// while the connection is lost.
+    /// Latest time at which this client starts the battle, even if the clock shared by all clients hasn't reached the start time. Null while
+    /// there is no limit.
     /// </summary>
-    private double _forcedStartTime = double.PositiveInfinity;
+    private double? _forcedStartTime;
 
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
@@ -48,7 +48,7 @@ internal sealed class StartCountdown
     }
 
     /// <summary>Called after a reconnect, because the battle can't start before the player's vehicle is back.</summary>
-    public void AwaitVehicles() => _forcedStartTime = double.PositiveInfinity;
+    public void AwaitVehicles() => _forcedStartTime = null;
 
     /// <summary>Whether the battle has to start now, even if the player's vehicle hasn't arrived.</summary>
     public bool IsOverdue => Clock.Now >= _forcedStartTime;
@@ -58,7 +58,7 @@ internal sealed class StartCountdown
     {
         if (startTime.IsKnown)
         {
-            _forcedStartTime = Math.Min(_forcedStartTime, Clock.Now + startTime.SecondsLeft + 1);
+            _forcedStartTime = Math.Min(_forcedStartTime ?? double.PositiveInfinity, Clock.Now + startTime.SecondsLeft + 1);
             guiManager?.WaitingPanel.CountDown(startTime.SecondsLeft);
         }
         else if (Clock.Now >= _proposalTime) Propose(startTime);

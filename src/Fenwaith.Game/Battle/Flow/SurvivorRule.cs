@@ -11,19 +11,22 @@ internal sealed class SurvivorRule(GameManager battle)
     /// </summary>
     private const float MaxArrivalSeconds = 60;
 
-    private bool _mustCount;
+    /// <summary>Whether the vehicles have to be counted, because one may have joined, left or been destroyed.</summary>
+    private bool _isCountDue;
 
-    /// <summary>Whether the battle may have ended while the connection was lost or the map was loading.</summary>
-    private bool _mayBattleBeOver;
+    /// <summary>
+    /// Whether the room's result has to be checked, because the battle may have ended while the connection was lost or the map was loading.
+    /// </summary>
+    private bool _isRoomResultDue;
     private double _arrivalDeadline;
 
     /// <summary>Makes the next check count the vehicles again.</summary>
-    public void CountAgain() => _mustCount = true;
+    public void CountAgain() => _isCountDue = true;
 
     /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>
     public void AwaitVehicles(bool mayBattleBeOver)
     {
-        _mayBattleBeOver |= mayBattleBeOver;
+        _isRoomResultDue |= mayBattleBeOver;
         _arrivalDeadline = Clock.Now + MaxArrivalSeconds;
         CountAgain();
     }
@@ -48,22 +51,24 @@ internal sealed class SurvivorRule(GameManager battle)
     /// <summary>Updates the score if vehicles have to be counted, and reports the result if that decides the battle.</summary>
     public void Check()
     {
-        if (!_mustCount) return;
-        _mustCount = false;
+        if (!_isCountDue) return;
+        _isCountDue = false;
+        battle.gameScore.UpdateScore(battle.Vehicles.All, playSoundMessage: true);
+        var canDecide = battle is { IsGameStarted: true, IsGameOver: false, IsOnePlayerGame: false };
+        if (canDecide && !TryDecide()) CountAgain();
+    }
+
+    /// <returns>False if the vehicles have to be counted again in the next frame.</returns>
+    private bool TryDecide()
+    {
         var score = battle.gameScore;
-        score.UpdateScore(battle.Vehicles.All, playSoundMessage: true);
-        if (!battle.IsGameStarted || battle.IsGameOver || battle.IsOnePlayerGame) return;
         var outcome = score.ResolveGameResultByScore();
-        if (outcome == 0 && !_mayBattleBeOver) return;
-        if (CountFightingVehicles() != (score.myteamAlive, score.enemiesAlive))
-        {
-            _mustCount = true; // check again until the missing vehicles have arrived or are no longer expected
-            return;
-        }
-        _mayBattleBeOver = _mayBattleBeOver && RoomResult.Recheck(battle);
-        if (battle.IsGameOver) return;
-        _mustCount = outcome != 0; // check again until the room confirms the result
-        if (outcome == GameScore.Victory) battle.End.Report(GameResultEnum.Victory);
-        else if (outcome == GameScore.Defeat) battle.End.Report(GameResultEnum.Defeat);
+        if (outcome == GameScore.Undecided && !_isRoomResultDue) return true;
+        var areVehiclesMissing = CountFightingVehicles() != (score.myteamAlive, score.enemiesAlive);
+        if (areVehiclesMissing) return false; // until they have arrived or are no longer expected
+        _isRoomResultDue = _isRoomResultDue && battle.Result.Recheck();
+        if (battle.IsGameOver || outcome == GameScore.Undecided) return true;
+        battle.Result.Report(outcome == GameScore.Victory ? GameResultEnum.Victory : GameResultEnum.Defeat);
+        return false; // until the room confirms the result
     }
 }

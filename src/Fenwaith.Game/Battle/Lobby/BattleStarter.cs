@@ -37,8 +37,14 @@ internal sealed class BattleStarter(RoomClient client)
     /// <summary>Publishes the starting list, unless another client was quicker. Frees the slots of bots that aren't on the list.</summary>
     public void Publish(Room room, StartingList startingList)
     {
-        var changes = RoomResult.CreateInitialProperties();
-        changes[RoomKeys.StartingList] = startingList.Serialize();
+        Dictionary<string, Value> changes = new()
+        {
+            [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
+            [RoomKeys.Objective] = 0,
+            [RoomKeys.FlagA] = 0,
+            [RoomKeys.FlagB] = 0,
+            [RoomKeys.StartingList] = startingList.Serialize(),
+        };
         RoomBots.RemoveUnlisted(room, startingList, changes);
         client.Write(changes, new() { [RoomKeys.StartingList] = "" });
     }

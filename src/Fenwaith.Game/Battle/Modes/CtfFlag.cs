@@ -14,8 +14,7 @@ public sealed class CtfFlag : CtfPortal
     private const float RetrySeconds = 1;
 
     private FlagModel? _model;
-    private double _lastRequestTime = double.NegativeInfinity, _countdownStartTime;
-    private float _countdownSeconds;
+    private double _lastRequestTime = double.NegativeInfinity;
 
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     private double? _carrierMissingSince;
@@ -41,8 +40,7 @@ public sealed class CtfFlag : CtfPortal
     public override Vector3 MarkerPosition =>
         (IsCarriedByPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkerHeight, 0);
 
-    public override float CaptureProgress =>
-        CountdownVehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _countdownStartTime) / _countdownSeconds), 0, 1);
+    public override float CaptureProgress => Countdown.Progress;
 
     /// <summary>Node next to the other team's flag, where this flag is displayed once the other team has captured it.</summary>
     internal Node? Trophy { get; set; }
@@ -59,11 +57,8 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Whether the carrier was near the flag when taking it, as seen by this client.</summary>
     internal bool IsPickupConfirmed { get; set; }
 
-    /// <summary>The vehicle that is currently taking or delivering the flag.</summary>
-    internal VehicleController? CountdownVehicle { get => field.OrNull(); private set; }
-
-    /// <summary>Whole seconds left until a vehicle has taken or delivered the flag. 0 if no vehicle is doing so.</summary>
-    public int SecondsLeft => CountdownVehicle == null ? 0 : (int)(_countdownSeconds * (1 - CaptureProgress)) + 1;
+    /// <summary>Runs while a vehicle is taking or delivering the flag.</summary>
+    internal FlagCountdown Countdown { get; } = new();
 
     /// <summary>
     /// Whether the carrier has been disconnected or missing for so long that the flag returns to its home position. A flag on a wreck stays
@@ -91,7 +86,7 @@ public sealed class CtfFlag : CtfPortal
         LastMoveTime = Clock.Now;
         _lastRequestTime = double.NegativeInfinity;
         FindCarrier(vehicles);
-        StartCountdown(null, 0);
+        Countdown.Stop();
     }
 
     /// <summary>Finds the carrier's vehicle, which may arrive on this client later than the flag.</summary>
@@ -112,16 +107,5 @@ public sealed class CtfFlag : CtfPortal
         if (Clock.Now < _lastRequestTime + RetrySeconds) return false;
         _lastRequestTime = Clock.Now;
         return true;
-    }
-
-    /// <summary>Starts the countdown for a vehicle that is taking or delivering the flag. Restarts it if another vehicle does so.</summary>
-    /// <returns>Whether the countdown has started.</returns>
-    internal bool StartCountdown(VehicleController? vehicle, float seconds)
-    {
-        if (vehicle == CountdownVehicle) return false;
-        CountdownVehicle = vehicle;
-        _countdownStartTime = Clock.Now;
-        _countdownSeconds = seconds;
-        return vehicle != null;
     }
 }

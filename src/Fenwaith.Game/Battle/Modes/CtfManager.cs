@@ -15,22 +15,18 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private const float SecondsToCatchUp = 4;
 
     private readonly RoomObjectives _room;
-    private readonly FlagRules _flagRules;
-    private readonly BaseRules _baseRules;
     private VictoryClaim? _victoryClaim;
     private RoomGameResultEnum? _winner;
     private double _flagsResumeTime, _basesResumeTime;
 
-    public CtfManager()
-    {
-        _room = new(this);
-        _flagRules = new([], _room);
-        _baseRules = new([], _room);
-    }
+    public CtfManager() => _room = new(this);
 
     /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
-    public ImmutableArray<CtfFlag> Flags { get => _flagRules.Flags; init => _flagRules = new(value, _room); }
-    public ImmutableArray<CtbBase> Bases { get => _baseRules.Bases; init => _baseRules = new(value, _room); }
+    public ImmutableArray<CtfFlag> Flags { get; init; } = [];
+    public ImmutableArray<CtbBase> Bases { get; init; } = [];
+
+    private FlagRules FlagRules => field ??= new(Flags, _room);
+    private BaseRules BaseRules => field ??= new(Bases, _room);
 
     /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
@@ -54,7 +50,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         }
     }
 
-    public override void OnCreated() => ObjectiveAnnouncer.Subscribe(_flagRules, _baseRules);
+    public override void OnCreated() => ObjectiveAnnouncer.Subscribe(FlagRules, BaseRules);
 
     public override void OnStarted()
     {
@@ -72,8 +68,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
             RestartBases();
         }
-        if (Clock.Now >= _flagsResumeTime) _flagRules.Update(battle.Vehicles.All);
-        if (Clock.Now >= _basesResumeTime) _baseRules.Update(battle.Vehicles.All);
+        if (Clock.Now >= _flagsResumeTime) FlagRules.Update(battle.Vehicles.All);
+        if (Clock.Now >= _basesResumeTime) BaseRules.Update(battle.Vehicles.All);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
@@ -89,7 +85,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private void RestartBases()
     {
         _basesResumeTime = Clock.Now + SecondsToCatchUp;
-        _baseRules.DiscardProgress();
+        BaseRules.DiscardProgress();
     }
 
     public CtfPortal? GetPortal(bool isTeamA)
@@ -100,7 +96,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     }
 
     /// <summary>Whether the vehicle is capturing the other team's base.</summary>
-    public bool IsCapturingBase(VehicleController vehicle) => _baseRules.IsCapturing(vehicle);
+    public bool IsCapturingBase(VehicleController vehicle) => BaseRules.IsCapturing(vehicle);
 
     private void ShowTeamColors()
     {
@@ -115,7 +111,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         {
             var hasFlagChange = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
             if (hasFlagChange && carrierId.Int != flag.CarrierId)
-                _flagRules.Move(flag, carrierId.Int, gameManager?.Vehicles.All ?? []);
+                FlagRules.Move(flag, carrierId.Int, gameManager?.Vehicles.All ?? []);
         }
         if (_winner != null || !changes.TryGetValue(RoomKeys.Objective, out var winner) || winner.Int == 0) return;
         _victoryClaim = new((RoomGameResultEnum)winner.Int);
@@ -135,12 +131,12 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         SetWinner(claim.Winner);
     }
 
-    private bool CanHaveWon(bool isTeamA) => _flagRules.CanHaveWon(isTeamA) || _baseRules.CanHaveWon(isTeamA);
+    private bool CanHaveWon(bool isTeamA) => FlagRules.CanHaveWon(isTeamA) || BaseRules.CanHaveWon(isTeamA);
 
     internal void SetWinner(RoomGameResultEnum winner)
     {
         _winner = winner;
-        _flagRules.DisplayTrophy(hasTeamAWon: winner == RoomGameResultEnum.VictoryA);
+        FlagRules.DisplayTrophy(hasTeamAWon: winner == RoomGameResultEnum.VictoryA);
         var isOwnVictory = CtfGameResult == GameResultEnum.Victory;
         if (!Flags.IsEmpty) ObjectiveAnnouncer.AnnounceVictory(isOwnVictory);
         if (isOwnVictory) gameManager?.MyTeamWonTheGame();

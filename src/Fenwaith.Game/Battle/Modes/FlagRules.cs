@@ -34,8 +34,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// <summary>Raised when the player can't deliver the enemy flag, because their own flag isn't at home.</summary>
     public event Action? DeliveryBlocked;
 
-    public ImmutableArray<CtfFlag> Flags => flags;
-
     public void Update(List<VehicleController> vehicles)
     {
         foreach (var flag in flags) Update(flag, vehicles);
@@ -57,7 +55,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
                 UpdateTheft(flag, vehicles);
                 break;
             case { IsDestroyed: true } wreck:
-                flag.StartCountdown(null, 0);
+                flag.Countdown.Stop();
                 if (FindVehicleAtWreck(wreck, vehicles) is { } vehicleAtWreck) RequestMove(flag, vehicleAtWreck.PlayerId);
                 break;
             case var carrier when carrier.isTeamA == flag.IsTeamA:
@@ -72,9 +70,9 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
     private void UpdateTheft(CtfFlag flag, List<VehicleController> vehicles)
     {
-        var hasStarted = flag.StartCountdown(FindThief(flag, vehicles), timeDelayCaptured);
+        var hasStarted = flag.Countdown.Start(FindThief(flag, vehicles), timeDelayCaptured);
         if (hasStarted) TheftStarted?.Invoke(flag);
-        if (flag is { CaptureProgress: 1, CountdownVehicle: { IsLocal: true } thief }) RequestMove(flag, thief.PlayerId);
+        if (flag.Countdown is { HasLocalVehicleFinished: true, Vehicle: { } thief }) RequestMove(flag, thief.PlayerId);
     }
 
     /// <summary>Counts down to victory once the carrier is home. A team can only win while its own flag is in its home position.</summary>
@@ -82,9 +80,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     {
         var ownFlag = GetOther(flag);
         var isAtHome = ownFlag.Contains(carrier);
-        flag.StartCountdown(isAtHome && ownFlag.Carrier == null ? carrier : null, timeDelayDelivered);
-        var isDelivered = flag is { CaptureProgress: 1, CountdownVehicle.IsLocal: true };
-        if (isDelivered && flag.TryBeginRequest()) room.Win(carrier.isTeamA, carrier.PlayerId);
+        flag.Countdown.Start(isAtHome && ownFlag.Carrier == null ? carrier : null, timeDelayDelivered);
+        if (flag.Countdown.HasLocalVehicleFinished && flag.TryBeginRequest()) room.Win(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
         var isWaitingForFlag = isAtHome && ownFlag.Carrier != null;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
@@ -105,7 +102,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles, bool isLocal)
     {
-        if (flag.CountdownVehicle is { } currentThief && IsTakingFlag(currentThief)) return currentThief;
+        if (flag.Countdown.Vehicle is { } currentThief && IsTakingFlag(currentThief)) return currentThief;
         foreach (var vehicle in vehicles)
             if (IsTakingFlag(vehicle)) return vehicle;
         return null;

@@ -4,11 +4,8 @@ namespace Fenwaith.Game;
 public sealed partial class RoomPropsManager
 {
     public static void SetGameResultProperties(RoomGameResultEnum result) =>
-        RoomResult.Report(result, GameManager.Instance?.Vehicles.Own);
-    public void SetGameResult(RoomGameResultEnum result)
-    {
-        if (GameManager.Instance is { } battle) RoomResult.Accept(result, battle);
-    }
+        RoomResult.Write(result, GameManager.Instance?.Vehicles.Own);
+    public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
 
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>

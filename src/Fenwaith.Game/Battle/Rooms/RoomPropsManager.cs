@@ -18,7 +18,7 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         Registry<MineList>.NewestComponent?.ApplyRoomChanges(changes);
         CtfManager.Instance?.ApplyRoomChanges(changes);
         if (GameManager.Instance is not { } battle) return;
-        if (changes.TryGetValue(RoomKeys.Result, out var result)) RoomResult.Accept((RoomGameResultEnum)result.Int, battle);
+        if (changes.TryGetValue(RoomKeys.Result, out var result)) battle.Result.Accept((RoomGameResultEnum)result.Int);
         foreach (var vehicle in battle.Vehicles.All) ApplyVehicleChanges(vehicle, changes, battle.Damage);
     }
 

@@ -3,29 +3,40 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The result of the battle. The room stores it, and each client ends its battle once it has seen the same outcome.</summary>
-internal static class RoomResult
+internal sealed class RoomResult(GameManager battle)
 {
-    /// <summary>Whether the room already contains the battle's result.</summary>
-    public static bool IsDecided =>
-        GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
+    /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
+    private const float ReportIntervalSeconds = 1;
 
-    /// <summary>The room's properties at the start of a battle.</summary>
-    public static Dictionary<string, Value> CreateInitialProperties() => new()
-    {
-        [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
-        [RoomKeys.Objective] = 0,
-        [RoomKeys.FlagA] = 0,
-        [RoomKeys.FlagB] = 0,
-    };
+    private double _lastReportTime = double.MinValue;
+
+    /// <summary>Whether the room already contains the battle's result.</summary>
+    public bool IsDecided => Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
+
+    private static Room? Room => GameNetwork.Client.Room;
+
+    /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
+    private bool IsPlayerInTeamA => battle.Vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
 
     /// <summary>
-    /// Reports the result of the battle. The report is ignored if another client was quicker, and has changed the result that this client
-    /// last saw.
+    /// Reports a victory, defeat or draw to the room, at most once a second. Called every frame until the room confirms the result, which
+    /// ends the battle on this client.
     /// </summary>
-    public static void Report(RoomGameResultEnum result, VehicleController? ownVehicle)
+    public void Report(GameResultEnum result)
+    {
+        if (battle.IsGameOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
+        _lastReportTime = Clock.Now;
+        battle.End.StopFighting(result);
+        Write(GetRoomResult(result), battle.Vehicles.Own);
+    }
+
+    /// <summary>
+    /// Writes the result to the room. That fails if another client was quicker, and has changed the result that this client last saw.
+    /// </summary>
+    public static void Write(RoomGameResultEnum result, VehicleController? ownVehicle)
     {
         Dictionary<string, Value> changes = new() { [RoomKeys.Result] = (int)result };
-        Dictionary<string, Value> expectedValues = new() { [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default };
+        Dictionary<string, Value> expectedValues = new() { [RoomKeys.Result] = Room?[RoomKeys.Result] ?? default };
         GameNetwork.Client.Write(changes, expectedValues);
         BattleLog.Write(ownVehicle, otherNick: "", BattleLog.Result, $"{result}");
     }
@@ -35,12 +46,11 @@ internal static class RoomResult
     /// so each client checks that itself.
     /// </summary>
     /// <param name="hasEveryoneLeft">Whether all other players have left, and have therefore accepted the result.</param>
-    public static void Accept(RoomGameResultEnum result, GameManager battle, bool hasEveryoneLeft = false)
+    public void Accept(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
-        if (battle.IsGameOver || GetOutcome(result, battle) is not { } outcome) return;
+        if (battle.IsGameOver || GetOutcome(result) is not { } outcome) return;
         var objectives = CtfManager.Instance;
-        var isWonByObjective = GameNetwork.Client.Room?[RoomKeys.Objective].Int == (int)result;
-        var isConfirmed = !isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA } || IsLastTeam(battle, outcome);
+        var isConfirmed = IsConfirmed(result, outcome, objectives);
         if (!isConfirmed && !hasEveryoneLeft) return;
         // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
         if (!isConfirmed) objectives?.SetWinner(result);
@@ -52,27 +62,35 @@ internal static class RoomResult
     /// result, so this client accepts it too.
     /// </summary>
     /// <returns>Whether the room has a result that this client still rejects.</returns>
-    public static bool Recheck(GameManager battle)
+    public bool Recheck()
     {
-        if (!IsDecided || GameNetwork.Client.Room is not { } room) return false;
-        Accept((RoomGameResultEnum)room[RoomKeys.Result].Int, battle, hasEveryoneLeft: room.OtherPlayers.Count == 0);
+        if (!IsDecided || Room is not { } room) return false;
+        Accept((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.OtherPlayers.Count == 0);
         return !battle.IsGameOver;
     }
 
+    /// <summary>Whether this client has seen how the battle was decided: by the map's objective, or because a team has no vehicles left.</summary>
+    private bool IsConfirmed(RoomGameResultEnum result, GameResultEnum outcome, CtfManager? objectives)
+    {
+        var isWonByObjective = Room?[RoomKeys.Objective].Int == (int)result;
+        if (!isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
+        var (ownCount, enemyCount) = battle.CountFightingVehicles();
+        return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
+    }
+
+    /// <summary>Converts a victory, defeat or draw of the player into the result that the room stores.</summary>
+    private RoomGameResultEnum GetRoomResult(GameResultEnum result)
+    {
+        if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
+        var hasTeamAWon = IsPlayerInTeamA == (result == GameResultEnum.Victory);
+        return hasTeamAWon ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
+    }
+
     /// <summary>What the room's result means for the player. Null if the battle isn't decided.</summary>
-    private static GameResultEnum? GetOutcome(RoomGameResultEnum result, GameManager battle)
+    private GameResultEnum? GetOutcome(RoomGameResultEnum result)
     {
         if (result == RoomGameResultEnum.Draw) return GameResultEnum.Draw;
         if (result is not (RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB)) return null;
-        // After a reconnect, the result may arrive before the player's vehicle.
-        var isTeamA = battle.Vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
-        return isTeamA == (result == RoomGameResultEnum.VictoryA) ? GameResultEnum.Victory : GameResultEnum.Defeat;
-    }
-
-    /// <summary>Whether the losing team has no vehicles left.</summary>
-    private static bool IsLastTeam(GameManager battle, GameResultEnum outcome)
-    {
-        var (ownCount, enemyCount) = battle.CountFightingVehicles();
-        return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
+        return IsPlayerInTeamA == (result == RoomGameResultEnum.VictoryA) ? GameResultEnum.Victory : GameResultEnum.Defeat;
     }
 }

@@ -89,7 +89,7 @@ public sealed class ObjectiveMarker
         Arrow.IsOn = arrowRadians != null;
         if (arrowRadians is { } radians) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians);
         Ring.Fill = portal.CaptureProgress;
-        CountDown((portal as CtfFlag)?.SecondsLeft ?? 0);
+        CountDown((portal as CtfFlag)?.Countdown.SecondsLeft ?? 0);
         ShowDistance(distance / DistanceStep * DistanceStep);
     }
 

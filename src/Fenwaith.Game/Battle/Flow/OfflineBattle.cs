@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>A battle without a server, such as the training, with the vehicles that are placed in its scene.</summary>
+internal static class OfflineBattle
+{
+    public static void Start(GameManager battle)
+    {
+        Log.Info("Starting Offline Game");
+        AppManager.AppState = AppStateEnum.InGame;
+        List<Node> nodes = [];
+        Scenes.FindTagged("Tank", nodes);
+        if (nodes.Count == 0) Log.Warn("Cannot find any tank in the scene.");
+        foreach (var node in nodes)
+        {
+            if (node.Get<VehicleController>() is { } vehicle)
+            {
+                vehicle.SetupDefaultSettings();
+                battle.OnTankJoinedTheGame(vehicle);
+            }
+            else Log.Warn($"Tank {node.Name} is missing TankController");
+        }
+        if (battle.Vehicles.FindOwn() is { } ownVehicle) battle.PlayerControls.Setup(ownVehicle);
+        else Log.Warn("Cannot find MY tank in the scene.");
+        battle.StartTheGame();
+    }
+}
