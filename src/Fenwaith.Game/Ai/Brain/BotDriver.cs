@@ -7,9 +7,11 @@ internal sealed class BotDriver(AIController bot)
 
     private readonly StuckDetector _stuckDetector = new();
     private readonly BotEscape _escape = new(bot);
-    private ObstacleAvoidance? _obstacleAvoidance;
+    private BotSteering? _steering;
     private bool _isAwaitingPath, _isInLava;
     private double _pathStartTime;
+
+    private enum State { Idle, AwaitingPath, Driving }
 
     public Vector3 Destination { get; private set; }
 
@@ -20,11 +22,20 @@ internal sealed class BotDriver(AIController bot)
     public bool IsStuck { get; private set; }
 
     /// <summary>Whether the bot is driving to a destination, or waiting for a path to it.</summary>
-    public bool IsUnderWay => _isAwaitingPath || bot.trackController is { Stop: false, Path.IsFinished: false };
+    public bool IsUnderWay => CurrentState != State.Idle;
+
+    private State CurrentState
+    {
+        get
+        {
+            if (_isAwaitingPath) return State.AwaitingPath;
+            return bot.trackController is { Stop: false, Path.IsFinished: false } ? State.Driving : State.Idle;
+        }
+    }
 
     public void Start(VehicleController vehicle)
     {
-        _obstacleAvoidance = new(vehicle, new(vehicle, Terrain.Active, AIManager.Instance?.Pathfinder));
+        _steering = new(vehicle, AIManager.Instance?.Pathfinder);
         _stuckDetector.GrantTime();
     }
 
@@ -93,49 +104,36 @@ internal sealed class BotDriver(AIController bot)
 
     public void Update(VehicleController vehicle, AITracksController tracks)
     {
-        if (_obstacleAvoidance is not { } obstacleAvoidance) return;
-        LookAhead(vehicle, tracks, obstacleAvoidance);
+        if (_steering is not { } steering) return;
+        steering.Update(tracks, _escape.CanReverse);
         UpdateLava(vehicle, tracks);
         if (IsFollowingOrder) return;
-        if (IsStuck)
-        {
-            AllowNewDestination();
-            LastAction = AIAction.Stop;
-            DriveFor(AIAction.Search);
-            IsStuck = false;
-        }
+        if (IsStuck) DriveOnAfterEscape();
         _stuckDetector.Update(bot.Node, tracks.DesiredDirection, IsUnderWay, _isAwaitingPath);
-        if (_isAwaitingPath) return;
-        if (IsUnderWay && _stuckDetector.IsStuck)
+        switch (CurrentState)
         {
-            IsStuck = true;
-            _stuckDetector.OnEscape();
-            _escape.Begin(tracks, obstacleAvoidance);
+            case State.Driving when _stuckDetector.IsStuck:
+                IsStuck = true;
+                _stuckDetector.OnEscape();
+                _escape.Begin(tracks, steering.ObstacleAvoidance);
+                break;
+            case State.Idle when !tracks.Stop:
+                bot.RequestDecision();
+                break;
         }
-        else if (!IsUnderWay && !tracks.Stop) bot.RequestDecision();
+    }
+
+    /// <summary>Looks for another destination once the bot has freed itself, because the old way may be blocked.</summary>
+    private void DriveOnAfterEscape()
+    {
+        AllowNewDestination();
+        LastAction = AIAction.Stop;
+        DriveFor(AIAction.Search);
+        IsStuck = false;
     }
 
     /// <summary>Whether the bot is reversing, turning or braking, instead of following its path.</summary>
     private bool IsFollowingOrder => bot.Commands.Find<AICommand_Order>() != null;
-
-    private void LookAhead(VehicleController vehicle, AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
-    {
-        var position = Horizontal.Get(bot.Node.Position);
-        Vector2 targetPoint;
-        if (AIManager.Instance?.Pathfinder is { } pathfinder && MustLeaveLava(vehicle, pathfinder))
-            targetPoint = Horizontal.Get(pathfinder.FindSafeGround(bot.Node.Position));
-        else if (!tracks.Path.TryAdvance(position, out targetPoint, out _)) targetPoint = position;
-        tracks.DesiredDirection = targetPoint == position ? null : obstacleAvoidance.FindFreeDirection(targetPoint - position);
-        tracks.IsReversing = _escape.CanReverse
-            && tracks.DesiredDirection is { } direction && obstacleAvoidance.MustReverse(direction);
-    }
-
-    /// <summary>Whether the vehicle is in lava, or so close to it that it would soon slide in.</summary>
-    private static bool MustLeaveLava(VehicleController vehicle, Pathfinder pathfinder)
-    {
-        if (vehicle.HazardDamage != null) return true;
-        return vehicle.ParametersController is not FlightParameters && pathfinder.IsLava(vehicle.Node.Position);
-    }
 
     /// <summary>Keeps the bot driving while it is in lava, and finds it a new path afterwards.</summary>
     private void UpdateLava(VehicleController vehicle, AITracksController tracks)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Applies damage to the vehicles of a battle. The shooter's client determines the damage of a hit. Damage from fire, magma and mines is
 /// determined by the client that simulates the vehicle. Both notify the other clients.
 /// </summary>
-public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
+public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, GameStats stats)
 {
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double MaxKillReportSeconds = 2;
@@ -46,7 +46,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
             target.CurrentHP -= lostHP;
             if (shooter != null) target.aiController?.Vision.OnHit(shooter);
         }
-        if (!phase.IsOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lostHP);
+        if (!phase.IsOver && shooter != null) stats.PlayerHitEnemy(shooter.PlayerId, lostHP);
         BattleEvents.NotifyVehicleDamaged(new(target, lostHP, DamageKind.Shot, shooter));
         if (target.IsDestroyed) target.Explode(shooterNode);
         return target.IsDestroyed;
@@ -88,7 +88,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase)
         if (GetProperties(vehicle).DestroyerId is { } killerId)
             shooter = killerId == 0 ? null : vehicles.FindByPlayerId(killerId) ?? shooter;
         // After the battle, everyone's kills are read from the room instead.
-        if (!phase.IsOver && shooter != null) GameStats.Instance.GetPlayerStats(shooter.PlayerId).Kills++;
+        if (!phase.IsOver && shooter != null) stats.GetPlayerStats(shooter.PlayerId).Kills++;
         BattleEvents.NotifyKillConfirmed(vehicle, shooter);
     }
 

@@ -51,7 +51,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
         if (result == GameResultEnum.NA && battle.Reconnection.IsActive) result = GameResultEnum.NetError;
         TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
-        GameStats.Instance.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
+        battle.Stats.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(result);
     }
 

@@ -22,7 +22,7 @@ public sealed partial class GameManager : Component, IRegistered
     {
         _survivorRule = new(this);
         _botHostDuty = new(this);
-        Damage = new(Vehicles, _phase);
+        Damage = new(Vehicles, _phase, Stats);
         PlayerControls = new(this);
         View = new(this);
         Sightings = new(this);
@@ -60,6 +60,7 @@ public sealed partial class GameManager : Component, IRegistered
         GameNetwork.IsOfflineGame && Vehicles.Own is { } ownVehicle ? ownVehicle.isTeamA : GameConfig.Player.IsTeamA;
 
     public GameScore gameScore { get; } = new();
+    internal GameStats Stats { get; } = GameStats.Instance;
     public BattleVehicles Vehicles { get; } = new();
     public BattleDamage Damage { get; }
     public PlayerControls PlayerControls { get; }
@@ -98,11 +99,11 @@ public sealed partial class GameManager : Component, IRegistered
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
         GameAudioManager.Instance.Setup(playerCamera);
-        GameStats.Instance.Reset();
-        GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
+        Stats.Reset();
+        Stats.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
-        if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) GameStats.Instance.GameLoadingDuration = loadingSeconds;
+        if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) Stats.GameLoadingDuration = loadingSeconds;
         Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
         IsOnePlayerGame = GameNetwork.IsOfflineGame || CountParticipants() == 1 && !TeamPlay.IsBrigadeWar;
         Controls.ResetAxes();
@@ -166,7 +167,7 @@ public sealed partial class GameManager : Component, IRegistered
     {
         Log.Info($"OnTankJoinedTheGame # '{Vehicles.All.Count + 1}'");
         Vehicles.Add(tankController);
-        GameStats.Instance.RefreshPlayers(Vehicles.All);
+        Stats.RefreshPlayers(Vehicles.All);
         BattleEvents.NotifyVehiclesChanged(Vehicles.All);
         if (BotHostSettings.Current.IsActive && playerCamera is { Target: null }) View.WatchBot();
         if (!GameConfig.IsTutorial && !LastKnownStates.Has(tankController.PlayerId)) BattleEvents.NotifyVehicleJoined(tankController);

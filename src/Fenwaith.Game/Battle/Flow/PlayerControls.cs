@@ -79,7 +79,7 @@ public sealed class PlayerControls(GameManager battle)
     /// <summary>Disables the controls. Called again if the vehicle is already a wreck when the player reconnects.</summary>
     public void OnVehicleDestroyed(VehicleController ownVehicle)
     {
-        var ownStats = GameStats.Instance.GetPlayerStats(ownVehicle.PlayerId);
+        var ownStats = battle.Stats.GetPlayerStats(ownVehicle.PlayerId);
         if (ownStats.TimeAlive == 0) ownStats.TimeAlive = battle.GetGameTimeElapsed();
         BattleDamage.Extinguish(ownVehicle);
         if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
@@ -94,7 +94,7 @@ public sealed class PlayerControls(GameManager battle)
     public void OnReconnected()
     {
         if (!battle.IsGameStarted) return;
-        GameStats.Instance.GetMyPlayerStats().TimeAlive = 0;
+        battle.Stats.GetMyPlayerStats().TimeAlive = 0;
         battle.Gui?.GunSights.Show();
         ReleaseVehicle();
     }

@@ -77,7 +77,7 @@ public sealed class Reconnection(GameManager battle)
         BreakableList.Instance?.SyncWithRoom();
         Registry<MineList>.NewestComponent?.SyncWithRoom();
         startTime.Read(room.Properties);
-        RoomStatistics.ReadKills(room, GameStats.Instance);
+        RoomStatistics.ReadKills(room, battle.Stats);
         if (GameNetwork.GetVehicleProperties(GameConfig.Player.ID).Exists) return; // the room will send the vehicle to this client
         Complete();
         new VehicleSpawner(battle).SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room

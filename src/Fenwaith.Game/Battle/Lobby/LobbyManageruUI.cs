@@ -65,7 +65,8 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
 
     private void ApplyCommandLine()
     {
-        Connection.RequestedMapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
+        var mapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
+        Connection.RequestedMapIndex = mapIndex >= 0 ? mapIndex : null;
         var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
         if (tankId != 0) Connection.Tank = Tanks.Get(tankId);
     }
@@ -204,8 +205,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
 
     private void EnterBattle(StartingList startingList, string sceneName)
     {
-        GameStats.Instance.NetworkPing = GameNetwork.GetNetworkPing();
-        GameStats.Instance.RoomName = GameNetwork.GetJoinedRoomName();
+        GameStats.Instance.SetLobbyData(GameNetwork.GetJoinedRoomName(), GameNetwork.GetNetworkPing());
         GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(GameNetwork.Client.Room!, startingList));
         Tips?.HideTipsAndTrics();
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby

@@ -12,8 +12,8 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
     /// <summary>The vehicle with which the player enters the battle.</summary>
     public Tank Tank { get; set; } = Tanks.Mosquito;
 
-    /// <summary>Index of the map that the player has requested. -1 for any map.</summary>
-    public int RequestedMapIndex { get; set; } = -1;
+    /// <summary>Index of the map that the player has requested. Null for any map.</summary>
+    public int? RequestedMapIndex { get; set; }
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
@@ -80,7 +80,7 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
         panel.ShowMessage(GameServer.IsLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
         // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-        else GameNetwork.Rooms.JoinOrCreate(GameNetwork.MaxGamePlayers, RequestedMapIndex);
+        else GameNetwork.Rooms.JoinOrCreate(RequestedMapIndex);
     }
 
     public void OnJoinFailed(RoomFailure cause, string message)

@@ -93,7 +93,7 @@ public static partial class GameNetwork
         TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers,
         ResolveMatchMakingId(UserSettings.Instance.SelectedTankId), TeamPlay.MapID);
     public static void JoinOrCreateRoomForBrigadeWar(string roomName, bool isVisible, int maxPlayers, int matchmakingLevel, int mapIndex) =>
-        Rooms.JoinOrCreateWarRoom(roomName, isVisible, maxPlayers, matchmakingLevel, mapIndex);
+        Rooms.JoinOrCreateWarRoom(new(matchmakingLevel, mapIndex) { Name = roomName, IsVisible = isVisible, MaxPlayers = maxPlayers });
 
     public static void CloseRoomForNewPlayers(Room room) => Client.Write(RoomKeys.IsReservedKey, 1);
     public static void OpenRoomForNewPlayers(Room room)

@@ -41,8 +41,14 @@ internal sealed class PositionValidator
     private double _silenceStartTime = double.NegativeInfinity;
     /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
     private double _earliestArrivalTime = double.NegativeInfinity;
-    private double _landingDeadline;
-    private Vector3 _landingPosition;
+    private ExpectedLanding? _teleport;
+
+    /// <summary>Where a vehicle that has used a teleport pad may appear next.</summary>
+    private readonly record struct ExpectedLanding(Vector3 Position, double Deadline)
+    {
+        public bool Allows(Vector3 position) =>
+            Clock.RealTime <= Deadline && Vector3.Distance(position, Position) <= LandingRadius;
+    }
 
     /// <summary>
     /// Whether the vehicle can have driven to the position that it reports. Must be called exactly once per report, because it measures the
@@ -52,21 +58,30 @@ internal sealed class PositionValidator
     public bool AcceptReport(Vector3 position, Vector3 previousPosition)
     {
         if (!IsOnMap(position)) return false;
-        var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
-        _silenceStartTime = Clock.RealTime < _lastReportTime + BurstSeconds
-            ? Math.Max(_silenceStartTime, _lastReportTime - maxSilence)
-            : _lastReportTime;
+        _silenceStartTime = GetSilenceStartTime();
         var arrivalTime = Math.Max(_silenceStartTime, _earliestArrivalTime)
             + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
         if (arrivalTime > Clock.RealTime + MaxEarlySeconds)
         {
-            if (Clock.RealTime > _landingDeadline || Vector3.Distance(position, _landingPosition) > LandingRadius) return false;
+            if (_teleport is not { } teleport || !teleport.Allows(position)) return false;
             arrivalTime = Clock.RealTime;
-            _landingDeadline = 0;
+            _teleport = null;
         }
         _lastReportTime = Clock.RealTime;
         _earliestArrivalTime = arrivalTime;
         return true;
+    }
+
+    /// <summary>
+    /// From when the vehicle may have been driving without being seen here. For example, if the connection freezes for 3 seconds and then
+    /// delivers 15 updates at once, the vehicle may have driven for 3 seconds before each of them.
+    /// </summary>
+    private double GetSilenceStartTime()
+    {
+        var isBurst = Clock.RealTime < _lastReportTime + BurstSeconds;
+        if (!isBurst) return _lastReportTime;
+        var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
+        return Math.Max(_silenceStartTime, _lastReportTime - maxSilence);
     }
 
     /// <summary>Accepts a jump to the landing position for the next few seconds, because the vehicle has used a teleport pad.</summary>
@@ -78,8 +93,7 @@ internal sealed class PositionValidator
         foreach (var teleport in Registry<Teleport>.All)
         {
             if (Vector3.Distance(teleport.Node.Position, padPosition) >= PadRadius) continue;
-            _landingPosition = landingPosition;
-            _landingDeadline = Clock.RealTime + LandingSeconds;
+            _teleport = new(landingPosition, Clock.RealTime + LandingSeconds);
             return true;
         }
         return false;

@@ -2,6 +2,18 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
+/// <summary>A room for a battle that doesn't exist yet.</summary>
+/// <param name="Level">Only players of this matchmaking level can join.</param>
+internal sealed record NewRoom(int Level, int MapIndex)
+{
+    public string Name { get; init; } = "";
+
+    /// <summary>Whether players outside the room see it on the server's list.</summary>
+    public bool IsVisible { get; init; } = true;
+
+    public int MaxPlayers { get; init; } = AppConstant.MaxGamePlayers;
+}
+
 /// <summary>Joins a room with suitable opponents, or creates one.</summary>
 internal sealed class RoomFinder(RoomClient client)
 {
@@ -15,8 +27,9 @@ internal sealed class RoomFinder(RoomClient client)
     ];
 
     /// <summary>The properties that a room must have to match this player.</summary>
-    public Dictionary<string, Value> GetSuitableProperties() =>
-        GetOpenProperties(Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId));
+    public Dictionary<string, Value> GetSuitableProperties() => GetOpenProperties(OwnLevel);
+
+    private int OwnLevel => Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId);
 
     public void JoinRandom()
     {
@@ -38,18 +51,22 @@ internal sealed class RoomFinder(RoomClient client)
     /// <summary>
     /// Joins a room that matches this player, or creates one. Players who press Play at the same time end up in the same room.
     /// </summary>
-    /// <param name="mapIndex">Index of the required map. -1 for any map.</param>
-    public void JoinOrCreate(int maxPlayers, int mapIndex)
+    /// <param name="mapIndex">Index of the required map. Null for any map.</param>
+    public void JoinOrCreate(int? mapIndex)
     {
-        var expectedProperties = GetSuitableProperties();
-        if (mapIndex >= 0) expectedProperties[RoomKeys.Map] = mapIndex;
+        var level = OwnLevel;
+        var expectedProperties = GetOpenProperties(level);
+        if (mapIndex is { } requiredMap) expectedProperties[RoomKeys.Map] = requiredMap;
         Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
-        var newMapIndex = mapIndex >= 0 ? mapIndex : MapChoice.ChooseOtherMap();
-        client.JoinRandomOrCreateRoom(expectedProperties, CreateSettings("", maxPlayers, GetSuitableProperties(), newMapIndex));
+        var newRoom = new NewRoom(level, mapIndex ?? MapChoice.ChooseOtherMap());
+        client.JoinRandomOrCreateRoom(expectedProperties, CreateSettings(newRoom, GetOpenProperties(level)));
     }
 
-    public void Create(string name, bool isVisible, int maxPlayers) =>
-        client.CreateRoom(CreateSettings(name, maxPlayers, GetSuitableProperties(), MapChoice.ChooseOtherMap(), isVisible));
+    public void Create(string name, bool isVisible, int maxPlayers)
+    {
+        var newRoom = new NewRoom(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers };
+        client.CreateRoom(CreateSettings(newRoom, GetOpenProperties(newRoom.Level)));
+    }
 
     /// <summary>
     /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. A new room stays open in the
@@ -60,20 +77,22 @@ internal sealed class RoomFinder(RoomClient client)
         Log.Info("JoinRandomRoomForTeamPlay");
         var newProperties = GetOpenProperties(level);
         newProperties[RoomKeys.IsKeptOpenKey] = 1;
-        client.JoinRandomOrCreateRoom(
-            GetOpenProperties(level), CreateSettings("", AppConstant.MaxGamePlayers, newProperties, MapChoice.ChooseMap()));
+        client.JoinRandomOrCreateRoom(GetOpenProperties(level), CreateSettings(new(level, MapChoice.ChooseMap()), newProperties));
     }
 
     /// <summary>Joins a platoon's room, which stays closed to others until its lobby opens it.</summary>
-    public void JoinOrCreatePlatoonRoom(string name, bool isVisible, int maxPlayers, int level) =>
-        client.JoinOrCreateRoom(CreateSettings(name, maxPlayers, GetClosedProperties(level), MapChoice.ChooseMap(), isVisible));
+    public void JoinOrCreatePlatoonRoom(string name, int level)
+    {
+        var newRoom = new NewRoom(level, MapChoice.ChooseMap()) { Name = name };
+        client.JoinOrCreateRoom(CreateSettings(newRoom, GetClosedProperties(level)));
+    }
 
     /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
-    public void JoinOrCreateWarRoom(string name, bool isVisible, int maxPlayers, int level, int mapIndex)
+    public void JoinOrCreateWarRoom(NewRoom warRoom)
     {
-        var properties = GetClosedProperties(level);
+        var properties = GetClosedProperties(warRoom.Level);
         properties[RoomKeys.IsWarKey] = 1;
-        client.JoinOrCreateRoom(CreateSettings(name, maxPlayers, properties, mapIndex, isVisible));
+        client.JoinOrCreateRoom(CreateSettings(warRoom, properties));
     }
 
     private static Dictionary<string, Value> GetOpenProperties(int level) => new()
@@ -90,12 +109,18 @@ internal sealed class RoomFinder(RoomClient client)
         return properties;
     }
 
-    private static RoomSettings CreateSettings(
-        string name, int maxPlayers, Dictionary<string, Value> properties, int mapIndex, bool isVisible = true)
+    private static RoomSettings CreateSettings(NewRoom room, Dictionary<string, Value> properties)
     {
-        properties[RoomKeys.Map] = mapIndex;
+        properties[RoomKeys.Map] = room.MapIndex;
         properties[RoomKeys.StartPositions] = MapChoice.ChooseStartPositions();
         properties[RoomKeys.HasBotsKey] = 0;
-        return new() { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers, Properties = properties, LobbyKeys = _lobbyKeys };
+        return new()
+        {
+            Name = room.Name,
+            IsVisible = room.IsVisible,
+            MaxPlayers = room.MaxPlayers,
+            Properties = properties,
+            LobbyKeys = _lobbyKeys,
+        };
     }
 }

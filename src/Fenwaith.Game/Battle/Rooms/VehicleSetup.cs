@@ -85,7 +85,7 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
     public void HandToPlayer()
     {
         var isReconnecting = Role == VehicleRole.OwnAfterReconnect;
-        if (isReconnecting) GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = RoomVehicle.DamageDone;
+        if (isReconnecting) battle.Stats.GetPlayerStats(record.PlayerId).Damage = RoomVehicle.DamageDone;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.PlayerControls.Setup(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr.SetupFireButtons();

@@ -5,13 +5,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class GameStats
 {
-    private static GameStats? _instance;
-
     private readonly Dictionary<int, PlayerStats> playerStatsDict = [];
 
-    static GameStats() => PlayerData.RegisterReset(static () => _instance = null);
+    static GameStats() => PlayerData.RegisterReset(static () =>
+    {
+        Instance.Reset();
+        Instance.SetLobbyData(roomName: "", ping: 0);
+    });
 
-    public static GameStats Instance => _instance ??= new();
+    /// <summary>The statistics of the current or last battle.</summary>
+    public static GameStats Instance { get; } = new();
 
     public GameResultEnum GameResult { get; set; }
 
@@ -21,8 +24,8 @@ public sealed partial class GameStats
     public float GameAvgFps { get; set; }
 
     /// <summary>The ping in milliseconds, as measured in the lobby.</summary>
-    public int NetworkPing { get; set; }
-    public string RoomName { get; set; } = "";
+    public int NetworkPing { get; private set; }
+    public string RoomName { get; private set; } = "";
 
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool IsMyPlayerStatsValid { get; set; }
@@ -44,6 +47,13 @@ public sealed partial class GameStats
         GameLoadingDuration = GameAvgFps = 0;
         GameDuration = TotalEnemiesHP = 0;
         playerStatsDict.Clear();
+    }
+
+    /// <param name="ping">Round-trip time to the server in milliseconds.</param>
+    internal void SetLobbyData(string roomName, int ping)
+    {
+        RoomName = roomName;
+        NetworkPing = ping;
     }
 
     public void RefreshPlayers(IReadOnlyList<VehicleController> vehicles)

@@ -91,7 +91,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             if (Client.State == ClientState.Lobby)
             {
                 if (level is { } roomLevel)
-                    GameNetwork.Rooms.JoinOrCreatePlatoonRoom(roomName, isVisible: true, GameNetwork.MaxGamePlayers, roomLevel);
+                    GameNetwork.Rooms.JoinOrCreatePlatoonRoom(roomName, roomLevel);
                 else GameNetwork.Client.JoinRoom(roomName); // fails until the leader has created the room
             }
             yield return Wait.ForSeconds(RetrySeconds);
