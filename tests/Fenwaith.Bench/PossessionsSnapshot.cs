@@ -25,7 +25,7 @@ internal sealed class PossessionsSnapshot
             _items[$"cannon {weapon.Name}"] = (upgrades.IsWeaponPurchased() ? 1 : 0, upgrades.WeaponPriceCoins);
             if (!upgrades.IsWeaponPurchased()) continue;
             var vehicleId = Tanks.Mosquito.GetTankID(); // cannon upgrades are the same on every vehicle
-            AddUpgrade(new(TankUpgradeEnum.Weapon, vehicleId, weapon.GetWeaponID()));
+            AddUpgrade(UpgradableItem.Load(TankUpgradeEnum.Weapon, vehicleId, weapon.GetWeaponID()));
         }
     }
 
@@ -35,7 +35,7 @@ internal sealed class PossessionsSnapshot
         _items[$"vehicle {tank.Name}"] = (vehicleUpgrades.IsTankPurchased() ? 1 : 0, vehicleUpgrades.TankPriceCoins);
         if (!vehicleUpgrades.IsTankPurchased()) return;
         foreach (var kind in UpgradeKinds)
-            if (kind != TankUpgradeEnum.Weapon) AddUpgrade(new(kind, id, cannonId: 0));
+            if (kind != TankUpgradeEnum.Weapon) AddUpgrade(UpgradableItem.Load(kind, id, cannonId: 0));
         var boosters = new VehicleBoosters(id);
         foreach (var booster in Enum.GetValues<BoosterId>())
         {

@@ -5,6 +5,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GarageOffer : Component
 {
+    public required Wallet Wallet { get; init; }
+    public required Action<ShoppingEnum> OpenShop { get; init; }
+
     public required Node Button { get; init; }
     public required Label ActionLabel { get; init; }
     public required PriceTag Price { get; init; }
@@ -31,11 +34,11 @@ public sealed class GarageOffer : Component
 
     /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
     public void ShowPrice(string actionText, int coins, Action onBuy) =>
-        ShowPrice(actionText, coins, onBuy, UserManager.Instance.Wallet.Coins, isGold: false);
+        ShowPrice(actionText, coins, onBuy, Wallet.Coins, isGold: false);
 
     /// <summary>Offers an item for gold. If the player has too little, the button opens the shop instead.</summary>
     public void ShowGoldPrice(string actionText, int gold, Action onBuy) =>
-        ShowPrice(actionText, gold, onBuy, UserManager.Instance.Wallet.Gold, isGold: true);
+        ShowPrice(actionText, gold, onBuy, Wallet.Gold, isGold: true);
 
     private void ShowPrice(string actionText, int price, Action onBuy, int balance, bool isGold)
     {
@@ -46,7 +49,7 @@ public sealed class GarageOffer : Component
             return;
         }
         var shopPage = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
-        ShowButton(UiText.TopUp, () => ShopPanelController.Instance?.Open(shopPage));
+        ShowButton(UiText.TopUp, () => OpenShop(shopPage));
         Price.ShowAmount(UiText.MissingAmount.Format(NumberFormatter.FormatPrice(price - balance)), isGold);
         FullPrice.ShowAmount(NumberFormatter.FormatPrice(price), isGold);
     }

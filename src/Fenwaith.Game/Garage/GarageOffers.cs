@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Offers to select, mount or buy a vehicle or cannon. Hides the offer if the item is already in use.</summary>
 public static class GarageOffers
 {
-    public static void ShowVehicle(this GarageOffer offer, int tankId, Action onSelect, Action onBuy)
+    public static void ShowVehicle(this GarageOffer offer, GarageShop shop, int tankId, Action onSelect, Action onBuy)
     {
-        switch (GarageShop.GetAvailability(tankId))
+        switch (shop.GetAvailability(tankId))
         {
-            case VehicleAvailability.Owned when tankId == UserSettings.Instance.SelectedTankId:
+            case VehicleAvailability.Selected:
                 offer.Hide();
                 break;
             case VehicleAvailability.Owned:
@@ -40,5 +40,5 @@ public static class GarageOffers
 
     /// <summary>Shows a button that opens the shop, because elite items cost real money.</summary>
     private static void ShowEliteItem(GarageOffer offer, string price = "") =>
-        offer.ShowAction(UiText.GoToShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
+        offer.ShowAction(UiText.GoToShop, () => offer.OpenShop(ShoppingEnum.AceTank), price);
 }

@@ -1,20 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>Whether and how the player can get a vehicle.</summary>
-public enum VehicleAvailability { Owned, SoldForRealMoney, AfterPreviousVehicle, SoldForCoins }
+public enum VehicleAvailability { Selected, Owned, SoldForRealMoney, AfterPreviousVehicle, SoldForCoins }
 
 /// <summary>
 /// Sells vehicles and cannons for coins. Every purchase is checked again at the moment it's made, so that nothing is sold twice, too early,
 /// or without enough coins.
 /// </summary>
-public static class GarageShop
+public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMovementPaths garages)
 {
-    public static VehicleAvailability GetAvailability(int tankId)
+    /// <summary>Raised after each purchase.</summary>
+    public event Action? Sold;
+
+    public VehicleAvailability GetAvailability(int tankId)
     {
-        if (UserSettings.Instance.OwnedVehicles.Contains(tankId)) return VehicleAvailability.Owned;
+        if (profile.OwnedVehicles.Contains(tankId))
+            return tankId == profile.SelectedTankId ? VehicleAvailability.Selected : VehicleAvailability.Owned;
         if (Tanks.Get(tankId).IsAceTank) return VehicleAvailability.SoldForRealMoney;
-        var isPreviousMissing = CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false;
-        return isPreviousMissing ? VehicleAvailability.AfterPreviousVehicle : VehicleAvailability.SoldForCoins;
+        return garages.IsPreviousTankPurchased(tankId) ? VehicleAvailability.SoldForCoins : VehicleAvailability.AfterPreviousVehicle;
     }
 
     /// <summary>Returns the price of a vehicle in coins.</summary>
@@ -24,24 +27,24 @@ public static class GarageShop
     /// Whether the player can buy the vehicle now. It has to be sold for coins, the player has to own the previous vehicle in its row, and
     /// they need enough coins.
     /// </summary>
-    public static bool CanBuyTank(int tankId) => GetAvailability(tankId) == VehicleAvailability.SoldForCoins
-        && UserManager.Instance.Wallet.Coins >= GetPrice(tankId);
+    public bool CanBuyTank(int tankId) =>
+        GetAvailability(tankId) == VehicleAvailability.SoldForCoins && wallet.Coins >= GetPrice(tankId);
 
-    public static bool TryBuyTank(int tankId)
+    public bool TryBuyTank(int tankId)
     {
-        if (!CanBuyTank(tankId) || !UserManager.Instance.Wallet.TryPayCoins(GetPrice(tankId))) return false;
-        UserSettings.Instance.OwnedVehicles.Add(tankId);
-        MenuManager.Instance?.PlayAudioCashRegen();
+        if (!CanBuyTank(tankId) || !wallet.TryPayCoins(GetPrice(tankId))) return false;
+        profile.OwnedVehicles.Add(tankId);
+        Sold?.Invoke();
         return true;
     }
 
-    public static bool TryBuyWeapon(int weaponId)
+    public bool TryBuyWeapon(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
         if (weapon.IsWeaponPurchased() || Weapons.Get(weaponId).IsAceTank) return false;
-        if (!UserManager.Instance.Wallet.TryPayCoins(weapon.WeaponPriceCoins)) return false;
-        UserSettings.Instance.OwnedWeapons.Add(weaponId);
-        MenuManager.Instance?.PlayAudioCashRegen();
+        if (!wallet.TryPayCoins(weapon.WeaponPriceCoins)) return false;
+        profile.OwnedWeapons.Add(weaponId);
+        Sold?.Invoke();
         return true;
     }
 }

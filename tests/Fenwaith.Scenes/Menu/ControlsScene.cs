@@ -13,7 +13,7 @@ public class ControlsScene : VisualScene
     public override Node Build()
     {
         ExternalServices.MotionController = new FakeMotionController();
-        return new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
+        return new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
     }
 
     public override IEnumerator<Wait> Play()

@@ -8,7 +8,7 @@ public class GarageScene : VisualScene
 {
     private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
+    public override Node Build() => new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
 
     public override IEnumerator<Wait> Play()
     {
@@ -99,7 +99,7 @@ public class GarageScene : VisualScene
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("comparison");
 
-        static UpgradableItem GetArmourUpgrade() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
+        static UpgradableItem GetArmourUpgrade() => UpgradableItem.Load(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
     }
 }
 

@@ -14,8 +14,8 @@ public class HelpHandScene : VisualScene
     {
         _input,
         new Node("Manager") { new TapPointerController() },
-        Hangar.Build(),
-        MainMenuScreen.Build(),
+        Hangar.Build(out var hangar),
+        MainMenuScreen.Build(hangar),
     };
 
     public override IEnumerator<Wait> Play()

@@ -11,7 +11,7 @@ public class ShopScene : VisualScene
     public override Node Build()
     {
         ExternalServices.Store = new TrialStore();
-        return new("Menu") { _input, Hangar.Build(), MainMenuScreen.Build() };
+        return new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
     }
 
     public override IEnumerator<Wait> Play()

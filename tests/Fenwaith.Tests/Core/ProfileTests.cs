@@ -184,7 +184,7 @@ public sealed class ProfileTests
         UserStats.Instance.Kills = 1;
         Assert.True(Settings.XP >= xp && UserStats.Instance.Kills >= kills && Settings.Vasks >= 0);
         Assert.True(UserSettings.Instance.OwnedVehicles.CountBattles() >= 0 && UserSettings.Instance.OwnedVehicles.CountUpgrades() >= 0);
-        Assert.InRange(new UpgradableItem(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
+        Assert.InRange(UpgradableItem.Load(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
     }
 
     [Fact]

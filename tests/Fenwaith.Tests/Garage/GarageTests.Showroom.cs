@@ -20,7 +20,7 @@ public sealed partial class GarageTests
         Assert.True(TankViewerControlleruUI.Instance.ShowNow); // a click on the floor does nothing
         Drag(distance: 0);
         Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
-        Assert.True(GarageShop.TryBuyTank(_hawkerId));
+        Assert.True(CreateShop().TryBuyTank(_hawkerId));
         TankViewerControlleruUI.Instance.ShowTank(_hawkerId);
         game.Advance(2);
         Drag(distance: 0);
@@ -165,9 +165,9 @@ public sealed partial class GarageTests
         weapon.BurstFireDuration = 5;
         weapon.MinimumBurstFireDuration = 1;
         weapon.SetupInGarage();
-        ShowroomPage.StartTestFire();
+        GarageManager.Instance!.StartTestFire();
         game.Advance(heldSeconds);
-        ShowroomPage.StopTestFire();
+        GarageManager.Instance!.StopTestFire();
         game.Advance(0.1);
         Assert.Equal(remainingSeconds, weapon.GetRemainingTimeToContinuousFire());
     }
@@ -176,7 +176,7 @@ public sealed partial class GarageTests
     public void Cannon_fires_in_the_showroom_at_its_real_rate_until_released()
     {
         using var game = OpenHangar(coins: 60_000);
-        var cannonUpgrade = new UpgradableItem(TankUpgradeEnum.Weapon, _mosquitoId, Tanks.Mosquito.DefaultPrimaryWeapon);
+        var cannonUpgrade = UpgradableItem.Load(TankUpgradeEnum.Weapon, _mosquitoId, Tanks.Mosquito.DefaultPrimaryWeapon);
         ShowRoomWeapon.Instance!.ShowWeapon(cannonUpgrade.Id);
         game.Advance(1);
         var shotCount = 0;
@@ -189,7 +189,7 @@ public sealed partial class GarageTests
         Assert.Equal(0, shotCount);
 
         while (cannonUpgrade.Level < 10 && cannonUpgrade.TryStartUpgrade()) cannonUpgrade.Finish(cannonUpgrade.EndTime);
-        ShowroomPage.StartTestFire();
+        GarageManager.Instance!.StartTestFire();
         for (var i = 0; i < 600; i++) AdvanceFrame();
         var expectedShots = UserSettings.Instance.OwnedWeapons.GetSettings(cannonUpgrade.Id).ShotsPerMinute / 6;
         Assert.InRange(expectedShots, 37, 100);

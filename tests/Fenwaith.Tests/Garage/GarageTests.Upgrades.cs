@@ -5,8 +5,10 @@ namespace Fenwaith.Tests;
 
 public sealed partial class GarageTests
 {
+    private static GarageShop CreateShop() => new(UserSettings.Instance, UserManager.Instance.Wallet, CameraMovementPaths.Instance!);
+
     /// <summary>Returns the shield upgrade, which is read from the profile again on each call.</summary>
-    private static UpgradableItem GetShieldUpgrade() => new(TankUpgradeEnum.Shield, _mosquitoId, cannonId: 0);
+    private static UpgradableItem GetShieldUpgrade() => UpgradableItem.Load(TankUpgradeEnum.Shield, _mosquitoId, cannonId: 0);
 
     [Fact]
     public void Upgrade_level_is_paid_for_and_granted_exactly_once()
@@ -115,7 +117,7 @@ public sealed partial class GarageTests
             for (var stage = UpgradableItem.StageCount; stage > 0; stage--)
             {
                 UpgradeuUI.Instance.Offer.Press();
-                Assert.False(new UpgradableItem(upgradeType, eliteVehicleId, cannonId: 0).TryUnlockStage(stage));
+                Assert.False(UpgradableItem.Load(upgradeType, eliteVehicleId, cannonId: 0).TryUnlockStage(stage));
                 UpgradeuUI.Instance.SwitchItem(-1);
             }
         }

@@ -92,10 +92,10 @@ public sealed partial class GarageTests
         Directory.Delete(dataFolder, recursive: true);
 
         static UpgradableItem GetUpgrade(TankUpgradeEnum upgradeType) =>
-            new(upgradeType, _hawkerId, UserSettings.Instance.OwnedVehicles.GetCannonId(_hawkerId));
+            UpgradableItem.Load(upgradeType, _hawkerId, UserSettings.Instance.OwnedVehicles.GetCannonId(_hawkerId));
 
         static string GetShownValues(int vehicleId) =>
-            string.Join(' ', VehicleSummary.GetStats(vehicleId).Select(static value => value.Text));
+            string.Join(' ', new VehicleSummary(UserSettings.Instance, vehicleId).GetStats().Select(static value => value.Text));
     }
 
     private static void Press(GameHost game, Key key)
@@ -140,7 +140,7 @@ public sealed partial class GarageTests
         UserSettings.Instance.SelectedTankId = _hawkerId;
         TankSelectorController.Instance!.ShowPanel();
         game.Advance(0.5);
-        TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GetGarage(_hawkerId)!.Value);
+        TankSelectorController.Instance!.OnClickGarage(CameraMovementPaths.Instance!.GetGarage(_hawkerId)!.Value);
         Assert.Equal(_hawkerId, CameraMovementPaths.Instance.GetActualDroneID());
         Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // the vehicle is already selected
     }
@@ -229,12 +229,12 @@ public sealed partial class GarageTests
     public void Purchases_require_unlocked_items_and_enough_coins()
     {
         using var game = OpenHangar(coins: 12_000);
-        Assert.False(GarageShop.TryBuyTank(Tanks.Stinger.GetTankID())); // the previous vehicle has to be bought first
-        Assert.False(GarageShop.TryBuyTank(Tanks.GremlinELITE.GetTankID()));
-        Assert.True(GarageShop.TryBuyTank(_hawkerId));
-        Assert.False(GarageShop.TryBuyTank(_hawkerId));
-        Assert.False(GarageShop.TryBuyTank(Tanks.Reaper.GetTankID()));
-        var shieldUpgrade = new UpgradableItem(TankUpgradeEnum.Shield, _hawkerId, cannonId: 0);
+        Assert.False(CreateShop().TryBuyTank(Tanks.Stinger.GetTankID())); // the previous vehicle has to be bought first
+        Assert.False(CreateShop().TryBuyTank(Tanks.GremlinELITE.GetTankID()));
+        Assert.True(CreateShop().TryBuyTank(_hawkerId));
+        Assert.False(CreateShop().TryBuyTank(_hawkerId));
+        Assert.False(CreateShop().TryBuyTank(Tanks.Reaper.GetTankID()));
+        var shieldUpgrade = UpgradableItem.Load(TankUpgradeEnum.Shield, _hawkerId, cannonId: 0);
         Assert.False(shieldUpgrade.TryUnlockStage(2));
         Assert.False(shieldUpgrade.TryStartUpgrade());
         Assert.Equal(0, UserSettings.Instance.Coins);
@@ -268,8 +268,11 @@ public sealed partial class GarageTests
         foreach (var tankId in eliteIds) new TankUpgrades(tankId).PurchaseTank();
         Assert.Equal(shownValues, eliteIds.Select(GetShownValues));
 
-        static string GetShownValues(int tankId) =>
-            $"{string.Join(' ', VehicleSummary.GetStats(tankId))} {VehicleSummary.GetRating(tankId):0.0}";
+        static string GetShownValues(int tankId)
+        {
+            var rating = new VehicleRating(UserSettings.Instance, tankId).Value;
+            return $"{string.Join(' ', new VehicleSummary(UserSettings.Instance, tankId).GetStats())} {rating:0.0}";
+        }
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public sealed class HelpHandTests
         game.Release(Key.Enter);
         game.Advance(1);
         var tankId = UserSettings.Instance.SelectedTankId;
-        Assert.True(new UpgradableItem(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsUpgrading);
+        Assert.True(UpgradableItem.Load(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsUpgrading);
         Assert.Equal("Back", GetPointedWidget());
         UpgradeuUI.Instance!.HidePanel();
         game.Advance(1);
@@ -126,7 +126,7 @@ public sealed class HelpHandTests
     public void Help_hand_does_not_suggest_paying_gold_for_a_running_upgrade()
     {
         using var game = OpenMenu();
-        var cannonUpgrade = new UpgradableItem(
+        var cannonUpgrade = UpgradableItem.Load(
             TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
         Assert.True(cannonUpgrade.TryStartUpgrade());
         UserSettings.Instance.HelpHand = 0b11 << 3; // the help hand's only remaining steps lead to an upgrade page and back

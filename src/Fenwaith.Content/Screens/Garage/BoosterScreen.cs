@@ -3,12 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>The page on which the player fills the booster slots of the selected vehicle.</summary>
 public static class BoosterScreen
 {
-    public static Node Build()
+    public static Node Build(GarageManager hangar)
     {
         var refillSwitch = InputControls.BuildSwitch(isOn: false, static isOn => BoosterSlotPaneluUI.Instance?.OnClickAutoRefill(isOn));
         var page = new BoosterSlotPaneluUI
         {
             Slide = new(),
+            Hangar = hangar,
             Profile = UserSettings.Instance,
             Wallet = UserManager.Instance.Wallet,
             Slots = BoosterSlots.Create(),

@@ -10,6 +10,7 @@ public static class ComparisonScreen
         var page = new VehicleInfoDynauUI
         {
             Slide = new(),
+            Profile = UserSettings.Instance,
             SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isOtherVehicle: false),
             OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isOtherVehicle: true),
             Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],

@@ -21,22 +21,24 @@ public static class GarageScreen
     public static IReadOnlyDictionary<GarageEnum, Phrase> GarageNames =>
         _garages.ToDictionary(static row => row.Garage, static row => row.Name);
 
-    public static Node Build()
+    public static Node Build(CameraMovementPaths garages)
     {
         var page = new TankSelectorController
         {
             Slide = new(),
+            Garages = garages,
+            Profile = UserSettings.Instance,
             GarageMarkers = _garages.ToDictionary(static row => row.Garage, static _ => Frames.BuildSelectionOutline()),
         };
         var cards = _garages.Select(row =>
-            BuildCard(row.Garage, row.Name, row.Flag, row.Vehicles).WithChildren(page.GarageMarkers[row.Garage]));
+            BuildCard(page, row.Garage, row.Name, row.Flag, row.Vehicles).WithChildren(page.GarageMarkers[row.Garage]));
         return Pages.BuildFadingPage("TankSelectorPanel", page, overlayOpacity: 0.66f,
             Pages.BuildHeader(UiText.ChooseGarage, page.GoBack),
             WalletDisplay.Build(),
             Layout.Row([.. cards]).Gap(18).CrossAlign(Alignment.Start).Named("Garages"));
     }
 
-    private static Node BuildCard(GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
+    private static Node BuildCard(TankSelectorController page, GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
     {
         var otherVehicles = vehicles[1..].Select(static vehicle => VehicleViews.BuildImage(vehicle, 100, 0.8f));
         var card = Layout.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).WithChildren(
@@ -45,9 +47,9 @@ public static class GarageScreen
             VehicleViews.BuildImage(vehicles[0], 320),
             Layout.Space(),
             Layout.Row([.. otherVehicles]).Gap(10).Align(Alignment.Centre));
-        card.MakeClickable(() => TankSelectorController.OnClickGarage(garage));
+        card.MakeClickable(() => page.OnClickGarage(garage));
         var area = card.Get<Button>()!;
-        return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });
+        return card.With(new EventController { Area = area, PointerDown = () => page.OnDownButton(garage) });
     }
 
     /// <summary>A small flag in a nation's colours.</summary>

@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>The pages of the showroom, where players look at a single vehicle or cannon from all sides.</summary>
 public static class ShowroomScreen
 {
-    public static Node BuildVehiclePage() =>
-        Build("ShowroomPanel", new TankViewerControlleruUI { Slide = new(), View = CreateView() });
+    public static Node BuildVehiclePage(GarageManager hangar, GarageShop shop) =>
+        Build("ShowroomPanel", new TankViewerControlleruUI { Slide = new(), Hangar = hangar, Shop = shop, View = CreateView() });
 
-    public static Node BuildWeaponPage() =>
-        Build("ShowroomWeaponPanel", new ShowRoomWeapon { Slide = new(), View = CreateView() });
+    public static Node BuildWeaponPage(GarageManager hangar, GarageShop shop) =>
+        Build("ShowroomWeaponPanel", new ShowRoomWeapon { Slide = new(), Hangar = hangar, Shop = shop, View = CreateView() });
 
     private static ShowroomView CreateView()
     {
@@ -46,7 +46,7 @@ public static class ShowroomScreen
                 view.vehicleAviableLabel,
                 Layout.Row(view.Tier.Node, Layout.Text(view.ItemName)).Gap(20),
                 Layout.Space(6),
-                Layout.Row(BuildTestFireButton(view.TestFireProgress), view.Offer.Node.Width(480)).Gap(16).CrossAlign(Alignment.End)))
+                Layout.Row(BuildTestFireButton(page), view.Offer.Node.Width(480)).Gap(16).CrossAlign(Alignment.End)))
             .With(view.PageFade, view);
     }
 
@@ -60,16 +60,15 @@ public static class ShowroomScreen
     }
 
     /// <summary>The button that fires the cannon while it is held down. It also shows the reload progress.</summary>
-    private static Node BuildTestFireButton(RoundedPanel reloadBar)
+    private static Node BuildTestFireButton(ShowroomPage page)
     {
         var button = Buttons.BuildSecondaryButton(UiText.TestFireCannon, icon: IconSet.Scope, height: Buttons.PrimaryButtonHeight)
             .WithShortcut(Key.Space);
         var buttonWidget = button.Get<Button>()!;
-        buttonWidget.Pressed = ShowroomPage.StartTestFire;
-        buttonWidget.Released = ShowroomPage.StopTestFire;
-        return button.Width(260)
-            .WithChildren(ProgressBars.BuildProgressBar(reloadBar, Theme.PrimaryColor, 5).PinToEdge(isTop: false, margin: 12))
-            .Named("TestFire");
+        buttonWidget.Pressed = page.Hangar.StartTestFire;
+        buttonWidget.Released = page.Hangar.StopTestFire;
+        var reloadBar = ProgressBars.BuildProgressBar(page.View.TestFireProgress, Theme.PrimaryColor, height: 5);
+        return button.Width(260).WithChildren(reloadBar.PinToEdge(isTop: false, margin: 12)).Named("TestFire");
     }
 
     /// <param name="settingName">The name of the server setting that allows players to share screenshots here.</param>

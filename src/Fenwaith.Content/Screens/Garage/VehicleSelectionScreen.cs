@@ -3,12 +3,15 @@ namespace Fenwaith.Content;
 /// <summary>The page of a garage, on which players view its vehicles one by one, and select or buy one.</summary>
 public static class VehicleSelectionScreen
 {
-    public static Node Build()
+    public static Node Build(HangarParts hangar, GarageShop shop)
     {
         var statusLabel = new Label();
         var page = new PanelSelectorInfouUI
         {
             Slide = new(),
+            Hangar = hangar,
+            Shop = shop,
+            Profile = UserSettings.Instance,
             GarageName = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             GarageNames = GarageScreen.GarageNames,
             tankNameLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),

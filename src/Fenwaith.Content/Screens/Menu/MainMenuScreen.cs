@@ -6,9 +6,11 @@ namespace Fenwaith.Content;
 public static class MainMenuScreen
 {
     /// <summary>The main menu with all its pages.</summary>
-    public static Node Build()
+    public static Node Build(HangarParts hangar)
     {
         var menu = new MenuManager { Sound = new Speaker() };
+        var shop = new GarageShop(UserSettings.Instance, UserManager.Instance.Wallet, hangar.Garages);
+        shop.Sold += menu.PlayAudioCashRegen;
         return new Node("MenuScreen")
         {
             new ScreenLayer(),
@@ -23,13 +25,13 @@ public static class MainMenuScreen
             BottomPanel.Build(),
             OptionsScreen.Build(),
             AccountScreen.Build(),
-            GarageScreen.Build(),
-            VehicleSelectionScreen.Build(),
-            ShowroomScreen.BuildVehiclePage(),
-            ShowroomScreen.BuildWeaponPage(),
+            GarageScreen.Build(hangar.Garages),
+            VehicleSelectionScreen.Build(hangar, shop),
+            ShowroomScreen.BuildVehiclePage(hangar.Display, shop),
+            ShowroomScreen.BuildWeaponPage(hangar.Display, shop),
             ComparisonScreen.Build(),
-            UpgradeScreen.Build(),
-            BoosterScreen.Build(),
+            UpgradeScreen.Build(hangar, shop),
+            BoosterScreen.Build(hangar.Display),
             StatisticsScreen.Build(),
             AchievementScreen.Build(),
             ShopScreen.Build(),

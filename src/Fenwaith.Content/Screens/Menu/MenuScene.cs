@@ -32,8 +32,8 @@ public static class MenuScene
                 applauseSpeaker,
             },
             Announcer.Build(),
-            Hangar.Build(),
-            MainMenuScreen.Build(),
+            Hangar.Build(out var hangar),
+            MainMenuScreen.Build(hangar),
         };
     }
 

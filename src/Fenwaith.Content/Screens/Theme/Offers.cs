@@ -11,6 +11,8 @@ internal static class Offers
         var actionLabel = new Label();
         var offer = new GarageOffer
         {
+            Wallet = UserManager.Instance.Wallet,
+            OpenShop = static page => ShopPanelController.Instance?.Open(page),
             Button = Buttons.BuildPrimaryButton(Phrase.FromText(""), label: actionLabel).Named("Offer"),
             ActionLabel = actionLabel,
             Price = CreatePriceTag(Layout.Row().Grow().Named("Tag")),

@@ -9,6 +9,9 @@ public sealed class OwnedVehicles(UserSettings profile)
 
     public int Count => Tanks.All.Count(tank => Contains(tank.GetTankID()));
     public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.GetTankID()).Where(Contains)];
+    /// <summary>Whether the player will get this vehicle with all upgrades. False for vehicles that they already own.</summary>
+    public bool ComesFullyUpgraded(int tankId) => Tanks.Get(tankId).IsAceTank && !Contains(tankId);
+
     public bool Contains(int tankId) => profile.daoManager.ReadBool(VehicleKeys.GetOwnedKey(tankId), defaultValue: false);
 
     /// <summary>Gives a vehicle and its weapons to the player. The caller has to charge the price first.</summary>

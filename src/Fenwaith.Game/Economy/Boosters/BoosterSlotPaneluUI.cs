@@ -8,6 +8,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;
 
+    public required GarageManager Hangar { get; init; }
     public required UserSettings Profile { get; init; }
     public required Wallet Wallet { get; init; }
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
@@ -48,7 +49,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         PlayEffect(EffectDelaySeconds);
     }
 
-    protected override void OnOpened() => GarageManager.Instance?.ShowBesidePanel();
+    protected override void OnOpened() => Hangar.ShowBesidePanel();
 
     protected override void Show()
     {
@@ -58,7 +59,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         foreach (var (tile, kind) in BoosterTiles.Zip(BoosterKinds.GetKinds(_selectedSlot)))
             tile.Show(kind, boosters.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind == selectedBooster.Kind);
         KindLabel.Text = BoosterTexts.GetSlotName(_selectedSlot);
-        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(boosters.TankId));
+        lblIsVR.Text = UpgradeRating.ToUiNumber(new VehicleRating(Profile, boosters.TankId).Value);
         RemoveButton.IsOn = !equippedBooster.IsEmpty;
         ShowAutoRefill(boosters.IsAutoRefill(_selectedSlot));
         var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);

@@ -18,7 +18,7 @@ public sealed class ComparedVehicle : Component
         var vehicle = Tanks.Get(tankId);
         TankName.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
-        RatingLabel.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(tankId));
+        RatingLabel.Text = UpgradeRating.ToUiNumber(new VehicleRating(UserSettings.Instance, tankId).Value);
         Picture.Path = vehicle.ImagePath;
         if (tankId == _tankId) return;
         _tankId = tankId;

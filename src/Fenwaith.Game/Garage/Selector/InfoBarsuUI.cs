@@ -8,7 +8,7 @@ public sealed class InfoBarsuUI : Component
 
     public void Setup(int tankId)
     {
-        var stats = VehicleSummary.GetStats(tankId);
+        var stats = new VehicleSummary(UserSettings.Instance, tankId).GetStats();
         for (var i = 0; i < stats.Length; i++)
         {
             ValueLabels[i].Text = stats[i].Text;

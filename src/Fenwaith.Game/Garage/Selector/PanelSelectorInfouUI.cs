@@ -5,6 +5,10 @@ public sealed class PanelSelectorInfouUI : HangarPage
 {
     public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.NewestComponent;
 
+    public required HangarParts Hangar { get; init; }
+    public required GarageShop Shop { get; init; }
+    public required UserSettings Profile { get; init; }
+
     public required Label GarageName { get; init; }
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
     public required Label tankNameLabel { get; init; }
@@ -23,55 +27,53 @@ public sealed class PanelSelectorInfouUI : HangarPage
     /// <summary>The displayed vehicle.</summary>
     private int _tankId = TankManager.AlwaysUnlockedTankId;
 
-    private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
-    private bool IsOwned => UserSettings.Instance.OwnedVehicles.Contains(_tankId);
-    private bool IsSelected => _tankId == UserSettings.Instance.SelectedTankId;
+    private CameraMovementPaths Garages => Hangar.Garages;
+    private bool IsOwned => Profile.OwnedVehicles.Contains(_tankId);
+    private bool IsSelected => _tankId == Profile.SelectedTankId;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowInGarage(int tankId)
     {
-        Garages?.GoToActual(tankId);
+        Garages.GoToActual(tankId);
         if (ShowNow) Refresh();
         else ShowPanel();
     }
 
-    protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.TankSelectorInfo);
+    protected override void OnOpened() => Hangar.Display.SwitchView(PathEnum.TankSelectorInfo);
 
     public override void GoBack() => TankSelectorController.Instance?.Reopen();
 
     protected override void Show()
     {
-        if (Garages is not { } garages) return;
-        _tankId = garages.GetActualDroneID();
+        _tankId = Garages.GetActualDroneID();
         var vehicle = Tanks.Get(_tankId);
-        GarageName.Text = GarageNames[garages.CurrentGarage.GarageType];
+        GarageName.Text = GarageNames[Garages.CurrentGarage.GarageType];
         tankNameLabel.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
         DarkOverlay.IsOn = !IsSelected;
         vehicleReadyLabel.IsOn = IsOwned;
         State.Text = IsSelected && IsOwned ? UiText.Selected : UiText.Owned;
         infoBars.Setup(_tankId);
-        Pager.Show(garages.CurrentGarage.Points.Count, garages.CurrentGarage.Index);
-        Offer.ShowVehicle(_tankId, OnClickSelectTank, OnClickBuy);
+        Pager.Show(Garages.CurrentGarage.Points.Count, Garages.CurrentGarage.Index);
+        Offer.ShowVehicle(Shop, _tankId, OnClickSelectTank, OnClickBuy);
     }
 
     /// <param name="direction">1 for the next vehicle, -1 for the previous one.</param>
     public void SwitchVehicle(int direction)
     {
-        if (Garages is not { } garages) return;
-        garages.MoveToVehicle(garages.CurrentGarage.Index + direction);
+        Garages.MoveToVehicle(Garages.CurrentGarage.Index + direction);
         Refresh();
     }
 
     public void OnClickSelectTank()
     {
-        UserSettings.Instance.SelectedTankId = _tankId;
+        Profile.SelectedTankId = _tankId;
         HidePanel();
     }
 
     public void OnClickBuy()
     {
-        if (GarageShop.TryBuyTank(_tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(_tankId);
+        if (Shop.TryBuyTank(_tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(_tankId);
         else Refresh();
     }
 

@@ -5,6 +5,9 @@ public sealed partial class TankSelectorController : HangarPage
 {
     public static TankSelectorController? Instance => Registry<TankSelectorController>.NewestComponent;
 
+    public required CameraMovementPaths Garages { get; init; }
+    public required UserSettings Profile { get; init; }
+
     /// <summary>One marker for each garage. Only the marker of the garage with the selected vehicle is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> GarageMarkers { get; init; }
 
@@ -26,7 +29,7 @@ public sealed partial class TankSelectorController : HangarPage
         if (CanPlayAudio)
         {
             AudioController.Instance?.Play(Announcement.SelectVehicle);
-            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // puts the selected vehicle in front
+            Garages.GoToActual(Profile.SelectedTankId); // puts the selected vehicle in front
         }
         CanPlayAudio = true;
         Begin(PrepareVehicles());
@@ -44,19 +47,19 @@ public sealed partial class TankSelectorController : HangarPage
 
     protected override void Show()
     {
-        var selectedGarage = CameraMovementPaths.Instance?.GetGarage(UserSettings.Instance.SelectedTankId);
+        var selectedGarage = Garages.GetGarage(Profile.SelectedTankId);
         foreach (var (garage, marker) in GarageMarkers) marker.IsOn = garage == selectedGarage;
     }
 
-    public static void OnClickGarage(GarageEnum garage)
+    public void OnClickGarage(GarageEnum garage)
     {
-        if (CameraMovementPaths.Instance?.Activate(garage) == true) PanelSelectorInfouUI.Instance?.ShowPanel();
+        if (Garages.Activate(garage)) PanelSelectorInfouUI.Instance?.ShowPanel();
     }
 
     /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>
-    public static void OnDownButton(GarageEnum garage)
+    public void OnDownButton(GarageEnum garage)
     {
-        if (CameraMovementPaths.Instance?.Find(garage) is not { } vehicleRow) return;
+        if (Garages.Find(garage) is not { } vehicleRow) return;
         Library.Prepare(Tanks.GetIconPath(vehicleRow.TankID));
     }
 }

@@ -5,6 +5,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
 {
     public static VehicleInfoDynauUI? Instance => Registry<VehicleInfoDynauUI>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
     public required ComparedVehicle SelectedVehicle { get; init; }
     public required ComparedVehicle OtherVehicle { get; init; }
     public required IReadOnlyList<ComparedStat> Stats { get; init; }
@@ -19,17 +20,18 @@ public sealed class VehicleInfoDynauUI : HangarPage
         AudioController.Instance?.Play(Announcement.CompareVehicle);
         // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so this shows the first vehicle
         // that they don't own.
-        if (_otherVehicleId != UserSettings.Instance.SelectedTankId) return;
+        if (_otherVehicleId != Profile.SelectedTankId) return;
         var otherVehicleIds = Tanks.PlayableTanks.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _otherVehicleId);
-        _otherVehicleId = otherVehicleIds.OrderBy(UserSettings.Instance.OwnedVehicles.Contains).First();
+        _otherVehicleId = otherVehicleIds.OrderBy(Profile.OwnedVehicles.Contains).First();
     }
 
     protected override void Show()
     {
-        var selectedId = UserSettings.Instance.SelectedTankId;
+        var selectedId = Profile.SelectedTankId;
         SelectedVehicle.Setup(selectedId);
         OtherVehicle.Setup(_otherVehicleId);
-        var (ownStats, otherStats) = (VehicleSummary.GetStats(selectedId), VehicleSummary.GetStats(_otherVehicleId));
+        var ownStats = new VehicleSummary(Profile, selectedId).GetStats();
+        var otherStats = new VehicleSummary(Profile, _otherVehicleId).GetStats();
         for (var i = 0; i < Stats.Count; i++) Stats[i].Show(ownStats[i], otherStats[i]);
         foreach (var (tankId, marker) in VehicleMarkers) marker.IsOn = tankId == _otherVehicleId;
     }

@@ -7,16 +7,16 @@ public readonly record struct VehicleStat(string Text, float Fraction);
 /// Six stats for comparing vehicles, including the player's current upgrades. Elite vehicles are sold fully upgraded, so their upgrades are
 /// included even before the player buys them.
 /// </summary>
-public static class VehicleSummary
+public sealed class VehicleSummary(UserSettings profile, int tankId)
 {
     public static readonly ImmutableArray<Phrase> StatNames =
         [UiText.HitPoints, UiText.DamagePerShot, UiText.ShotsPerMinute, UiText.Speed, UiText.ReverseSpeed, UiText.TurretRotation];
 
-    public static ImmutableArray<VehicleStat> GetStats(int tankId)
+    public ImmutableArray<VehicleStat> GetStats()
     {
-        var (vehicles, weapons) = (UserSettings.Instance.OwnedVehicles, UserSettings.Instance.OwnedWeapons);
+        var (vehicles, weapons) = (profile.OwnedVehicles, profile.OwnedWeapons);
         const int maxLevel = UpgradePrices.MaxLevel;
-        var vehicle = ComesFullyUpgraded(tankId)
+        var vehicle = vehicles.ComesFullyUpgraded(tankId)
             ? Tanks.Get(tankId).GetSettings(maxLevel, maxLevel, maxLevel)
             : vehicles.GetSettings(tankId);
         var cannon = vehicles.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetShownSettings(weaponId) : new();
@@ -43,25 +43,4 @@ public static class VehicleSummary
         Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
 
     private static float GetFraction(float value, float max) => max > 0 ? Math.Clamp(value / max, 0, 1) : 0;
-
-    private static bool ComesFullyUpgraded(int tankId) =>
-        Tanks.Get(tankId).IsAceTank && !UserSettings.Instance.OwnedVehicles.Contains(tankId);
-
-    /// <summary>Returns the rating of a vehicle together with its two weapons. Each booster requires a minimum rating.</summary>
-    public static float GetRating(int tankId)
-    {
-        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
-        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(cannonId));
-        var launcher = new WeaponVR(Tanks.Get(tankId).DefaultSecondaryWeapon);
-        return ComesFullyUpgraded(tankId)
-            ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
-            : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;
-    }
-
-    /// <summary>Returns the rating that a vehicle would have with this cannon.</summary>
-    public static float GetRatingWithCannon(int tankId, int cannonId)
-    {
-        var mountedCannon = new WeaponVR(UserSettings.Instance.OwnedVehicles.GetCannonId(tankId));
-        return GetRating(tankId) - mountedCannon.CurrentVR + new WeaponVR(cannonId).CurrentVR;
-    }
 }

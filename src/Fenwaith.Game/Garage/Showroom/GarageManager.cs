@@ -25,10 +25,11 @@ public sealed partial class GarageManager : Component, IRegistered
     /// <summary>The item in the showroom. Null shows the vehicle that the player has selected.</summary>
     private ShowroomItem? _showroomItem;
 
-    /// <summary>The version of the profile when the item was last updated. Null until the item is shown in the current view.</summary>
-    private long? _shownProfileVersion;
-    private DroneIcon? _vehicle;
-    private WeaponIcon? _weapon;
+    /// <summary>Whether the camera already looks at the item in the showroom.</summary>
+    private bool _isCameraSetUp;
+    private long _shownProfileVersion = -1;
+
+    private HangarExhibit Exhibit => field ??= new(VehicleParent, WeaponParent);
 
     public PathEnum GetActivePath() => pathsManager.GetActivePath();
 
@@ -47,14 +48,13 @@ public sealed partial class GarageManager : Component, IRegistered
 
     private void Show(PathEnum view, ShowroomItem? item = null)
     {
-        var isWeapon = item is { IsWeapon: true };
         _showroomItem = item;
-        _shownProfileVersion = null;
+        _isCameraSetUp = false;
+        _shownProfileVersion = -1;
         pathsManager.SwitchToView(view);
         Platform.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
         BackgroundVehicles.IsOn = view != PathEnum.ShowRoom;
-        VehicleParent.IsOn = !isWeapon;
-        WeaponParent.IsOn = isWeapon;
+        Exhibit.SwitchPlace(item is { IsWeapon: true });
         if (view == PathEnum.ShowRoom) Refresh();
     }
 
@@ -67,37 +67,26 @@ public sealed partial class GarageManager : Component, IRegistered
 
     private void Refresh()
     {
-        if (_showroomItem is { IsWeapon: true } weapon) PlaceWeapon(weapon.Id);
-        else if (!TryPlaceVehicle(_showroomItem?.Id ?? UserSettings.Instance.SelectedTankId)) return;
-        if (_shownProfileVersion == null && GetActivePath() == PathEnum.ShowRoom) SetUpCamera();
+        if (_showroomItem is { IsWeapon: true } weapon) Exhibit.PlaceWeapon(weapon.Id);
+        else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? UserSettings.Instance.SelectedTankId)) return;
+        SetUpCamera();
         _shownProfileVersion = UserSettings.Instance.daoManager.ChangeCount;
     }
 
     private void SetUpCamera()
     {
-        if (_showroomItem is { IsWeapon: true }) showRoomRotator.LookAtWeapon();
-        else if (_vehicle != null) showRoomRotator.LookAtVehicle(_vehicle.Radius, _vehicle.Height);
-    }
-
-    /// <returns>False while the model is still being prepared. The previous vehicle stays visible until then.</returns>
-    private bool TryPlaceVehicle(int tankId)
-    {
-        if (_vehicle?.TankId != tankId)
+        if (GetActivePath() == PathEnum.ShowRoom)
         {
-            if (!Library.IsPrepared(Tanks.GetIconPath(tankId))) return false;
-            _vehicle?.Node.Destroy();
-            _vehicle = DroneIcon.Create(tankId, VehicleParent);
+            if (!_isCameraSetUp) LookAtShowroomItem();
+            _isCameraSetUp = true;
         }
-        _vehicle?.UpdateCannon();
-        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.CameraLens.AdaptToVehicleSize(_vehicle.Radius);
-        return _vehicle != null;
+        else if (Exhibit.Vehicle is { } vehicle) pathsManager.CameraLens.AdaptToVehicleSize(vehicle.Radius);
     }
 
-    private void PlaceWeapon(int weaponId)
+    private void LookAtShowroomItem()
     {
-        if (_weapon?.WeaponID == weaponId) return;
-        _weapon?.Node.Destroy();
-        _weapon = WeaponIcon.Create(weaponId, WeaponParent);
+        if (_showroomItem is { IsWeapon: true }) showRoomRotator.LookAtWeapon();
+        else if (Exhibit.Vehicle is { } vehicle) showRoomRotator.LookAtVehicle(vehicle.Radius, vehicle.Height);
     }
 
     /// <summary>Whether the pointer is on the displayed vehicle or cannon, and not on the floor beside it.</summary>
@@ -117,8 +106,7 @@ public sealed partial class GarageManager : Component, IRegistered
     /// <summary>Stops firing the displayed cannon.</summary>
     public void StopTestFire() => ShownWeapon?.StopFire();
 
-    /// <summary>The displayed cannon, which is either shown alone or mounted on its vehicle.</summary>
-    public WeaponIcon? ShownWeapon => _showroomItem is { IsWeapon: true } ? _weapon : _vehicle?.Weapon;
+    public WeaponIcon? ShownWeapon => Exhibit.ShownWeapon;
 
     private readonly record struct ShowroomItem(int Id, bool IsWeapon);
 }

@@ -20,7 +20,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
         ShowWeapon(weaponId);
     }
 
-    protected override void OnOpened() => GarageManager.Instance?.SelectWeaponInShowRoom(weaponIdInShowRoom);
+    protected override void OnOpened() => Hangar.SelectWeaponInShowRoom(weaponIdInShowRoom);
     public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(weaponIdInShowRoom);
 
     protected override void Show()
@@ -38,7 +38,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
 
     public void OnClickBuy()
     {
-        if (GarageShop.TryBuyWeapon(weaponIdInShowRoom)) PlayAplaus();
+        if (Shop.TryBuyWeapon(weaponIdInShowRoom)) PlayAplaus();
         Refresh();
     }
 }

@@ -8,6 +8,8 @@ public abstract class ShowroomPage : HangarPage
 {
     private const double FireworksDelaySeconds = 2;
 
+    public required GarageManager Hangar { get; init; }
+    public required GarageShop Shop { get; init; }
     public required ShowroomView View { get; init; }
 
     protected override Swipe? BackSwipe => null;
@@ -38,21 +40,18 @@ public abstract class ShowroomPage : HangarPage
     protected override void OnClosed()
     {
         _fireworksTime = null;
-        GarageManager.Instance?.Fireworks.IsOn = false;
-        StopTestFire();
+        Hangar.Fireworks.IsOn = false;
+        Hangar.StopTestFire();
         base.OnClosed();
     }
 
     public override void OnFrame()
     {
         base.OnFrame();
-        if (!ShowNow || GarageManager.Instance is not { } garage) return;
-        View.TestFireProgress.FillFraction = garage.ShownWeapon?.Progress ?? 0;
-        garage.Fireworks.IsOn = Clock.Now >= _fireworksTime;
+        if (!ShowNow) return;
+        View.TestFireProgress.FillFraction = Hangar.ShownWeapon?.Progress ?? 0;
+        Hangar.Fireworks.IsOn = Clock.Now >= _fireworksTime;
     }
-
-    public static void StartTestFire() => GarageManager.Instance?.StartTestFire();
-    public static void StopTestFire() => GarageManager.Instance?.StopTestFire();
 
     protected abstract bool IsOwned { get; }
 

@@ -22,7 +22,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         ShowTank(tankId);
     }
 
-    protected override void OnOpened() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
+    protected override void OnOpened() => Hangar.SelectTankInShowRoom(tankIdInShowRoom);
 
     /// <summary>Returns to the garage with this vehicle in front. If the vehicle was bought in the shop, returns to the hangar.</summary>
     public override void GoBack()
@@ -36,8 +36,8 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         base.Show();
         var vehicle = Tanks.Get(tankIdInShowRoom);
         View.ShowName(vehicle.Name, vehicle.Tier);
-        View.vehicleAviableLabel.IsOn = GarageShop.CanBuyTank(tankIdInShowRoom);
-        View.Offer.ShowVehicle(tankIdInShowRoom, OnClickSelectLabel, OnClickBuy);
+        View.vehicleAviableLabel.IsOn = Shop.CanBuyTank(tankIdInShowRoom);
+        View.Offer.ShowVehicle(Shop, tankIdInShowRoom, OnClickSelectLabel, OnClickBuy);
     }
 
     protected override bool IsOwned => UserSettings.Instance.OwnedVehicles.Contains(tankIdInShowRoom);
@@ -50,7 +50,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     public void OnClickBuy()
     {
-        if (GarageShop.TryBuyTank(tankIdInShowRoom)) PlayAplaus();
+        if (Shop.TryBuyTank(tankIdInShowRoom)) PlayAplaus();
         Refresh();
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     public required UpgradeCarousel Carousel { get; init; }
 
     private readonly Dictionary<TankUpgradeEnum, int> _lastViewedIndexes = [];
-    private ImmutableArray<int> _weaponIds = [];
+    private CarouselItems? _items;
     private TankUpgradeEnum _kind;
 
     /// <summary>The vehicle whose upgrades are on the carousel.</summary>
@@ -19,7 +19,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     public int ItemCount => Carousel.ItemCount;
 
     /// <summary>Id of the cannon at the front of the carousel. 0 if the carousel shows another kind of part.</summary>
-    public int ActualWeaponID => _weaponIds.IsEmpty ? 0 : _weaponIds[Index];
+    public int ActualWeaponID => _items?.GetWeaponId(Index) ?? 0;
 
     /// <summary>
     /// Fills the carousel with the items of a kind. Moves to the one that the player last viewed for this vehicle. If they don't own it,
@@ -28,37 +28,19 @@ public sealed partial class CameraPointController : Component, IRegistered
     public void ShowItems(TankUpgradeEnum kind, int tankId)
     {
         if (tankId != TankId) _lastViewedIndexes.Clear();
-        (_kind, TankId) = (kind, tankId);
-        _weaponIds = kind == TankUpgradeEnum.Weapon ? GetCannons(tankId) : [];
-        Carousel.Fill(kind == TankUpgradeEnum.Weapon
-            ? [.. _weaponIds.Select(Weapons.GetIconPath)]
-            : [.. Enumerable.Range(1, UpgradableItem.StageCount).Select(stage => new UpgradePart(kind, tankId, stage).Path)]);
-        var canShowLastViewed = _lastViewedIndexes.TryGetValue(kind, out var lastViewedIndex) && IsOwned(lastViewedIndex);
-        MoveToItem(canShowLastViewed ? lastViewedIndex : GetCurrentIndex(), isSmooth: false);
+        _kind = kind;
+        TankId = tankId;
+        _items = kind == TankUpgradeEnum.Weapon ? new CannonItems(UserSettings.Instance, tankId) : new StageItems(kind, tankId);
+        Carousel.Fill(_items.Paths);
+        var canShowLastViewed = _lastViewedIndexes.TryGetValue(kind, out var lastViewedIndex) && _items.IsOwned(lastViewedIndex);
+        MoveToItem(canShowLastViewed ? lastViewedIndex : _items.CurrentIndex, isSmooth: false);
     }
 
-    private static ImmutableArray<int> GetCannons(int tankId)
+    /// <summary>Moves to a cannon. Does nothing if the carousel shows another kind of part.</summary>
+    public void MoveToWeapon(int weaponId)
     {
-        var league = Math.Max(Tanks.GetLeague(tankId), 1); // the two lowest leagues use the same cannons
-        return [.. Weapons.GetCannonsOfLeague(league).OrderBy(Weapons.GetTier)];
+        if (_items is CannonItems cannons) MoveToItem(cannons.GetIndex(weaponId), isSmooth: false);
     }
-
-    private bool IsOwned(int index) => _weaponIds.IsEmpty || UserSettings.Instance.OwnedWeapons.Contains(_weaponIds[index]);
-
-    /// <summary>
-    /// Returns the index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, returns the index of the
-    /// stage that contains the next level.
-    /// </summary>
-    private int GetCurrentIndex()
-    {
-        if (_kind != TankUpgradeEnum.Weapon) return new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
-        var mountedCannonId = new TankUpgrades(TankId).WeaponPrimaryID;
-        return GetWeaponIndex(mountedCannonId > 0 ? mountedCannonId : Tanks.Get(TankId).DefaultPrimaryWeapon);
-    }
-
-    private int GetWeaponIndex(int weaponId) => Math.Max(_weaponIds.IndexOf(weaponId), 0);
-
-    public void MoveToWeapon(int weaponId) => MoveToItem(GetWeaponIndex(weaponId), isSmooth: false);
 
     public void MoveToItem(int index, bool isSmooth = true)
     {

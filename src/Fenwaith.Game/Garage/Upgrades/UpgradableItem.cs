@@ -1,30 +1,41 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An item that can be upgraded, as stored in the player's profile: its level, the running upgrade, and what they cost. A new instance is
-/// created whenever one is needed.
+/// An item that can be upgraded, as stored in the player's profile: its level, the running upgrade, and what they cost. It is loaded again
+/// whenever it is needed.
 /// </summary>
 public sealed class UpgradableItem
 {
     public const int StageCount = 4, LevelsPerStage = UpgradePrices.MaxLevel / StageCount;
 
     private readonly IUpgradeTarget _target;
+    private readonly Wallet _wallet;
 
-    /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one.</param>
-    public UpgradableItem(TankUpgradeEnum kind, int tankId, int cannonId)
+    private UpgradableItem(TankUpgradeEnum kind, int tankId, IUpgradeTarget target, Wallet wallet)
     {
         Kind = kind;
         TankId = tankId;
+        _target = target;
+        _wallet = wallet;
+    }
+
+    /// <summary>
+    /// Reads an item from the player's profile. If the remaining time of its upgrade is longer than the whole upgrade, the upgrade starts
+    /// again. This happens if the system clock was set back or the prices have fallen.
+    /// </summary>
+    /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one.</param>
+    public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
+    {
         var vehicle = new TankUpgrades(tankId);
-        _target = kind switch
+        IUpgradeTarget target = kind switch
         {
             TankUpgradeEnum.Weapon => new UpgradableWeapon(cannonId, kind),
             TankUpgradeEnum.Missiles => new UpgradableWeapon(vehicle.WeaponSecondaryID, kind),
             _ => new VehiclePart(vehicle, kind),
         };
-        // If the remaining time is longer than the whole upgrade, the upgrade starts again. This happens if the system clock was set back
-        // or the prices have fallen.
-        if (IsUpgrading && EndTime - Clock.Utc > Duration) StartTimer();
+        var item = new UpgradableItem(kind, tankId, target, UserManager.Instance.Wallet);
+        if (item.IsUpgrading && item.EndTime - Clock.Utc > item.Duration) item.StartTimer();
+        return item;
     }
 
     public TankUpgradeEnum Kind { get; }
@@ -40,7 +51,7 @@ public sealed class UpgradableItem
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
     /// <summary>Reads the item from the player's profile again.</summary>
-    public UpgradableItem ReloadFromProfile() => new(Kind, TankId, Id);
+    public UpgradableItem ReloadFromProfile() => Load(Kind, TankId, Id);
 
     /// <summary>When the running upgrade ends. This is in the year 9999 if no upgrade is running.</summary>
     public DateTime EndTime => _target.EndTime;
@@ -94,7 +105,7 @@ public sealed class UpgradableItem
     public bool TryUnlockStage(int stage)
     {
         if (Kind == TankUpgradeEnum.Weapon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
-        if (!UserManager.Instance.Wallet.TryPayCoins(StagePrice)) return false;
+        if (!_wallet.TryPayCoins(StagePrice)) return false;
         _target.UnlockStage(stage);
         _target.Upload();
         return true;
@@ -103,7 +114,7 @@ public sealed class UpgradableItem
     /// <summary>Pays for the next level and starts the upgrade.</summary>
     public bool TryStartUpgrade()
     {
-        if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.Wallet.TryPayCoins(Price)) return false;
+        if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage) || !_wallet.TryPayCoins(Price)) return false;
         StartTimer();
         _target.Upload();
         return true;
@@ -135,7 +146,7 @@ public sealed class UpgradableItem
     public bool TryFinishForGold()
     {
         var goldPrice = GoldPriceToFinish;
-        if (!IsUpgrading || !UserManager.Instance.Wallet.TryPayGold(goldPrice, addPurchase: () => Finish(EndTime))) return false;
+        if (!IsUpgrading || !_wallet.TryPayGold(goldPrice, addPurchase: () => Finish(EndTime))) return false;
         BackEndManager.Instance?.Wallet.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
     }

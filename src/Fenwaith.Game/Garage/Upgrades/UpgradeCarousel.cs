@@ -15,13 +15,12 @@ public sealed class UpgradeCarousel : Component
     /// <summary>Radius of the carousel in metres.</summary>
     public required float Radius { get; init; }
 
-    private readonly List<UpgradeUIHub?> _turntables = [];
-    private ImmutableArray<string> _itemPaths = [];
+    private Item[] _items = [];
 
     /// <summary>Angle between two items, and the current angle of the ring. In degrees.</summary>
     private float _itemSpacing, _angle;
 
-    public int ItemCount => _itemPaths.Length;
+    public int ItemCount => _items.Length;
 
     /// <summary>Index of the selected item.</summary>
     public int Index { get; private set; }
@@ -30,20 +29,22 @@ public sealed class UpgradeCarousel : Component
     /// <param name="itemPaths">Paths of the items' templates.</param>
     public void Fill(ImmutableArray<string> itemPaths)
     {
-        if (itemPaths.SequenceEqual(_itemPaths)) return;
-        foreach (var turntable in _turntables) turntable?.Node.Destroy();
-        _turntables.Clear();
-        _turntables.AddRange(new UpgradeUIHub?[itemPaths.Length]);
-        _itemPaths = itemPaths;
+        if (itemPaths.SequenceEqual(_items.Select(static item => item.Path))) return;
+        foreach (var item in _items) item.Turntable?.Node.Destroy();
+        _items = [.. itemPaths.Select(static path => new Item(path))];
         _itemSpacing = Math.Min(FullCircleDegrees / itemPaths.Length, MaxItemSpacing);
         foreach (var path in itemPaths) Library.Prepare(path);
     }
 
     public void MoveToItem(int index, bool isSmooth)
     {
-        Index = Math.Clamp(index, 0, ItemCount - 1);
-        if (!isSmooth) Ring.LocalAngles = new(0, _angle = Index * _itemSpacing, 0);
-        for (var i = 0; i < _turntables.Count; i++) _turntables[i]?.IsInFront = i == Index;
+        Index = Math.Clamp(index, 0, Math.Max(ItemCount - 1, 0));
+        if (!isSmooth)
+        {
+            _angle = Index * _itemSpacing;
+            Ring.LocalAngles = new(0, _angle, 0);
+        }
+        for (var i = 0; i < ItemCount; i++) _items[i].Turntable?.IsInFront = i == Index;
     }
 
     public override void OnFrame()
@@ -58,14 +59,24 @@ public sealed class UpgradeCarousel : Component
     private bool TryLoadItem(int index)
     {
         if (index < 0 || index >= ItemCount) return false;
-        if (_turntables[index] != null || !Library.IsPrepared(_itemPaths[index])) return false;
+        var item = _items[index];
+        if (item.Turntable != null || !Library.IsPrepared(item.Path)) return false;
         if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<UpgradeUIHub>() is not { } turntable) return false;
         var (sin, cos) = MathF.SinCos(index * _itemSpacing * MathF.PI / 180);
         turntable.Node.LocalPosition = new(sin * Radius, 0, -cos * Radius);
         turntable.Node.LocalAngles = new(0, -index * _itemSpacing, 0);
-        Library.Find<Template>(_itemPaths[index])?.Instantiate(turntable.Item);
+        Library.Find<Template>(item.Path)?.Instantiate(turntable.Item);
         turntable.IsInFront = index == Index;
-        _turntables[index] = turntable;
+        item.Turntable = turntable;
         return true;
+    }
+
+    /// <param name="path">Path of the item's template.</param>
+    private sealed class Item(string path)
+    {
+        public string Path => path;
+
+        /// <summary>Null until the item is loaded.</summary>
+        public UpgradeUIHub? Turntable { get; set; }
     }
 }

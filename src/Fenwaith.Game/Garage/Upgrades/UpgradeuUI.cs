@@ -8,6 +8,10 @@ public sealed class UpgradeuUI : HangarPage
 {
     public static UpgradeuUI? Instance => Registry<UpgradeuUI>.NewestComponent;
 
+    public required HangarParts Hangar { get; init; }
+    public required GarageShop Shop { get; init; }
+    public required UserSettings Profile { get; init; }
+
     /// <summary>One marker for each kind of part. Only the marker of the displayed kind is shown.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarkers { get; init; }
     public required UpgradeTitle Title { get; init; }
@@ -27,8 +31,8 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>Whether the displayed part is being upgraded. The player can then only finish the upgrade early.</summary>
     public bool IsShowingRunningUpgrade => ShowNow && _upgrade is { Item.IsUpgrading: true };
 
-    private static int TankId => UserSettings.Instance.SelectedTankId;
-    private static CameraPointController? Carousel => CameraPointController.Instance;
+    private int TankId => Profile.SelectedTankId;
+    private CameraPointController Carousel => Hangar.Upgrades;
     private UpgradableItem Item => _upgrade!.Item;
 
     /// <summary>
@@ -37,7 +41,7 @@ public sealed class UpgradeuUI : HangarPage
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
-        Carousel?.ShowItems(kind, TankId);
+        Carousel.ShowItems(kind, TankId);
         if (ShowNow) Refresh();
         else ShowPanel();
     }
@@ -46,29 +50,28 @@ public sealed class UpgradeuUI : HangarPage
     public void ShowWeapon(int weaponId)
     {
         Open(TankUpgradeEnum.Weapon);
-        Carousel?.MoveToWeapon(weaponId);
+        Carousel.MoveToWeapon(weaponId);
         Refresh();
     }
 
-    protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.Upgrades);
+    protected override void OnOpened() => Hangar.Display.SwitchView(PathEnum.Upgrades);
 
     /// <param name="direction">1 for the next item on the carousel, -1 for the previous one.</param>
     public void SwitchItem(int direction)
     {
-        Carousel?.MoveToItem(Carousel.Index + direction);
+        Carousel.MoveToItem(Carousel.Index + direction);
         Refresh();
     }
 
     protected override void Show()
     {
-        if (Carousel is not { } carousel) return;
-        if (carousel.TankId != TankId) carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
-        var item = new UpgradableItem(_kind, TankId, carousel.ActualWeaponID);
+        if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
+        var item = UpgradableItem.Load(_kind, TankId, Carousel.ActualWeaponID);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item);
         // The carousel has an item for each stage of a part, but only one item for each cannon.
-        _upgrade = new(item, _kind == TankUpgradeEnum.Weapon ? item.Stage : carousel.Index + 1);
+        _upgrade = new(item, _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1);
         foreach (var (kind, marker) in KindMarkers) marker.IsOn = kind == _kind;
-        Pager.Show(carousel.ItemCount, carousel.Index);
+        Pager.Show(Carousel.ItemCount, Carousel.Index);
         Title.Show(_upgrade);
         Levels.Show(item.Level);
         Comparison.Show(_upgrade, GetVehicleRating(_upgrade));
@@ -78,9 +81,11 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>Returns the vehicle's rating with the displayed cannon.</summary>
-    private static float GetVehicleRating(ViewedUpgrade upgrade) => upgrade.IsCannon
-        ? VehicleSummary.GetRatingWithCannon(TankId, upgrade.Item.Id)
-        : VehicleSummary.GetRating(TankId);
+    private float GetVehicleRating(ViewedUpgrade upgrade)
+    {
+        var rating = new VehicleRating(Profile, TankId);
+        return upgrade.IsCannon ? rating.GetWithCannon(upgrade.Item.Id) : rating.Value;
+    }
 
     private void ShowOffer(ViewedUpgrade upgrade)
     {
@@ -131,7 +136,7 @@ public sealed class UpgradeuUI : HangarPage
     public void OnClickBuyWeapon()
     {
         var weaponId = Item.Id;
-        if (GarageShop.TryBuyWeapon(weaponId)) ShowRoomWeapon.Instance?.CelebratePurchase(weaponId);
+        if (Shop.TryBuyWeapon(weaponId)) ShowRoomWeapon.Instance?.CelebratePurchase(weaponId);
         else Refresh();
     }
 
@@ -161,11 +166,11 @@ public sealed class UpgradeuUI : HangarPage
         AudioController.Instance?.Play(Announcement.UpgradeComplete);
         AchievementController.DoAchievementStep();
         BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
-        if (item.Kind != _kind) Carousel?.ForgetLastViewedItem(item.Kind);
+        if (item.Kind != _kind) Carousel.ForgetLastViewedItem(item.Kind);
         else
         {
             Levels.PlayStageEffect(item.Level);
-            if (_kind != TankUpgradeEnum.Weapon) Carousel?.MoveToItem(item.Stage - 1);
+            if (_kind != TankUpgradeEnum.Weapon) Carousel.MoveToItem(item.Stage - 1);
         }
     }
 }

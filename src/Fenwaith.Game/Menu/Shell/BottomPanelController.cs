@@ -32,7 +32,7 @@ public sealed class BottomPanelController : FramePanel, IRegistered
         viewRange.SetProgres(CreateUpgrade(TankUpgradeEnum.Range));
         PremiumBattles.ShowBattles(UserSettings.Instance.PlatinumBattles);
 
-        UpgradableItem CreateUpgrade(TankUpgradeEnum upgradeKind) => new(upgradeKind, tankId, cannonId);
+        UpgradableItem CreateUpgrade(TankUpgradeEnum upgradeKind) => UpgradableItem.Load(upgradeKind, tankId, cannonId);
     }
 
     /// <summary>Plays an effect on the card of an upgrade that has just completed a stage.</summary>

@@ -10,7 +10,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
 
     protected override void Show()
     {
-        VRValue.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(UserSettings.Instance.SelectedTankId));
+        VRValue.Text = UpgradeRating.ToUiNumber(new VehicleRating(UserSettings.Instance, UserSettings.Instance.SelectedTankId).Value);
         AchievementButton.Show(new(UserSettings.Instance), AchievementNews.Current);
     }
 

@@ -35,7 +35,8 @@ public static class Hangar
         (Tanks.Rapier,   7.4f,  21.5f),
     ];
 
-    public static Node Build()
+    /// <param name="parts">The parts that the pages of the menu control.</param>
+    public static Node Build(out HangarParts parts)
     {
         Atmosphere.Current = HangarAtmosphere;
         var camera = new Camera { IsMain = true };
@@ -71,13 +72,14 @@ public static class Hangar
             Fireworks = fireworks,
             garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)],
         };
+        parts = new(manager, garages, new() { Carousel = carousel });
         return new Node("Hangar")
         {
             cameraNode,
             Hall.Build(),
             stand,
             backgroundVehicles,
-            new Node("999_tanks") { paths, garages, carousel, new CameraPointController { Carousel = carousel }, manager },
+            new Node("999_tanks") { paths, garages, carousel, parts.Upgrades, manager },
         }.WithChildren([.. views.Values]);
     }
 

@@ -1,0 +1,41 @@
+namespace Fenwaith.Game;
+
+/// <summary>The vehicle or cannon on the platform in the hangar. Each kind has its own place there.</summary>
+internal sealed class HangarExhibit(Node vehicleParent, Node weaponParent)
+{
+    private WeaponIcon? _weapon;
+    private bool _isWeaponShown;
+
+    public DroneIcon? Vehicle { get; private set; }
+
+    /// <summary>The displayed cannon, which is either shown alone or mounted on its vehicle.</summary>
+    public WeaponIcon? ShownWeapon => _isWeaponShown ? _weapon : Vehicle?.Weapon;
+
+    /// <summary>Switches between the place for vehicles and the one for cannons.</summary>
+    public void SwitchPlace(bool isWeapon)
+    {
+        _isWeaponShown = isWeapon;
+        vehicleParent.IsOn = !isWeapon;
+        weaponParent.IsOn = isWeapon;
+    }
+
+    /// <returns>False while the model is still being prepared. The previous vehicle stays visible until then.</returns>
+    public bool TryPlaceVehicle(int tankId)
+    {
+        if (Vehicle?.TankId != tankId)
+        {
+            if (!Library.IsPrepared(Tanks.GetIconPath(tankId))) return false;
+            Vehicle?.Node.Destroy();
+            Vehicle = DroneIcon.Create(tankId, vehicleParent);
+        }
+        Vehicle?.UpdateCannon();
+        return Vehicle != null;
+    }
+
+    public void PlaceWeapon(int weaponId)
+    {
+        if (_weapon?.WeaponID == weaponId) return;
+        _weapon?.Node.Destroy();
+        _weapon = WeaponIcon.Create(weaponId, weaponParent);
+    }
+}
