@@ -46,7 +46,7 @@ internal static class FriendActions
         UserStats.Instance.SaveUserStats();
         UserSettings.Instance.PlayerName = $"Friend{gameSettings.Seed}";
         GameNetwork.Net = gameSettings.Net;
-        TeamPlay.TeamPlayId = gameSettings.PlatoonId;
+        if (gameSettings.PlatoonId != 0) TeamPlay.Platoon = new() { Id = gameSettings.PlatoonId };
         GameScenes.LoadLobby();
     }
 

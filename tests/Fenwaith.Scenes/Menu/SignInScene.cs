@@ -17,10 +17,10 @@ public class SignInScene : MenuPageScene
         new LinkedAccount(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("connected");
-        TeamPlay.TeamPlayId = 1; // players in a platoon can't change accounts
+        TeamPlay.Platoon = new() { Id = 1 }; // players in a platoon can't change accounts
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("in-platoon");
-        TeamPlay.TeamPlayId = 0;
+        TeamPlay.Platoon = null;
         WindowManager.ShowPanelLogin();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("window");

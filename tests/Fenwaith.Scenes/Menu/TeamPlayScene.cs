@@ -78,15 +78,13 @@ public sealed class TeamPlayScene : VisualScene
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot($"1-in-{GameNetwork.GetJoinedRoomName()}");
         var screen = FindComponent<ChatRoomScreen>();
-        TeamPlay.IsOpenTeamPlay = true;
-        TeamPlay.IsTeamPlayMaster = true;
-        TeamPlay.TeamFriend = "Mira";
+        TeamPlay.Platoon = new() { Teammate = "Mira", IsLeader = true };
         screen.Setup();
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("2-leads");
         screen.OnClickStateButton();
         yield return Wait.ForSeconds(0.7);
         yield return TakeScreenshot("3-waits");
-        TeamPlay.IsOpenTeamPlay = false;
+        TeamPlay.Platoon = null;
     }
 }

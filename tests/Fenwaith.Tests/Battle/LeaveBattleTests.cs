@@ -40,7 +40,7 @@ public sealed class LeaveBattleTests
     public void Leaving_a_clan_war_lobby_requires_confirmation(bool wantsToLeave)
     {
         using var world = new RoomBattle(isShared: true);
-        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, "War");
+        TeamPlay.War = new() { ClanTag = "", RoomName = "War", Team = 1 };
         world.AdvanceUntil(LobbyActions.IsInWarRoom, maxSeconds: 10);
         world.PressKey(Key.Escape);
         world.Advance(1);

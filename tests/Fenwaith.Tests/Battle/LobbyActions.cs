@@ -40,9 +40,7 @@ internal static class LobbyActions
     /// <summary>Enters the lobby of a clan war. All players fight for the same clan.</summary>
     public static void EnterWarLobby(int playerIndex)
     {
-        TeamPlay.IsBrigadeWar = true;
-        TeamPlay.BrigadeWarID = 1;
-        TeamPlay.BrigadeRoomName = WarRoomName;
+        TeamPlay.War = new() { ClanTag = "", RoomName = WarRoomName, Team = 1 };
         EnterLobby(playerIndex);
     }
 
@@ -50,7 +48,7 @@ internal static class LobbyActions
         GameNetManager.Instance is { IsGameStartCountDownActivated: true } battle && battle.GetStartCountDown() < 1;
     public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
     public static bool IsInWarRoom() => GameNetwork.GetJoinedRoomName() == WarRoomName;
-    public static bool CanEnterWar() => TeamPlay.CanRejoinWar;
+    public static bool CanEnterWar() => TeamPlay.War is { CanRejoin: true };
     public static bool IsTeamFullMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
     public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
     public static bool IsTeammateMissingMessageShown() =>
@@ -92,7 +90,7 @@ internal static class LobbyActions
         Scenes.Load("Way");
     }
 
-    public static void JoinPlatoon() => TeamPlay.TeamPlayId = 7;
+    public static void JoinPlatoon() => TeamPlay.Platoon = new() { Id = 7 };
 
     public static void JoinPlatoonWith(int teammateIndex)
     {

@@ -74,7 +74,7 @@ public sealed class PlayerRecordTests
         Assert.Equal([1, 1, 2, 2, 3], Enumerable.Range(1, 5).Select(startingList.GetPlayerOrderInTeam));
         Assert.Equal("a\nb\nc\nd\ne", startingList.Serialize());
 
-        TeamPlay.IsBrigadeWar = true;
+        TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1 };
         string[] records = [.. new[] { 2, 1, 2, 1 }.Select(static (team, index) => $"0_{index}.%$%.n.%$%.1.%$%.1.%$%.{team}.%$%.0")];
         var warList = new StartingList(records[2], records);
         Assert.Equal((false, 2, 2), (warList.IsPlayerInTeamA(), warList.GetPlayerOrderInTeam(), warList.GetPlayerOrderInTeam(4)));

@@ -85,7 +85,7 @@ public sealed class ResultsPageTests
         new AchievementTracker(UserSettings.Instance).Update(noticeDelaySeconds: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
-            TeamPlay.IsOpenTeamPlay = battle == 9; // the player is in a platoon
+            if (battle == 9) TeamPlay.Platoon = new();
             new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1, Wins = 1, Kills = 1 }.SaveTankStats();
             Scenes.Load(AppConstant.SceneGameResults);
             game.Advance(1);

@@ -68,7 +68,7 @@ public sealed class VehicleNameTests : IDisposable
     [Fact]
     public void Name_label_does_not_flash_over_a_friend_when_the_aim_slips_off_an_enemy_in_a_war()
     {
-        TeamPlay.IsBrigadeWar = true; // in a war only the enemy under the crosshair has a label
+        TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1 }; // in a war only the enemy under the crosshair has a label
         PlaceVehicles((_friend, 12), (_enemy, 4));
         AimAt(_enemy);
         Assert.Equal(_enemy, GetNamedVehicle());
@@ -121,7 +121,7 @@ public sealed class VehicleNameTests : IDisposable
     [InlineData(true)]
     public void Name_label_leaves_the_edge_of_the_screen_before_another_appears(bool isWar)
     {
-        TeamPlay.IsBrigadeWar = isWar;
+        if (isWar) TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1 };
         _otherEnemy.isTeamA = true;
         BattleEvents.NotifyVehiclesChanged(_battlefield.Battle.Vehicles.All);
         PlaceVehicles((_friend, 12));

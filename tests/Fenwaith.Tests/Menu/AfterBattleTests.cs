@@ -76,7 +76,7 @@ public sealed class AfterBattleTests
         game.Advance(1);
         AppManager.IsLoginComplete = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
-        TeamPlay.IsBrigadeWar = TeamPlay.IsBackFromBrigadeWar = isAfterWar;
+        if (isAfterWar) TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1, HasReachedLobby = true };
         GameScenes.LoadMenu();
         game.Advance(8);
         Assert.Equal((isAfterWar, !isAfterWar), (ChatPanelController.Instatce!.ShowNow, Scenes.Find("WindowNews") is { IsLive: true }));

@@ -143,16 +143,13 @@ public sealed class ClanWarTests
                 VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
             """, new { SignedInGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
 
-        TeamPlay.IsBrigadeWar = true;
-        TeamPlay.BrigadeWarID = 1;
-        TeamPlay.ClanTag = "IW";
-        TeamPlay.BrigadeRoomName = "battle";
+        TeamPlay.War = new() { ClanTag = "IW", RoomName = "battle", Team = 1 };
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 60, avgFps: 60);
         BackEndManager.Instance!.Battles.ReportWarResult();
         await game.AdvanceUntil(IsResultLost);
 
         proxy.FailNextRequest(Endpoints.UploadClanWarResult, ConnectionFault.None);
-        TeamPlay.ClearWar();
+        TeamPlay.War = null;
         if (isRestarted)
         {
             game.Dispose();
@@ -417,10 +414,9 @@ public sealed class ClanWarTests
     public void Player_keeps_their_war_team_when_a_platoon_ends()
     {
         using var game = GameHost.Start();
-        TeamPlay.IsBrigadeWar = true;
-        TeamPlay.BrigadeWarID = 2;
+        TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 2 };
         Social.Platoon.Leave();
-        Assert.Equal(2, TeamPlay.BrigadeWarID);
+        Assert.Equal(2, TeamPlay.TeamPlayId);
     }
 
     // ---- methods that run inside a player's game ----

@@ -188,7 +188,8 @@ public sealed class ContradictoryClanAnswerTests
     private static void AddToTeam(string nick) => Social.WarTeamSelection.Add(nick);
     private static bool IsInTeam(string nick) => Social.WarTeam.Players.Contains(nick);
     private static void SendTeamMessage(string text) => Social.WarTeam.SendMessage(text);
-    private static void SetBusy(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
+    private static void SetBusy(bool isBusy) =>
+        TeamPlay.War = isBusy ? new() { ClanTag = "", RoomName = "", Team = 1 } : null;
     private static void ReloadClan() => Social.Clan.Load();
     private static int CountFighters() =>
         GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;

@@ -65,8 +65,7 @@ public static partial class ResultsScreen
         var title = Labels.CreateLabel(text, Theme.HugeFontSize, color, Alignment.Start, weight: FontWeight.Bold, hasOutline: true);
         var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(Alignment.Start)
             .Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
-        var canRejoinWar = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
-        if (canRejoinWar) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
+        if (TeamPlay.War is { CanRejoin: true }) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (DebugOptions.ReportsBattleEvents)
             headline.Add(Layout.Text(Labels.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
         if (ownStats.Reward.TierBonus > 0)

@@ -29,8 +29,9 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
     /// </summary>
     public void ReportWarResult()
     {
-        if (!TeamPlay.IsBrigadeWar) return;
-        var (battle, isChallenger) = (GameStats.Instance, TeamPlay.TeamPlayId == 1);
+        if (TeamPlay.War is not { } war) return;
+        var battle = GameStats.Instance;
+        var isChallenger = war.Team == 1;
         var isEnemyAbsent = battle.GetEnemyTeamPlayers().Count == 0;
         var result = battle.GameResult switch
         {
@@ -41,10 +42,10 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
             _ => "",
         };
         requests.Log("BRIGADE RESULT: " + result);
-        TeamPlay.WarResult = UiText.WarResultsPending;
+        war.Result = UiText.WarResultsPending;
         var report = Records.Join(Separator.Field,
-            TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
-            FormatNumber(battle.TotalMyTeamKills), FormatNumber(battle.TotalMyTeamDamage), FormatNumber(TeamPlay.TeamPlayId));
+            war.ClanTag, war.RoomName, result,
+            FormatNumber(battle.TotalMyTeamKills), FormatNumber(battle.TotalMyTeamDamage), FormatNumber(war.Team));
         Preferences.Set(PendingWarResultKey, report);
         SendWarResult();
     }

@@ -50,7 +50,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         phase.End();
         // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
         if (result == GameResultEnum.NA && battle.Reconnection.IsActive) result = GameResultEnum.NetError;
-        TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
+        TeamPlay.War?.CanRejoin = result == GameResultEnum.NetError;
         battle.Stats.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(result);
     }
@@ -116,7 +116,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
     public void OnConnectionLost()
     {
         if (phase.HasStarted) CreditPlayer(GameResultEnum.NetError);
-        else TeamPlay.CanRejoinWar = true; // the player returns to the menu, and may rejoin a clan war from there
+        else TeamPlay.War?.CanRejoin = true; // the player returns to the menu, and may rejoin a clan war from there
         phase.End();
         GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
         StopPlaying();

@@ -18,7 +18,7 @@ internal sealed class LobbyExit(Component lobby, LobbyPanel panel, BattleSearch 
     {
         Log.Error("Lobby: " + details);
         search.Leave();
-        TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up a slot until the server drops it
+        TeamPlay.War?.CanRejoin = true; // after a crash, the player's old connection takes up a slot until the server drops it
         panel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
         lobby.RunAfter(MessageSeconds, GoBackToMenu);
@@ -26,7 +26,7 @@ internal sealed class LobbyExit(Component lobby, LobbyPanel panel, BattleSearch 
 
     public void OnClanWarMissed()
     {
-        TeamPlay.WarResult = UiText.WarHasBegun;
+        TeamPlay.War?.Result = UiText.WarHasBegun;
         GoBackToMenu();
     }
 

@@ -46,9 +46,9 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     {
         SoundSetting.Apply();
         MapName.Node.IsOn = Preferences.GetInteger(TesterSetting) != 0;
-        if (TeamPlay.IsBrigadeWar)
+        if (TeamPlay.War is { } war)
         {
-            TeamPlay.IsBackFromBrigadeWar = true;
+            war.HasReachedLobby = true;
             lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
         Connection.Tank = Tanks.Get(UserSettings.Instance.SelectedTankId);

@@ -3,108 +3,94 @@ namespace Fenwaith.Game;
 /// <summary>With whom a player enters a battle.</summary>
 public enum BattleParty { Alone, Platoon, ClanTeam }
 
-/// <summary>State of the player's platoon or clan war, kept across scenes.</summary>
+/// <summary>The clan war or the platoon that the player fights for. Kept across scenes.</summary>
 public static class TeamPlay
 {
-    static TeamPlay() => PlayerData.RegisterReset(Reset);
+    static TeamPlay() => PlayerData.RegisterReset(static () =>
+    {
+        LeaveTeams();
+        BackFromTeamGame = false;
+    });
 
-    public static bool IsOpenTeamPlay { get; set; }
-    public static bool IsTeamPlayMaster { get; set; }
-    public static string TeamFriend { get; set; } = "";
+    /// <summary>The clan war whose battle the player has joined or is about to join, if any.</summary>
+    public static ClanWarBattle? War { get; set; }
 
-    /// <summary>Matchmaking group of the platoon or clan war. -1 after leaving a platoon.</summary>
-    public static int TeamMatchMaking { get; set; }
+    /// <summary>The battle that the player has last joined with their platoon. Null once they have left the platoon.</summary>
+    public static PlatoonBattle? Platoon { get; set; }
 
-    /// <summary>
-    /// The platoon's ID or, in a clan war, the player's team: 1 for the challenging clan, 2 for the challenged one. 0 for a player without
-    /// a team.
-    /// </summary>
-    public static int TeamPlayId { get; set; }
-    public static int BrigadeWarID { get => TeamPlayId; set => TeamPlayId = value; }
-
-    /// <summary>Map of the clan war, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
-    public static int MapID { get; set; }
-    public static bool IsBrigadeWar { get; set; }
-    public static bool IsBackFromBrigadeWar { get; set; }
-    public static string ClanTag { get; set; } = "";
-    public static string BrigadeRoomName { get; set; } = "";
+    /// <summary>Whether the player has returned from a team's battle, and hasn't closed the chat panel since.</summary>
     public static bool BackFromTeamGame { get; set; }
 
-    /// <summary>Message about the result of the last clan war. The clan wars tab shows it once.</summary>
-    public static Phrase? WarResult { get; set; }
-
-    /// <summary>
-    /// Whether the player lost the connection to a clan war, rather than leaving it. If so, the menu takes them back as long as the battle
-    /// can still begin.
-    /// </summary>
-    public static bool CanRejoinWar { get; set; }
+    /// <summary>Makes the next battle an ordinary one.</summary>
+    public static void LeaveTeams()
+    {
+        War = null;
+        Platoon = null;
+    }
 
     public static BattleParty Party
     {
         get
         {
-            if (IsBrigadeWar) return BattleParty.ClanTeam;
-            return TeamPlayId != 0 ? BattleParty.Platoon : BattleParty.Alone;
+            if (War != null) return BattleParty.ClanTeam;
+            return Platoon is { Id: not 0 } ? BattleParty.Platoon : BattleParty.Alone;
         }
     }
 
+    public static bool IsBrigadeWar => War != null;
+    public static bool IsBackFromBrigadeWar => War is { HasReachedLobby: true };
+    public static int BrigadeWarID => TeamPlayId;
+    public static int MapID => War?.MapIndex ?? 0;
+    public static string ClanTag => War?.ClanTag ?? "";
+    public static string BrigadeRoomName => War?.RoomName ?? "";
+    public static Phrase? WarResult => War?.Result;
+
+    public static bool IsOpenTeamPlay => Platoon is { IsOver: false };
     public static bool IsMyPlayerInTeamPlay => Party == BattleParty.Platoon;
+    public static bool IsTeamPlayMaster => Platoon is { IsLeader: true };
+    public static string TeamFriend => Platoon?.Teammate ?? "";
+    public static int TeamMatchMaking => Platoon?.Level ?? -1;
 
-    /// <summary>Stores which clan war the next battle belongs to.</summary>
-    internal static void EnterWar(BrigadeWar war)
-    {
-        ClearWar();
-        IsBrigadeWar = true;
-        ClanTag = war.OwnTag;
-        BrigadeRoomName = war.RoomName;
-        BrigadeWarID = war.IsChallenger ? 1 : 2;
-        MapID = war.MapID;
-    }
+    /// <summary>The player's team in a clan war, or else the ID of their platoon. 0 for a player without a team.</summary>
+    public static int TeamPlayId => War?.Team ?? Platoon?.Id ?? 0;
+}
 
-    /// <summary>Clears all data about a clan war, so that the next battle is an ordinary one.</summary>
-    public static void ClearWar()
-    {
-        TeamPlayId = 0;
-        MapID = 0;
-        IsBrigadeWar = false;
-        IsBackFromBrigadeWar = false;
-        BrigadeRoomName = "";
-        ClanTag = "";
-        WarResult = null;
-        CanRejoinWar = false;
-    }
+/// <summary>A clan war that the player fights in, and how their part in it has ended.</summary>
+public sealed class ClanWarBattle
+{
+    public required string ClanTag { get; init; }
+    public required string RoomName { get; init; }
 
-    /// <summary>Stores with whom the player goes into the next battle.</summary>
-    internal static void EnterPlatoonBattle(string teammate, bool isLeader, int matchmakingLevel)
-    {
-        IsOpenTeamPlay = true;
-        IsTeamPlayMaster = isLeader;
-        TeamFriend = teammate;
-        TeamMatchMaking = matchmakingLevel;
-    }
+    /// <summary>The player's team: 1 for the challenging clan, 2 for the challenged one.</summary>
+    public required int Team { get; init; }
 
-    /// <summary>Called when the platoon hasn't been able to join the battle together.</summary>
-    internal static void CancelPlatoonBattle()
-    {
-        IsOpenTeamPlay = false;
-        TeamPlayId = 0;
-    }
+    /// <summary>Index of the map in <see cref="AppConstant.SceneGames"/>.</summary>
+    public int MapIndex { get; init; }
 
-    /// <summary>Clears all data about a platoon.</summary>
-    public static void ClearPlatoon()
-    {
-        TeamFriend = "";
-        IsOpenTeamPlay = false;
-        IsTeamPlayMaster = false;
-        TeamMatchMaking = -1;
-        if (!IsBrigadeWar) TeamPlayId = 0; // in a clan war, this ID is the player's team, which must not change
-    }
+    public bool HasReachedLobby { get; set; }
 
-    private static void Reset()
-    {
-        ClearWar();
-        ClearPlatoon();
-        BackFromTeamGame = false;
-        TeamMatchMaking = 0;
-    }
+    /// <summary>
+    /// Whether the player lost the connection, rather than leaving the battle. If so, the menu takes them back as long as it can still
+    /// begin.
+    /// </summary>
+    public bool CanRejoin { get; set; }
+
+    /// <summary>Message about the result. The clan wars tab shows it when the player returns.</summary>
+    public Phrase? Result { get; set; }
+}
+
+/// <summary>A battle that the player joins together with their teammate in the platoon.</summary>
+public sealed record PlatoonBattle
+{
+    /// <summary>Tells other players who belongs to the platoon. 0 until both players have joined the room.</summary>
+    public int Id { get; init; }
+
+    public string Teammate { get; init; } = "";
+    public bool IsLeader { get; init; }
+
+    /// <summary>Matchmaking level.</summary>
+    public int Level { get; init; }
+
+    /// <summary>Whether the player is back in the menu.</summary>
+    public bool IsOver { get; init; }
 }

@@ -19,7 +19,7 @@ public static class BattleLauncher
     /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void StartSoloBattle()
     {
-        TeamPlay.ClearWar();
+        TeamPlay.LeaveTeams();
         LeaveLobbyRoom();
         AppManager.IsTutorialActive = false;
         GameScenes.LoadLobby();

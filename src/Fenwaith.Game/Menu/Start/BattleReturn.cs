@@ -20,7 +20,7 @@ internal static class BattleReturn
         {
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
             Social.PlatoonReadiness.ResumeAfterBattle();
-            TeamPlay.IsOpenTeamPlay = false; // the player may leave the platoon before the next battle
+            if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
     }

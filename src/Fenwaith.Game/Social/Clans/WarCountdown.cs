@@ -101,7 +101,8 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
     private void GoToWar(BrigadeWar war)
     {
         platoon.LeaveForSoloBattle(); // leaves the platoon, so that the teammate doesn't wait for the player
-        TeamPlay.EnterWar(war);
+        TeamPlay.LeaveTeams();
+        TeamPlay.War = new() { ClanTag = war.OwnTag, RoomName = war.RoomName, Team = war.IsChallenger ? 1 : 2, MapIndex = war.MapID };
         ChatManager.Instance?.StartBrigadeWar();
     }
 
@@ -118,10 +119,11 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
     /// </summary>
     public void OnReturnFromWar()
     {
-        if (!TeamPlay.CanRejoinWar) _missedRoomName = TeamPlay.BrigadeRoomName;
-        var message = TeamPlay.CanRejoinWar ? UiText.CanRejoinWar : TeamPlay.WarResult;
+        if (TeamPlay.War is not { } war) return;
+        if (!war.CanRejoin) _missedRoomName = war.RoomName;
+        var message = war.CanRejoin ? UiText.CanRejoinWar : war.Result;
         if (message != null) _notices.Show(message);
-        TeamPlay.ClearWar();
+        TeamPlay.War = null;
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }
 

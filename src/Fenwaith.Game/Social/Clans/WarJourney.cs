@@ -42,7 +42,7 @@ internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
     private void Cancel()
     {
         IsUnderWay = false;
-        TeamPlay.ClearWar();
+        TeamPlay.War = null;
         LobbyRoom.Return();
     }
 

@@ -97,7 +97,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void OnClickBackButton()
     {
         _isClosed = true;
-        TeamPlay.ClearPlatoon();
+        TeamPlay.Platoon = null;
         RunAfter(LeaveDelaySeconds, static () =>
         {
             GameNetwork.DisconnectFromServer();
@@ -111,7 +111,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void ActivateTeamPlay()
     {
         Setup();
-        TeamPlay.IsOpenTeamPlay = true;
+        TeamPlay.Platoon = (TeamPlay.Platoon ?? new()) with { IsOver = false };
     }
 
     public void DeActivateTeamPlay()

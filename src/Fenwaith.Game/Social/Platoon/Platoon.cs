@@ -76,7 +76,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     {
         if (shouldNotifyTeammate) SayGoodbye();
         Reset();
-        TeamPlay.ClearPlatoon();
+        TeamPlay.Platoon = null;
     }
 
     private void SayGoodbye()

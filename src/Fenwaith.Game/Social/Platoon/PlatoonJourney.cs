@@ -78,7 +78,8 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
     private IEnumerator<Wait> JoinRoom(string roomName, int id, int? level = null)
     {
         var teammate = platoon.TeammateNick;
-        TeamPlay.EnterPlatoonBattle(teammate, isLeader: level != null, level ?? OwnMatchMakingLevel);
+        var battle = new PlatoonBattle { Teammate = teammate, IsLeader = level != null, Level = level ?? OwnMatchMakingLevel };
+        TeamPlay.Platoon = battle;
         Client.LeaveRoom();
         // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.
         for (var deadline = Clock.Now + RoomJoinTimeoutSeconds; !AreBothInRoom();)
@@ -96,7 +97,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
             }
             yield return Wait.ForSeconds(RetrySeconds);
         }
-        TeamPlay.TeamPlayId = id;
+        TeamPlay.Platoon = battle with { Id = id };
         GameScenes.LoadLobby();
 
         bool AreBothInRoom() => Client.Room?.Name == roomName && Client.Room.OtherPlayers.Any(IsTeammate);
@@ -110,7 +111,7 @@ internal sealed class PlatoonJourney(ChatManager lobby, Platoon platoon, Platoon
     private void Cancel(Phrase reason)
     {
         _stage = Stage.InLobby;
-        TeamPlay.CancelPlatoonBattle();
+        TeamPlay.Platoon = null;
         var isTeammateInLobby = !lobby.IsOffline && LobbyRoom.Find(platoon.TeammateNick) != null;
         if (isTeammateInLobby) platoon.SendReadyState(); // the teammate couldn't receive the ready state until now
         else reunion.AwaitTeammateInMenu();
