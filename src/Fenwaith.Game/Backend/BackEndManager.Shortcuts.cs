@@ -8,7 +8,7 @@ public sealed partial class BackEndManager
     public static string GetAccountId() => Session.AccountId;
     public bool IsBestBackupUploaded => Session.IsProfileCompared;
     public bool IsChangeUser => _requests.IsAccountChanging;
-    public void IsMigrated(bool isFirstStartEver) => SignIn.Start(isFirstStartEver);
+    public void IsMigrated(bool isFirstStartEver) => SignIn.Start();
     public void CreateAccountWithoutPanel() => SignIn.CreateGuestAccount();
     public void LoginWithPassword() => SignIn.SignIn();
     public void LogInEditor() => SignIn.SignIn();
@@ -65,7 +65,7 @@ public sealed partial class BackEndManager
     public void SaveMedals() => Settings.UploadMedals();
     public void SaveAchievements() => Settings.UploadAchievements();
     public void SendFacebook() => Settings.ReportSocialPageVisit();
-    public void GetMyOrderInLeaderBoard() => Settings.FetchRank();
+    public void GetMyOrderInLeaderBoard() => Settings.FetchRank(static rank => StatisticsController.Instance?.leaderboard_panel.SetArrows(rank));
     public void GetMedals() => Prices.FetchMedalRewards();
     public void GetAchievement() => Prices.FetchAchievementRewards();
     public void GetTierPrice() => Prices.FetchVehiclePrices();
@@ -79,8 +79,8 @@ public sealed partial class BackEndManager
     public void SendPlatoonChatMessage(ChatMessage message, string teammate) => Chat.SendToTeammate(message, teammate);
     internal void SendClanChatMessage(ChatMessage message) => Chat.SendToClan(message);
     internal void SendClanWarChatMessage(ChatMessage message) => Chat.SendToWarTeam(message);
-    public void RecievePublicMessage(int lastMessageNumber) => Chat.FetchPublic(lastMessageNumber);
-    public void GetPlatoonChatMessage(string teammate) => Chat.FetchFromTeammate(teammate);
+    public void RecievePublicMessage(int lastMessageNumber) => Chat.FetchPublic(lastMessageNumber, Social.PublicChat.Receive);
+    public void GetPlatoonChatMessage(string teammate) => Social.Platoon.FetchMessages(teammate);
     internal void RecievePrivateMessage(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Chat.FetchPrivate(lastMessageNumber, nick, onMessages);
     internal void GetClanChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
@@ -90,10 +90,10 @@ public sealed partial class BackEndManager
 
     // Other players
     public void FindUser(string partOfName, Action<IReadOnlyList<string>> onFound) => Players.FindNicks(partOfName, onFound);
-    public void GetBusyList(PlayerListKind list) => Players.FetchBusyPlayers(list);
-    public void UserIsBusy(string nick) => Players.CheckIfBusy(nick);
+    public void GetBusyList(PlayerListKind list) => Social.PlayerActivity.FetchBusyPlayers(list);
+    public void UserIsBusy(string nick) => Players.CheckIfBusy(nick, isBusy => Social.PlayerActivity.SetBusyFriend(nick, isBusy));
     public void SaveUserList(PlayerListKind list, string nicks) => Players.SaveList(list, nicks);
-    public void AddChatCheater(string nick) => Players.BanFromChat(nick);
+    public void AddChatCheater(string nick) => ReallyBanWindow.BanInChat(nick);
     public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => Players.BanFromGame(nick, reason, onReply);
     public void SaveUserBannedFromNick(string nick, string reason, Action<bool> onReply) => Players.BanForNick(nick, reason, onReply);
     internal void GetNotifications(Action<string> onReply) => Players.FetchNotifications(onReply);
@@ -133,7 +133,7 @@ public sealed partial class BackEndManager
     public bool IsBackendMessage => Developers.HasMessageReply;
     public string? BackEndMessageJson => Developers.MessageJson;
     public void ReadBackendMessage() => Developers.FetchMessage();
-    internal void GetGameProperties() => Developers.FetchGameProperties();
+    internal void GetGameProperties() => Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties);
     public void GetLastVersion() => Developers.FetchNewestVersion();
     public void GetLastGameCodeVersion() => Developers.ReportVersionCheck();
     public void GetBadWords() => Developers.FetchBadWords();

@@ -24,11 +24,12 @@ public sealed partial class BackEndManager : Component, IRegistered
         Battles = new(_requests, Session, profile);
         Prices = new(_requests);
         Chat = new(_requests);
+        TeammateMessages = new(_requests);
         Players = new(_requests);
         ClanWars = new(_requests);
         Developers = new(_requests, Session, profile);
         Profiles = new(_requests, Session, profile);
-        SignIn = new(_requests, Session, Profiles, Developers);
+        SignIn = new(_requests, Session, Profiles);
         Browser = new(_requests);
         _orders = new(_requests, Session, Profiles, SignIn, Wallet);
         _nickChange = new(Session, _orders, profile);
@@ -39,9 +40,17 @@ public sealed partial class BackEndManager : Component, IRegistered
 
         _requests.ProfileOutdated += Profiles.CompareAgain;
         _requests.SenderRefused += SignIn.AskWhyRefused;
+        SignIn.Starting += FetchGameProperties;
         SignIn.SignedIn += CompleteSignIn;
         SignIn.Refused += EndSession;
         SignIn.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+        Developers.BanConfirmed += EndedSession.Ban;
+        Battles.BanConfirmed += EndedSession.Ban;
+        Profiles.Compared += ServerUpdates.ShowProfile;
+        Prices.Changed += ServerUpdates.ShowPrices;
+        _nickChange.NameChanged += ServerUpdates.ShowNewNick;
+        Chat.MessageStored += static (lobbyCall, text) => ChatManager.Instance?.Call(lobbyCall, text);
+        Chat.SenderBanned += Social.ChatBan.ApplyServerBan;
     }
 
     /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
@@ -58,6 +67,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal BattleReports Battles { get; }
     internal PriceLists Prices { get; }
     internal ChatRequests Chat { get; }
+    internal TeammateMessages TeammateMessages { get; }
     internal PlayerRequests Players { get; }
     internal ClanRequests Clans { get; }
     internal ClanWarRequests ClanWars { get; }
@@ -98,7 +108,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         account.signInSucceededEvent -= SignedInSucceeded; // an earlier scene may have added it
         account.signInSucceededEvent += SignedInSucceeded;
         RestoreOrders();
-        if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start(AppManager.IsFirstStartEver);
+        if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start();
         else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
         _orders.AwaitResults();
     }
@@ -145,6 +155,12 @@ public sealed partial class BackEndManager : Component, IRegistered
         Profiles.UploadChanges();
         Battles.SendWarResult();
     }
+
+    private void FetchGameProperties() => Developers.FetchGameProperties(static properties =>
+    {
+        ServerUpdates.ApplyGameProperties(properties);
+        SeasonalGreeting.Show();
+    });
 
     private void CompleteSignIn()
     {

@@ -17,17 +17,16 @@ internal sealed class ServerSession
 
     public string AccountName => Preferences.GetText(ProfileKeys.AccountName);
 
-    public LoginState State
-    {
-        get => UserAccount.Instance.loginState;
-        set => UserAccount.Instance.loginState = value;
-    }
+    public LoginState State { get; set; }
+
+    /// <summary>Whether the player still needs an account. False once this machine has credentials for the server.</summary>
+    public bool NeedsAccount { get; set; }
 
     /// <summary>Whether the player has an account on this server that they may use on this machine.</summary>
     public bool HasAccount => ServerLogin.Secret != null && State.CanSend(UploadKind.SingleChange);
 
     /// <summary>Whether the player is signed in. Only then does the server accept their requests.</summary>
-    public bool IsSignedIn => UserAccount.Instance.IsLogin;
+    public bool IsSignedIn => State.CanSend(UploadKind.BattleResults);
 
     /// <summary>Whether the profile has been compared with the server's copy. This has to happen before the profile is uploaded.</summary>
     public bool IsProfileCompared => State.CanSend(UploadKind.WholeProfile);
@@ -51,6 +50,8 @@ internal sealed class ServerSession
     [MemberNotNull(nameof(DeviceName), nameof(UnsentData), nameof(Requests))]
     public void Reset()
     {
+        State = LoginState.LogOut;
+        NeedsAccount = false;
         UnsentData = new();
         _signInCount = 0;
         Requests = new(this);
@@ -69,7 +70,7 @@ internal sealed class ServerSession
     /// <summary>Changes the account's name and the displayed name together, because they must always match.</summary>
     public void SetAccountName(string nick)
     {
-        AppManager.IsFirstStartEver = false; // so that the next scene signs in with this name if a change of scene interrupts the sign-in
+        NeedsAccount = false; // so that the next scene signs in with this name if a change of scene interrupts the sign-in
         Preferences.Set(ProfileKeys.AccountName, nick);
         UserSettings.Instance.PlayerName = nick;
     }

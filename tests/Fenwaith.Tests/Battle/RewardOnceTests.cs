@@ -86,7 +86,7 @@ public sealed class RewardOnceTests
         Scenes.Root.Add(new Node("BackEndManager") { new ProfileLoader(), new BackEndManager() });
         Preferences.Set(ProfileKeys.AccountName, "Ann");
         Secrets.Set(ProfileKeys.Password, "secret77");
-        BackEndManager.Instance!.SignIn.Start(isFirstStartEver: false);
+        BackEndManager.Instance!.SignIn.Start();
     }
 
     private static bool IsSignedIn() => BackEndManager.Instance is { IsBestBackupUploaded: true };

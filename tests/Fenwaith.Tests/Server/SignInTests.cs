@@ -96,7 +96,7 @@ public sealed class SignInTests
         var backEnd = new BackEndManager();
         Scenes.Root.Add(new Node("BackEndManager") { backEnd });
         game.Advance(0.1);
-        backEnd.SignIn.Start(isFirstStartEver: Nick == "");
+        backEnd.SignIn.Start();
         await WaitUntil(game, () => UserAccount.Instance.IsLogin && backEnd.IsBestBackupUploaded);
         return game;
     }

@@ -38,7 +38,7 @@ public sealed class ClosedChatTests
     {
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
-        BackEndManager.Instance!.Players.BanFromChat("Bob");
+        ReallyBanWindow.BanInChat("Bob");
         await game.AdvanceUntil(static () => SignedInGame.WindowText == "Ban from chat: Bob couldn't be banned");
     }
 

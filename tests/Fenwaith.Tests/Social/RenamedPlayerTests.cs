@@ -123,7 +123,7 @@ public sealed class RenamedPlayerTests
         Social.PlatoonInvitations.Receive("Hunter", AppConstant.VersionCommCenter);
         Social.PlatoonInvitations.Accept();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
-        BackEndManager.Instance!.Chat.FetchFromTeammate("Hunter");
+        Social.Platoon.FetchMessages("Hunter");
         NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
         await game.AdvanceUntil(static () => Social.Platoon.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }

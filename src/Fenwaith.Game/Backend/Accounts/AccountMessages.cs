@@ -14,7 +14,7 @@ internal static class AccountMessages
     public static void ShowNoConnection()
     {
         var window = OpenWindow();
-        if (UserAccount.Instance.loginState == LoginState.VersionEnd) window?.SetLabelOutDateVersion();
+        if (BackEndManager.Session.State == LoginState.VersionEnd) window?.SetLabelOutDateVersion();
         else window?.SetLabelCheckConnection();
     }
 

@@ -6,7 +6,7 @@ internal static class EndedSession
     /// <summary>Stops sending requests, because the player has signed in on another machine or has a new password.</summary>
     public static void Suspend(LoginState reason)
     {
-        UserAccount.Instance.loginState = reason;
+        BackEndManager.Session.State = reason;
         var battle = Registry<GameManager>.NewestComponent;
         if (GameNetwork.IsOfflineGame && battle != null) return; // the tutorial needs no server, so the player is told later in the menu
         if (battle != null) battle.End.Leave();
@@ -21,7 +21,7 @@ internal static class EndedSession
     /// <summary>Tells the player that they are banned. During a battle, this is postponed until they have left it.</summary>
     public static void Ban()
     {
-        UserAccount.Instance.loginState = LoginState.CheaterEnd;
+        BackEndManager.Session.State = LoginState.CheaterEnd;
         if (Registry<GameManager>.NewestComponent != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // leaves the lobby, because banned players can't join a battle
         if (MenuManager.Instance is not { } menu) return;
@@ -33,7 +33,7 @@ internal static class EndedSession
     /// <returns>Whether the player can't play.</returns>
     public static bool WarnIfCannotPlay()
     {
-        Action<WindowsSystemMessagesuUI>? showMessage = UserAccount.Instance.loginState switch
+        Action<WindowsSystemMessagesuUI>? showMessage = BackEndManager.Session.State switch
         {
             LoginState.SignedInElsewhere => static window => window.SetLabelPlaysElsewhere(),
             LoginState.PasswordChanged => static window => window.Password.Ask(),

@@ -6,6 +6,9 @@ namespace Fenwaith.Game;
 /// <summary>Changes the player's name. The first change is free, like all changes of only the case.</summary>
 internal sealed class NickChange(ServerSession session, CoinOrders orders, UserSettings profile)
 {
+    /// <summary>Raised when the player has a new name, with whether it was free.</summary>
+    public event Action<bool>? NameChanged;
+
     public void Order(string newNick, bool isFree)
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // cancels a connection attempt that would use the old name
@@ -63,8 +66,6 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
         if (!IsCurrentName(newNick)) profile.IsFreeNickChange = true;
         NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
         session.SetAccountName(newNick);
-        ChatManager.Instance?.Setup(); // other players only know the old name
-        if (!isFree) MenuSounds.PlayPurchase();
-        AccountPanelController.Instance?.OfferMail();
+        NameChanged?.Invoke(isFree);
     }
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// they earn in the meantime is added to the new account. The password is only stored until the server has issued a secret for this
 /// machine, see <see cref="ServerLogin"/>.
 /// </summary>
-internal sealed class PlayerSignIn(ServerRequests requests, ServerSession session, ProfileSync profiles, DeveloperRequests developers)
+internal sealed class PlayerSignIn(ServerRequests requests, ServerSession session, ProfileSync profiles)
 {
     private const double RetrySeconds = 5;
 
@@ -17,6 +17,7 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     /// </summary>
     private bool _hasStarted;
 
+    public event Action? Starting;
     public event Action? SignedIn;
 
     /// <summary>Raised when the player can't continue on this machine, with the state that tells why.</summary>
@@ -28,20 +29,20 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     /// <summary>
     /// Signs in, or creates an account at the first start. Does nothing if the player is already signed in or signing in.
     /// </summary>
-    public void Start(bool isFirstStartEver)
+    public void Start()
     {
         if (!GameServer.HasBackEnd || session.IsSignedIn || _hasStarted || !session.State.CanSend(UploadKind.SingleChange)) return;
         if (session.State == LoginState.LogOut) session.State = LoginState.SigningIn;
         _hasStarted = true;
         if (ServerLogin.Nick is { Length: > 0 } nick) session.SetAccountName(nick); // players may have a different name on each server
-        if (isFirstStartEver || session.AccountName == "" || !ServerLogin.HasCredentials) CreateGuestAccount();
+        if (session.NeedsAccount || session.AccountName == "" || !ServerLogin.HasCredentials) CreateGuestAccount();
         else SignIn();
     }
 
     private void Retry()
     {
         _hasStarted = false;
-        requests.RunAfter(RetrySeconds, () => Start(AppManager.IsFirstStartEver));
+        requests.RunAfter(RetrySeconds, Start);
     }
 
     /// <summary>Creates a guest account. It gets the player's current name if that is free, and otherwise a random one.</summary>
@@ -92,7 +93,7 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     public void SignIn()
     {
         if (session.IsSignedIn) return;
-        developers.FetchGameProperties(shouldShowGreeting: true);
+        Starting?.Invoke();
         requests.Log("Login:" + session.AccountName);
         RequestSignIn(session.AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", HandleReply, Retry);
     }

@@ -9,6 +9,8 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
     /// <summary>Preference key for the result of a clan war that the server hasn't confirmed yet.</summary>
     private const string PendingWarResultKey = "unheardWarResult";
 
+    public event Action? BanConfirmed;
+
     /// <summary>
     /// Reports the last battle and the statistics of the player's vehicle, but only once. If the player isn't signed in yet, the next page
     /// tries again.
@@ -84,7 +86,7 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
         }, reply =>
         {
             requests.Log("upload Game Result" + reply);
-            if (reply == Replies.Cheater) EndedSession.Ban();
+            if (reply == Replies.Cheater) BanConfirmed?.Invoke();
         });
     }
 

@@ -7,6 +7,8 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class PriceLists(ServerRequests requests)
 {
+    public event Action? Changed;
+
     public void FetchMedalRewards() => FetchList(Endpoints.GetMedalPrice, StoreMedalReward);
     public void FetchAchievementRewards() => FetchList(Endpoints.GetAchievementPrice, StoreAchievementReward);
     public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, VehiclePrices.Reset);
@@ -26,8 +28,7 @@ internal sealed class PriceLists(ServerRequests requests)
             }
             resetPrices?.Invoke();
             foreach (var entry in parts.AsSpan(1..^1)) storePrice(entry);
-            foreach (var overlay in Registry<IHangarOverlay>.All)
-                if (overlay is HangarPage { ShowNow: true } hangarPage) hangarPage.Refresh(); // updates the displayed prices
+            Changed?.Invoke();
         });
     }
 

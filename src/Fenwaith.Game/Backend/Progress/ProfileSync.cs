@@ -15,6 +15,9 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
 
     private Routine? _delayedBackup;
 
+    /// <summary>Raised when the profile has been compared with the server's copy, which may have replaced it.</summary>
+    public event Action? Compared;
+
     /// <summary>Compares the profile with the server's copy. Called after each sign-in and after a long absence.</summary>
     public void Compare()
     {
@@ -62,16 +65,10 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
             // An old copy may contain a former name of the player, so use the account's current one.
             if (profile.Backup.TryRestore(json)) profile.PlayerName = session.AccountName;
             profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
-            AppManager.PurchaseTestTank();
         }
         profile.AddIncludedDeviceName(deviceName);
         if (reply == "" && hasUnsentChanges) Upload();
-        AchievementController.Instance?.Setup();
-        MenuManager.Instance?.RefreshScreen();
-        StartManager.Instance?.CompleteUpgrades();
-        TapPointerController.Instance?.ShowTapPointer();
-        ChatManager.Instance?.Setup();
-        StartManager.Instance?.ReloadIfLanguageChanged();
+        Compared?.Invoke();
     }
 
     /// <summary>Uploads the profile now, or after the current upload.</summary>

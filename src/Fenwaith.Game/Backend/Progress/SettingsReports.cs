@@ -75,10 +75,10 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public void ReportSocialPageVisit() => requests.Start(Endpoints.PostFacebook, new());
 
-    public void FetchRank() =>
+    public void FetchRank(Action<string> onRank) =>
         requests.Start(Endpoints.GetLadderBoard, new() { { "vask", profile.Vasks } }, rank =>
         {
             requests.Log(rank);
-            StatisticsController.Instance?.leaderboard_panel.SetArrows(rank.Trim());
+            onRank(rank);
         });
 }

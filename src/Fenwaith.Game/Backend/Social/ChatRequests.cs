@@ -6,9 +6,13 @@ namespace Fenwaith.Game;
 /// <summary>Sends and fetches chat messages. The server stores each message first, and then a lobby call notifies its recipients.</summary>
 internal sealed class ChatRequests(ServerRequests requests)
 {
-    private string _messageSender = "";
-    private bool _hasUnreadMessages, _isFetchingMessages;
     private Routine? _lastMessagePost;
+
+    /// <summary>Raised when the server has stored a message, with the lobby call that notifies its recipients.</summary>
+    public event Action<LobbyCall, string>? MessageStored;
+
+    /// <summary>Raised when the server doesn't accept a message, because the player is banned from the chats.</summary>
+    public event Action? SenderBanned;
 
     public void SendPublic(ChatMessage message) =>
         PostInOrder(
@@ -17,9 +21,8 @@ internal sealed class ChatRequests(ServerRequests requests)
     /// <param name="lastMessageNumber">
     /// Number of the newest message that the client already has. If 0, the latest messages are fetched.
     /// </param>
-    public void FetchPublic(int lastMessageNumber) => requests.Start(
-        Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber),
-        static reply => PublicMessages.PasteMessagesFromBackend(ServerChatMessage.Read(reply)));
+    public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) => requests.Start(
+        Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
 
     private static PostParams CreateFetchForm(int lastMessageNumber) =>
         lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
@@ -67,34 +70,6 @@ internal sealed class ChatRequests(ServerRequests requests)
     public void LeaveForTeammate(string text, string teammate) =>
         requests.Start(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
 
-    /// <summary>Fetches all new messages from the player's teammate in the platoon.</summary>
-    public void FetchFromTeammate(string teammate)
-    {
-        _messageSender = teammate;
-        _hasUnreadMessages = true;
-        if (!_isFetchingMessages) requests.Begin(FetchAllFromTeammate());
-    }
-
-    /// <summary>
-    /// Fetches messages until there are none left. Each reply contains only one message, and several may have arrived while the player was
-    /// away.
-    /// </summary>
-    private IEnumerator<Wait> FetchAllFromTeammate()
-    {
-        for (_isFetchingMessages = true; _hasUnreadMessages;)
-        {
-            _hasUnreadMessages = false;
-            var teammate = _messageSender;
-            yield return Wait.ForOperation(requests.Start(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", teammate } }, reply =>
-            {
-                if (reply == "") return;
-                _hasUnreadMessages = true;
-                PlatoonController.AddMessage(NicknameTracker.GetCurrentNick(teammate), reply);
-            }));
-        }
-        _isFetchingMessages = false;
-    }
-
     /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
     private void PostInOrder(Endpoint endpoint, PostParams form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
         _lastMessagePost = requests.Begin(PostAfter(_lastMessagePost, () =>
@@ -112,10 +87,10 @@ internal sealed class ChatRequests(ServerRequests requests)
     }
 
     /// <param name="message">The message that the server has replied to.</param>
-    private static void NotifyRecipients(string reply, ChatMessage message, LobbyCall lobbyCall, string callText)
+    private void NotifyRecipients(string reply, ChatMessage message, LobbyCall lobbyCall, string callText)
     {
         message.IsUnconfirmed = reply != Replies.Ok;
-        if (reply == Replies.Ok) ChatManager.Instance?.Call(lobbyCall, callText);
-        else if (reply == Replies.Banned) Social.ChatBan.ApplyServerBan();
+        if (reply == Replies.Ok) MessageStored?.Invoke(lobbyCall, callText);
+        else if (reply == Replies.Banned) SenderBanned?.Invoke();
     }
 }

@@ -8,6 +8,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
 {
     private bool _hasRequestedMessage;
 
+    public event Action? BanConfirmed;
+
     /// <summary>Whether the request for the developers' message has finished.</summary>
     public bool HasMessageReply { get; private set; }
 
@@ -33,17 +35,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     }
 
     /// <summary>Fetches the game's settings from the server.</summary>
-    /// <param name="shouldShowGreeting">Whether to show a seasonal greeting once the settings have arrived, if there is one.</param>
-    public void FetchGameProperties(bool shouldShowGreeting = false) =>
-        requests.Start(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, reply =>
-        {
-            Social.ChatBan.ClearServerBan();
-            GamePropertiesManager.RestoreFromString(reply);
-            var isGamesAccountOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
-            if (isGamesAccountOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
-                ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
-            if (shouldShowGreeting) SeasonalGreeting.Show();
-        });
+    public void FetchGameProperties(Action<string> onReply) =>
+        requests.Start(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, onReply);
 
     /// <summary>
     /// Requests the developers' message. Each menu does this once, because a change of scene may have cancelled the last request.
@@ -76,9 +69,9 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     /// <summary>
     /// Asks the server whether the player is banned. The reply also shows whether they have signed in on another machine.
     /// </summary>
-    public void CheckBan() => requests.Start(Endpoints.IsUserBanned, new(), static reply =>
+    public void CheckBan() => requests.Start(Endpoints.IsUserBanned, new(), reply =>
     {
-        if (reply == Replies.Yes) EndedSession.Ban();
+        if (reply == Replies.Yes) BanConfirmed?.Invoke();
     });
 
     /// <summary>Reports network events of a battle to the server, if <see cref="DebugOptions.ReportsBattleEvents"/> is on.</summary>

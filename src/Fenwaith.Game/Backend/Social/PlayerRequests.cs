@@ -19,32 +19,27 @@ internal sealed class PlayerRequests(ServerRequests requests)
             reply => onReply(Records.Read(reply, static fields => (fields.ReadText(), fields.ReadText()))));
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
-    public void FetchBusyPlayers(PlayerListKind list) => requests.Start(Endpoints.GetBusyList, new() { { "listtype", (int)list } }, reply =>
-    {
-        if (reply is "" or Replies.NoList) return; // keep the last list that was received
-        var busyPlayers = list == PlayerListKind.ClanMembers ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
-        busyPlayers.Clear();
-        busyPlayers.UnionWith(Records.SplitRecords(reply));
-        UserRelations.leftUsers.ExceptWith(busyPlayers); // players who had left may be in a battle again
-    });
+    public void FetchBusyPlayers(PlayerListKind list, Action<IReadOnlyList<string>> onReply) =>
+        requests.Start(Endpoints.GetBusyList, new() { { "listtype", (int)list } }, reply =>
+        {
+            if (reply is not ("" or Replies.NoList)) onReply(Records.SplitRecords(reply));
+        });
 
     /// <summary>
     /// Checks whether a friend is in a battle. Clients contact the server constantly during a battle, so anyone who has done so in the last
     /// five minutes counts as being in one.
     /// </summary>
-    public void CheckIfBusy(string nick) => requests.Start(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
+    public void CheckIfBusy(string nick, Action<bool> onReply) => requests.Start(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
         if (BrigadeWar.ParseTime(reply) is not { } lastActivity) requests.Log($"{nick} (error): {reply}");
-        else if (lastActivity > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
-        else UserRelations.BusyFriends.Remove(nick);
+        else onReply(lastActivity > BrigadeBattlesController.ServerTime.AddMinutes(-5));
     });
 
     public void SaveList(PlayerListKind list, string nicks) =>
         requests.Start(Endpoints.SaveUserList, new() { { "ult", (int)list }, { "ul", nicks } }, retryType: RetryableRequest.Account);
 
-    /// <summary>Bans a player from the chats, and tells the moderator whether it worked.</summary>
-    public void BanFromChat(string nick) => requests.Start(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
-        WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isBanned: reply == Replies.Ok));
+    public void BanFromChat(string nick, Action<bool> onReply) =>
+        requests.Start(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
 
     /// <summary>Bans a player from the game.</summary>
     public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);

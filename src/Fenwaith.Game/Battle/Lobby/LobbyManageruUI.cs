@@ -56,7 +56,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
         _isFirstBattle = false;
         Vehicle.Show(Connection.Tank);
         Library.Prepare(Connection.Tank.TemplatePath); // the vehicle loads while the client is connecting
-        BackEndManager.Instance?.SignIn.Start(AppManager.IsFirstStartEver);
+        BackEndManager.Instance?.SignIn.Start();
         FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
         if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) EnterRoom(room);

@@ -19,8 +19,8 @@ public sealed class UserAccount
     public event Action? signInSucceededEvent;
     public event Action? signInFailedEvent;
 
-    public LoginState loginState { get; internal set; }
-    public bool IsLogin => loginState.CanSend(UploadKind.BattleResults);
+    public LoginState loginState { get => BackEndManager.Session.State; internal set => BackEndManager.Session.State = value; }
+    public bool IsLogin => BackEndManager.Session.IsSignedIn;
     public bool IsSignedIn => !string.IsNullOrEmpty(_accountId);
     public bool IsSetSignInAction => signInSucceededEvent != null;
     public NewestVersion NewestVersion { get; } = new();
@@ -49,7 +49,7 @@ public sealed class UserAccount
 
     public void SignInAsGuest()
     {
-        AppManager.IsFirstStartEver = false;
+        BackEndManager.Session.NeedsAccount = false;
         loginState = LoginState.ComparingProfiles;
         IsSignedInWithGoogle = false;
         Complete(ResolveGuestIdHash(), "As Guest");

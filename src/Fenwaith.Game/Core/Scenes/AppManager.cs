@@ -21,8 +21,6 @@ public static class AppManager
     /// <summary>Whether the game has just started. False once the first scene has loaded the profile.</summary>
     public static bool IsAppFreshlyStarted { get; set; } = true;
 
-    /// <summary>Whether the player still needs an account. False once this machine has credentials for the server.</summary>
-    public static bool IsFirstStartEver { get; set; }
     public static bool IsLoginComplete { get; set; }
     public static bool FirstConnection { get; set; }
     public static bool IsReadyShowMessageDiscountPlatinumAccount { get; set; }
@@ -40,7 +38,6 @@ public static class AppManager
         AppState = AppStateEnum.OutOfGame;
         era = EnumEra.ww2;
         IsAppFreshlyStarted = true;
-        IsFirstStartEver = false;
         IsLoginComplete = false;
         FirstConnection = false;
         IsReadyShowMessageDiscountPlatinumAccount = false;
@@ -50,6 +47,7 @@ public static class AppManager
         aiNetworkRegion = EuropeanRegion;
     }
 
+    public static bool IsFirstStartEver => BackEndManager.Session.NeedsAccount;
     public static bool IsDebug => true;
     public static bool IsDebugRays { get => DebugOptions.ShowsRays; set => DebugOptions.ShowsRays = value; }
     public static bool IsDebugNet { get => DebugOptions.ReportsBattleEvents; set => DebugOptions.ReportsBattleEvents = value; }

@@ -24,8 +24,8 @@ public static class GameStart
     public static void PrepareProfile()
     {
         var profile = UserSettings.Instance;
-        AppManager.IsFirstStartEver = Preferences.GetText(ProfileKeys.AccountName) == "" || !ServerLogin.HasCredentials;
-        var isNewPlayer = AppManager.IsFirstStartEver && profile.daoManager.IsNewProfile;
+        BackEndManager.Session.NeedsAccount = Preferences.GetText(ProfileKeys.AccountName) == "" || !ServerLogin.HasCredentials;
+        var isNewPlayer = BackEndManager.Session.NeedsAccount && profile.daoManager.IsNewProfile;
         profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId); // every player owns this vehicle
         if (isNewPlayer) profile.SaveStartingValue();
     }

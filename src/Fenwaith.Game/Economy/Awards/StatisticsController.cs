@@ -24,7 +24,7 @@ public sealed class StatisticsController : HangarPage
     {
         AudioController.Instance?.Play(Announcement.Statistics);
         GarageManager.Instance?.ShowBesideWidePanel();
-        BackEndManager.Instance?.Settings.FetchRank();
+        BackEndManager.Instance?.Settings.FetchRank(leaderboard_panel.SetArrows);
     }
 
     protected override void Show()

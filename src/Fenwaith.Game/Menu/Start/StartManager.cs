@@ -33,7 +33,7 @@ public sealed partial class StartManager : Component, IRegistered
         if (_isReturningToMenu) ReturnToMenu();
         else
         {
-            BackEnd.SignIn.Start(AppManager.IsFirstStartEver);
+            BackEnd.SignIn.Start();
             ShowPanelEra();
         }
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading

@@ -44,7 +44,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     {
         HasNewMessages = false;
         _nextFetchTime = Clock.Now + FetchIntervalSeconds;
-        messenger.Server?.Chat.FetchPublic(_chat.LastMessageId);
+        messenger.Server?.Chat.FetchPublic(_chat.LastMessageId, Receive);
     }
 
     internal void Receive(IReadOnlyList<ServerChatMessage> messages)

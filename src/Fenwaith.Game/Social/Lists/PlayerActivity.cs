@@ -16,7 +16,19 @@ public sealed class PlayerActivity(Messenger messenger)
     public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !LeftFriends.Contains(nick);
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
-    public void FetchBusyPlayers(PlayerListKind list) => messenger.Server?.Players.FetchBusyPlayers(list);
+    public void FetchBusyPlayers(PlayerListKind list) => messenger.Server?.Players.FetchBusyPlayers(list, nicks =>
+    {
+        var busyPlayers = list == PlayerListKind.ClanMembers ? BusyClanMembers : BusyFriends;
+        busyPlayers.Clear();
+        busyPlayers.UnionWith(nicks);
+        LeftFriends.ExceptWith(busyPlayers); // players who had left may be in a battle again
+    });
+
+    public void SetBusyFriend(string nick, bool isBusy)
+    {
+        if (isBusy) BusyFriends.Add(nick);
+        else BusyFriends.Remove(nick);
+    }
 
     public void Clear()
     {

@@ -73,7 +73,8 @@ public sealed class ChatBan(Messenger messenger)
     {
         if (BanRecord == "")
         {
-            if (!CanUseChat) messenger.Server?.Developers.FetchGameProperties(); // the server may have lifted the ban
+            // The server may have lifted the ban.
+            if (!CanUseChat) messenger.Server?.Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties);
             return;
         }
         if (TimedChatBan.Parse(BanRecord) is not { IsOver: false } ban) Lift(); // also lifts a ban whose date can't be read

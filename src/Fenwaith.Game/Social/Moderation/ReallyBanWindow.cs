@@ -11,7 +11,10 @@ public sealed class ReallyBanWindow : Component
     private Action<string>? _ban;
 
     internal static void AskToBanInChat(string nick) =>
-        Ask(nick, UiText.BanInChatEffect, static nick => BackEndManager.Instance?.Players.BanFromChat(nick));
+        Ask(nick, UiText.BanInChatEffect, BanInChat);
+
+    internal static void BanInChat(string nick) => BackEndManager.Instance?.Players.BanFromChat(
+        nick, isBanned => WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isBanned));
 
     /// <param name="effect">Explains what the player can't do any more.</param>
     /// <param name="ban">Called with the player's nick if the moderator confirms.</param>

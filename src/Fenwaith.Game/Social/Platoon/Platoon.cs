@@ -191,7 +191,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         else if (isTeammate && State.Stage == PlatoonStage.Separated) Abandon(); // if the teammate is here, their goodbye is an old one
     }
 
-    public void FetchMessages(string sender) => messenger.Server?.Chat.FetchFromTeammate(sender);
+    public void FetchMessages(string sender) => messenger.Server?.TeammateMessages.Fetch(
+        sender, (nick, text) => Receive(NicknameTracker.GetCurrentNick(nick), text));
 
     private void CallTeammate(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
         messenger.CallWithOwnNick(lobbyCall, [TeammateNick, .. otherFields]);
