@@ -33,6 +33,8 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <inheritdoc cref="Begin"/>
     public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
 
+    public void ReportRefusedSender() => SenderRefused?.Invoke();
+
     /// <summary>Writes a message to the log. If enabled on this machine, also sends it to the developers.</summary>
     public void Log(string message)
     {
@@ -102,7 +104,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
             session.UnsentData.MarkProfileUnsent();
             ProfileOutdated?.Invoke();
         }
-        if (reply == Replies.WrongSender) SenderRefused?.Invoke();
+        if (reply == Replies.WrongSender) ReportRefusedSender();
         outcomes.OnReply?.Invoke(reply.Trim());
     }
 

@@ -24,13 +24,13 @@ internal sealed class UnsentData
     /// Orders that the server hasn't replied to yet. It may already have deducted their price, so the profile is neither compared nor
     /// uploaded automatically until they are settled.
     /// </summary>
-    public List<CoinOrder> PendingOrders { get; } = [];
+    public List<PendingOrder> PendingOrders { get; } = [];
 
     /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
     public bool HasPendingOrder(Endpoint endpoint)
     {
-        foreach (var order in PendingOrders)
-            if (order.Endpoint == endpoint) return true;
+        foreach (var pending in PendingOrders)
+            if (pending.Order.Endpoint == endpoint) return true;
         return false;
     }
 
@@ -41,7 +41,8 @@ internal sealed class UnsentData
     /// Whether the profile has changed since the server last accepted it. If so, it's uploaded after the next sign-in, in the next scene or
     /// when the game quits.
     /// </summary>
-    public bool HasUnsentProfile => UserSettings.Instance.daoManager.ChangeCount != _acceptedChangeCount;
+    /// <param name="changeCount">The profile's change counter.</param>
+    public bool IsProfileUnsent(long changeCount) => changeCount != _acceptedChangeCount;
 
     /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>
     public void MarkProfileSent(long changeCount) => _acceptedChangeCount = changeCount;

@@ -56,7 +56,7 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
     {
         // The player can't switch accounts while the server is processing an order. Orders from before a restart don't count until their
         // result is looked up.
-        if (!session.UnsentData.PendingOrders.TrueForAll(static order => order.Request == null))
+        if (!session.UnsentData.PendingOrders.TrueForAll(static pending => pending.Request == null))
         {
             onRefused(SwitchRefusal.OrderPending);
             return false;

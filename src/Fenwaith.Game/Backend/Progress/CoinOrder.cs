@@ -17,9 +17,14 @@ internal sealed class CoinOrder(Endpoint endpoint, string name, int price)
     /// <summary>Sends a request whose reply shows whether the order was granted.</summary>
     public required Func<HttpRequest> RequestResult { get; init; }
     public required Func<string, bool> IsOrderGranted { get; init; }
+}
 
-    /// <summary>The coins that are reserved for the order.</summary>
-    public CoinReservation Payment { get; set; } = null!;
+/// <summary>An order whose result isn't known yet.</summary>
+/// <param name="payment">The coins that are reserved for the order.</param>
+internal sealed class PendingOrder(CoinOrder order, CoinReservation payment)
+{
+    public CoinOrder Order => order;
+    public CoinReservation Payment => payment;
 
     /// <summary>
     /// The request that places the order or looks up its result. Null after a restart, until the player has signed in.

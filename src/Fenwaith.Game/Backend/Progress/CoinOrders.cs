@@ -8,11 +8,12 @@ namespace Fenwaith.Game;
 /// if the scene changes or the game restarts. If the reply gets lost, the game looks up whether the order was granted.
 /// </summary>
 internal sealed class CoinOrders(
-    ServerRequests requests, ServerSession session, ProfileSync profiles, PlayerSignIn signIn, WalletReports wallet)
+    ServerRequests requests, ServerSession session, ProfileSync profiles, WalletReports reports, UserSettings profile, Wallet wallet)
 {
-    private static DaoManagerEncrypted Profile => UserSettings.Instance.daoManager;
+    /// <summary>Raised when the player doesn't have enough coins for an order.</summary>
+    public event Action? Unaffordable;
 
-    private List<CoinOrder> PendingOrders => session.UnsentData.PendingOrders;
+    private List<PendingOrder> PendingOrders => session.UnsentData.PendingOrders;
 
     public void Place(CoinOrder order, PostParams form)
     {
@@ -20,19 +21,20 @@ internal sealed class CoinOrders(
         var isAlreadyPending = session.UnsentData.HasPendingOrder(order.Endpoint) && canOrder; // the player has clicked twice
         if (isAlreadyPending || EndedSession.WarnIfCannotPlay()) return;
         if (!canOrder || requests.IsAccountChanging) order.OnReplyLost();
-        else if (UserManager.Instance.Wallet.ReserveCoins(order.Price) is not { } payment)
-            WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
-        else
-        {
-            // The server deducts the price from the balance that it knows, so update that first.
-            wallet.SaveCoins(UserSettings.Instance.Coins);
-            order.Payment = payment;
-            Profile.WriteString(GetProfileKey(order.Endpoint), string.Create(CultureInfo.InvariantCulture, $"{order.Price} {order.Name}"));
-            Profile.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
-            order.Request = session.Requests.Post(order.Endpoint, form, isSequential: true);
-            PendingOrders.Add(order);
-            requests.Begin(WaitForResult(order));
-        }
+        else if (wallet.ReserveCoins(order.Price) is { } payment) Send(new(order, payment), form);
+        else Unaffordable?.Invoke();
+    }
+
+    private void Send(PendingOrder pending, PostParams form)
+    {
+        var order = pending.Order;
+        reports.SaveCoins(profile.Coins); // the server deducts the price from the balance that it knows, so update that first
+        var storedOrder = string.Create(CultureInfo.InvariantCulture, $"{order.Price} {order.Name}");
+        profile.daoManager.WriteString(GetProfileKey(order.Endpoint), storedOrder);
+        profile.daoManager.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
+        pending.Request = session.Requests.Post(order.Endpoint, form, isSequential: true);
+        PendingOrders.Add(pending);
+        requests.Begin(WaitForResult(pending));
     }
 
     private static string GetProfileKey(Endpoint endpoint) =>
@@ -43,60 +45,58 @@ internal sealed class CoinOrders(
     public void Restore(Endpoint endpoint, Func<string, int, CoinOrder> createOrder)
     {
         if (session.UnsentData.HasPendingOrder(endpoint)) return;
-        if (Profile.ReadString(GetProfileKey(endpoint), "").Split(' ', 2) is not [var price, var name]) return;
-        var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), UserManager.Instance.Wallet.Coins));
-        order.IsReplyLost = true;
-        order.Payment = UserManager.Instance.Wallet.ReserveCoins(order.Price)!;
-        PendingOrders.Add(order);
+        if (profile.daoManager.ReadString(GetProfileKey(endpoint), "").Split(' ', 2) is not [var price, var name]) return;
+        var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), wallet.Coins));
+        PendingOrders.Add(new(order, wallet.ReserveCoins(order.Price)!) { IsReplyLost = true });
     }
 
     /// <summary>Waits for the results of all pending orders. A change of scene cancels this, and the next scene starts it again.</summary>
     public void AwaitResults()
     {
-        foreach (var order in PendingOrders) requests.Begin(WaitForResult(order));
+        foreach (var pending in PendingOrders) requests.Begin(WaitForResult(pending));
     }
 
-    private IEnumerator<Wait> WaitForResult(CoinOrder order)
+    private IEnumerator<Wait> WaitForResult(PendingOrder pending)
     {
-        while (order.Request == null)
+        var order = pending.Order;
+        while (pending.Request == null)
         {
             yield return Wait.ForFrames(1);
-            if (session.IsSignedIn) order.Request = order.RequestResult();
+            if (session.IsSignedIn) pending.Request = order.RequestResult();
         }
-        yield return Wait.ForOperation(order.Request);
-        if (order.Request.Error != "" && !order.IsReplyLost)
+        yield return Wait.ForOperation(pending.Request);
+        if (pending.Request.Error != "" && !pending.IsReplyLost)
         {
-            requests.Log($"{order.Endpoint.FileName} was lost: {order.Request.Error}");
-            order.IsReplyLost = true;
+            requests.Log($"{order.Endpoint.FileName} was lost: {pending.Request.Error}");
+            pending.IsReplyLost = true;
             order.OnReplyLost();
-            if (!order.Request.HasReachedServer)
+            if (!pending.Request.HasReachedServer)
             {
-                Complete(order, isGranted: false);
+                Complete(pending, isGranted: false);
                 yield break;
             }
         }
-        while (order.Request.Error != "")
+        while (pending.Request.Error != "")
         {
             yield return Wait.ForSeconds(UnsentData.ResendDelaySeconds);
-            order.Request = order.RequestResult();
-            yield return Wait.ForOperation(order.Request);
+            pending.Request = order.RequestResult();
+            yield return Wait.ForOperation(pending.Request);
             profiles.RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
         }
-        var reply = order.Request.Text.Trim();
-        Complete(order, order.IsReplyLost ? order.IsOrderGranted(reply) : reply == Replies.Ok, reply);
+        var reply = pending.Request.Text.Trim();
+        Complete(pending, pending.IsReplyLost ? order.IsOrderGranted(reply) : reply == Replies.Ok, reply);
     }
 
-    private void Complete(CoinOrder order, bool isGranted, string reply = "")
+    private void Complete(PendingOrder pending, bool isGranted, string reply = "")
     {
-        if (!PendingOrders.Remove(order)) return; // another open scene has already completed the order
-        order.Payment.Settle(isGranted);
-        Profile.DeleteKey(GetProfileKey(order.Endpoint)); // saved together with the new balance
+        if (!PendingOrders.Remove(pending)) return; // another open scene has already completed the order
+        pending.Payment.Settle(isGranted);
+        profile.daoManager.DeleteKey(GetProfileKey(pending.Order.Endpoint)); // saved together with the new balance
         // If the reply got lost, the next comparison of profiles sends the balance instead.
-        if (!order.IsReplyLost) wallet.SaveCoins(UserSettings.Instance.Coins);
-        if (reply == Replies.WrongSender) signIn.AskWhyRefused();
-        if (isGranted) order.OnReply(Replies.Ok);
-        else if (!order.IsReplyLost) order.OnReply(reply);
-        // Profiles aren't compared while an order is pending, so compare them now. Outside the menu, this happens when the menu opens.
-        if (MenuManager.Instance != null) profiles.Compare();
+        if (!pending.IsReplyLost) reports.SaveCoins(profile.Coins);
+        if (reply == Replies.WrongSender) requests.ReportRefusedSender();
+        if (isGranted) pending.Order.OnReply(Replies.Ok);
+        else if (!pending.IsReplyLost) pending.Order.OnReply(reply);
+        profiles.CompareInMenu(); // profiles aren't compared while an order is pending
     }
 }

@@ -15,6 +15,8 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
 
     private Routine? _delayedBackup;
 
+    private bool HasUnsentChanges => session.UnsentData.IsProfileUnsent(profile.daoManager.ChangeCount);
+
     /// <summary>Raised when the profile has been compared with the server's copy, which may have replaced it.</summary>
     public event Action? Compared;
 
@@ -41,6 +43,12 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
     {
         if (requests.IsAccountChanging) return; // the profile of the new account will be compared anyway
         RequireComparison();
+        CompareInMenu();
+    }
+
+    /// <summary>Compares the profile now if the player is in the menu. Elsewhere, the next scene does this.</summary>
+    public void CompareInMenu()
+    {
         if (MenuManager.Instance != null) Compare();
     }
 
@@ -57,7 +65,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
         if (session.State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
         session.State = LoginState.Login;
         session.DeviceName = deviceName;
-        var hasUnsentChanges = session.UnsentData.HasUnsentProfile;
+        var hasUnsentChanges = HasUnsentChanges;
         if (reply != "")
         {
             profile.daoManager.SaveBackupFile();
@@ -94,7 +102,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
     /// <summary>Uploads the profile if it has changed since the server last accepted it.</summary>
     public void UploadChanges()
     {
-        if (session is { IsProfileCompared: true, UnsentData: { PendingOrders.Count: 0, HasUnsentProfile: true } }) Upload();
+        if (session is { IsProfileCompared: true, UnsentData.PendingOrders.Count: 0 } && HasUnsentChanges) Upload();
     }
 
     public void Upload(Action<string>? onReply = null, Action? onFailure = null)

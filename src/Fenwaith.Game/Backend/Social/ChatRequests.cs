@@ -4,7 +4,7 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Sends and fetches chat messages. The server stores each message first, and then a lobby call notifies its recipients.</summary>
-internal sealed class ChatRequests(ServerRequests requests)
+internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
 {
     private Routine? _lastMessagePost;
 
@@ -48,7 +48,7 @@ internal sealed class ChatRequests(ServerRequests requests)
 
     private void PostToClan(Endpoint endpoint, ChatMessage message, LobbyCall lobbyCall)
     {
-        PostParams form = new() { { "text", message.Content }, { "clanname", ClanManager.ClanNameString } };
+        PostParams form = new() { { "text", message.Content }, { "clanname", clan.Name } };
         PostInOrder(endpoint, form, message, lobbyCall, Records.Join(Separator.Field, ChatManager.OwnName, message.Content));
     }
 

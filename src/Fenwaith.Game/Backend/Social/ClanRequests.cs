@@ -7,12 +7,13 @@ namespace Fenwaith.Game;
 /// Requests about clans and their members. The server checks all permissions. If it rejects a change, players only notice when the clan is
 /// loaded again.
 /// </summary>
-internal sealed class ClanRequests(ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players)
+internal sealed class ClanRequests(
+    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan)
 {
     public void FetchOwnClan(Action<string> onReply) => requests.Start(Endpoints.GetClanList, new(), onReply);
 
     public void Create(string name, string tag, Action<string> onReply) =>
-        orders.Place(CreateOrder(name, ClanManager.CoinCount, onReply), new() { { "name", name }, { "label", tag } });
+        orders.Place(CreateOrder(name, ClanFounding.Price, onReply), new() { { "name", name }, { "label", tag } });
 
     /// <summary>Creates the order for a new clan. It outlives the scene, and this object with it.</summary>
     public CoinOrder CreateOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
@@ -24,24 +25,24 @@ internal sealed class ClanRequests(ServerRequests requests, ServerSession sessio
     };
 
     public void Delete(Action<string> onReply) =>
-        requests.Start(Endpoints.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, onReply);
+        requests.Start(Endpoints.DeleteClan, new() { { "clanname", clan.Name } }, onReply);
 
-    public void AddMember(string clan, string nick, Action<string> onReply) =>
-        requests.Start(Endpoints.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, onReply);
+    public void AddMember(string clanName, string nick, Action<string> onReply) =>
+        requests.Start(Endpoints.AddClanUser, new() { { "clanname", clanName }, { "newuser", nick } }, onReply);
 
     public void RemoveMember(string nick, Action<string> onReply) =>
-        requests.Start(Endpoints.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, onReply);
+        requests.Start(Endpoints.DeleteClanUser, new() { { "clanname", clan.Name }, { "clanuser", nick } }, onReply);
 
     public void SetRole(string nick, int clanRole, Action<string> onReply)
     {
-        PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", clanRole } };
+        PostParams form = new() { { "clanname", clan.Name }, { "clanuser", nick }, { "clanrole", clanRole } };
         requests.Start(Endpoints.SetClanRole, form, onReply);
     }
 
     /// <summary>Finds clans that the player's clan can challenge now, and their members. Clans of similar strength come first.</summary>
     public void FindOpponents(string name, Action<IReadOnlyList<ClanItem>> onFound)
     {
-        PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
+        PostParams form = new() { { "challengerClanTag", clan.Tag }, { "findClan", name } };
         requests.Start(Endpoints.FindClanForWar, form, reply =>
         {
             var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
@@ -70,9 +71,9 @@ internal sealed class ClanRequests(ServerRequests requests, ServerSession sessio
             else onFound(clans);
         }
 
-        void AddClan(ClanItem? clan)
+        void AddClan(ClanItem? foundClan)
         {
-            if (clan != null) clans.Add(clan);
+            if (foundClan != null) clans.Add(foundClan);
             LoadNextClan();
         }
     }
@@ -84,11 +85,11 @@ internal sealed class ClanRequests(ServerRequests requests, ServerSession sessio
         onFailure: () => onLoaded(null));
 
     /// <param name="onCounted">Called with the number of members, or with null if the clan doesn't exist.</param>
-    public void CountMembers(string clan, Action<int?> onCounted) =>
-        Find(clan, clans => onCounted(clans.FirstOrDefault(clanItem => clanItem.Name == clan)?.Users.Count));
+    public void CountMembers(string clanName, Action<int?> onCounted) =>
+        Find(clanName, clans => onCounted(clans.FirstOrDefault(found => found.Name == clanName)?.Users.Count));
 
     /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
-    public void NotifyCommanders(string clan, string code, string text) => LoadClan(clan, loadedClan =>
+    public void NotifyCommanders(string clanName, string code, string text) => LoadClan(clanName, loadedClan =>
     {
         var commanders = loadedClan?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
         foreach (var user in commanders) NotifyAboutWar(user.UserNick, code, text);
@@ -108,7 +109,7 @@ internal sealed class ClanRequests(ServerRequests requests, ServerSession sessio
             else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);
             // The server says that the player is in a clan, but this client doesn't know it, because the reply to joining the clan got
             // lost.
-            if (isOwnPlayer && reply == Replies.No && !ClanManager.HasClan) ClanManager.Setup();
+            if (isOwnPlayer && reply == Replies.No && !clan.IsJoined) clan.Load();
         });
 
     /// <summary>Checks whether another player can join the current player's clan.</summary>

@@ -4,19 +4,19 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Requests about clan wars and the ranking of clans.</summary>
-internal sealed class ClanWarRequests(ServerRequests requests)
+internal sealed class ClanWarRequests(ServerRequests requests, PlayerClan clan)
 {
     public void FetchServerTime(Action<string> onReply) => requests.Start(Endpoints.GetServerTime, new(), onReply);
     public void FetchWar(Action<string> onReply) => requests.Start(Endpoints.GetClanWar, CreateOwnClanForm(), onReply);
 
-    private static PostParams CreateOwnClanForm() => new() { { "clanTag", ClanManager.ClanShortcutString } };
+    private PostParams CreateOwnClanForm() => new() { { "clanTag", clan.Tag } };
 
     public void Challenge(string enemyTag, Action<string> onReply)
     {
         var era = AppManager.era == EnumEra.modernEra ? "Modern" : "WW2";
         PostParams form = new()
         {
-            { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
+            { "challengerClanTag", clan.Tag }, { "invitedClanTag", enemyTag }, { "era", era },
             { "time", Clock.Local.ToString(Records.TimeFormat, CultureInfo.InvariantCulture) },
         };
         requests.Start(Endpoints.AddClanWar, form, onReply);
