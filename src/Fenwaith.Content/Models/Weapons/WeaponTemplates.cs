@@ -15,7 +15,7 @@ public static class WeaponTemplates
         Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, parameters))];
         var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
         weapon.barrel = barrels[0];
-        weapon.GunshotSound = sound;
+        weapon.Sounds.ShotSpeaker = sound;
         weapon.stretchingReticleSettings = armament.GetReticleSettings();
         weapon.shellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
         weapon.shellSpeed = armament.Cannon == CannonKind.Laser ? 560 : 320;
@@ -52,12 +52,12 @@ public static class WeaponTemplates
     /// <summary>Lets a cannon fire without a pause until it has to cool down.</summary>
     private static void MakeRotary(Weapon weapon)
     {
-        weapon.IsBurstFire = true;
-        weapon.BurstFireDuration = 8;
-        weapon.MinimumBurstFireDuration = 0;
+        weapon.Burst.IsContinuous = true;
+        weapon.Burst.MaxSeconds = 8;
+        weapon.Burst.MinSeconds = 0;
         weapon.shellReloadTime = 1.2f;
-        weapon.isRotating = true;
-        weapon.rotationStopDelay = 1.2f;
+        weapon.Effects.HasRotatingBarrels = true;
+        weapon.Effects.RotationStopSeconds = 1.2f;
     }
 
     /// <summary>Returns the model of a cannon for a certain mount.</summary>
@@ -78,7 +78,7 @@ public static class WeaponTemplates
             weaponType = WeaponType.rocket,
             shellType = ShellType.rocket,
             shellSpeed = 100,
-            GunshotSound = sound,
+            Sounds = { ShotSpeaker = sound },
             shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
             numberRocketShell = rockets.SalvoSize,
             timeBetweenRocketShell = rockets.SecondsBetweenRockets,

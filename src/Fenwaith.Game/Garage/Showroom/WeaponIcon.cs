@@ -15,7 +15,7 @@ public sealed class WeaponIcon : Component
         get
         {
             if (Weapon.IsReloadingShell()) return 1 - Weapon.GetReloadTimeRemaining() / Weapon.GetReloadTime();
-            return Weapon.IsBurstFire ? Weapon.GetRemainingTimeToContinuousFire() / Weapon.BurstFireDuration : 1;
+            return Weapon.Burst.IsContinuous ? Weapon.GetRemainingTimeToContinuousFire() / Weapon.Burst.MaxSeconds : 1;
         }
     }
 
@@ -25,7 +25,7 @@ public sealed class WeaponIcon : Component
     public override void OnCreated()
     {
         Weapon.WeaponId = WeaponID;
-        Weapon.GunReloading = GunReloading;
+        Weapon.Sounds.ReloadSpeaker = GunReloading;
         Setup();
     }
 

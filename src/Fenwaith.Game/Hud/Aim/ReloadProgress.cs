@@ -22,6 +22,6 @@ internal static class ReloadProgress
         var reloadTime = weapon.GetReloadTime();
         if (remainingTime > 0 && reloadTime > 0) return 1 - remainingTime / reloadTime;
         var remainingBurstTime = weapon.GetRemainingTimeToContinuousFire();
-        return remainingBurstTime < 0 || weapon.BurstFireDuration <= 0 ? 1 : remainingBurstTime / weapon.BurstFireDuration;
+        return remainingBurstTime < 0 || weapon.Burst.MaxSeconds <= 0 ? 1 : remainingBurstTime / weapon.Burst.MaxSeconds;
     }
 }

@@ -65,22 +65,20 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         foreach (var hub in Hubs)
         {
             if (hub.weapon is not { } weapon) continue;
-            weapon.shellDamageMin = stats.MinShellDamage;
-            weapon.shellDamageMax = stats.MaxShellDamage;
+            weapon.Damage = weapon.Damage with { Min = stats.MinShellDamage, Max = stats.MaxShellDamage };
             weapon.shotsPerMinute = stats.ShotsPerMinute;
             weapon.stretchingReticleSettings.MaxStretchingReticleSize = stats.ReticleSize;
             if (hub.weaponType == WeaponType.rocket) LoadRockets(weapon, stats);
             if (!hub.IsPrimary) continue;
             weapon.WeaponId = vehicle.WeaponId;
-            weapon.shellDamageFactor = stats.ShellDamageFactor;
+            weapon.Damage = weapon.Damage with { Factor = stats.ShellDamageFactor };
             if (weapon.GetType() == typeof(MultibarreledWeapon)) ((MultibarreledWeapon)weapon).SetDelay();
         }
     }
 
     private void LoadRockets(Weapon launcher, VehicleStats stats)
     {
-        launcher.shellDamageMin = stats.MinRocketDamage;
-        launcher.shellDamageMax = stats.MaxRocketDamage;
+        launcher.Damage = launcher.Damage with { Min = stats.MinRocketDamage, Max = stats.MaxRocketDamage };
         launcher.shellReloadTime = stats.RocketReloadSeconds;
         launcher.Capacity = stats.RocketCount;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(stats.RocketCount);

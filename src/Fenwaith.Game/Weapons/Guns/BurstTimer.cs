@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Measures how long a weapon has been firing, and for how long it can continue until it has to reload.</summary>
-public sealed class BurstTimer(Weapon weapon)
+public sealed class BurstTimer
 {
     /// <summary>Time at which the current burst started, or null between bursts.</summary>
     private double? _startTime;
@@ -9,13 +9,24 @@ public sealed class BurstTimer(Weapon weapon)
     /// <summary>Seconds for which the weapon can still fire. Slightly negative after the last shot.</summary>
     private float _secondsLeft;
 
+    /// <summary>Whether the weapon fires continuously until it has to reload. Other weapons reload after each shot.</summary>
+    public bool IsContinuous { get; set; }
+
+    /// <summary>Seconds for which the weapon can fire before it reloads.</summary>
+    public float MaxSeconds { get; set; } = 5;
+
+    /// <summary>
+    /// Shortest time from the start of a burst to the start of the next one, in seconds. Doesn't apply to rotating barrels.
+    /// </summary>
+    public float MinSeconds { get; set; } = 1;
+
     public bool IsRunning => _startTime != null;
-    public float SecondsLeft => Math.Clamp(_secondsLeft, 0, weapon.BurstFireDuration);
+    public float SecondsLeft => Math.Clamp(_secondsLeft, 0, MaxSeconds);
 
     /// <summary>Whether the current burst has lasted long enough to end.</summary>
-    public bool CanEnd => Clock.Now >= _startTime + weapon.MinimumBurstFireDuration;
+    public bool CanEnd => Clock.Now >= _startTime + MinSeconds;
 
-    public void Refill() => _secondsLeft = weapon.BurstFireDuration;
+    public void Refill() => _secondsLeft = MaxSeconds;
     public void Start(double time) => _startTime = time;
 
     /// <summary>Subtracts the time that a shot takes.</summary>
@@ -38,10 +49,10 @@ public sealed class BurstTimer(Weapon weapon)
     public void End(double nextShotTime)
     {
         _startTime = null;
-        if (weapon.MinimumBurstFireDuration <= 0) return;
+        if (MinSeconds <= 0) return;
         // The last shot has already subtracted the time until the next one, so the unused part of it is added back.
         var remainingSeconds = _secondsLeft + (float)Math.Max(nextShotTime - Clock.Now, 0);
-        var burstCount = MathF.Ceiling(remainingSeconds / weapon.MinimumBurstFireDuration - 0.5f);
-        _secondsLeft = burstCount * weapon.MinimumBurstFireDuration;
+        var burstCount = MathF.Ceiling(remainingSeconds / MinSeconds - 0.5f);
+        _secondsLeft = burstCount * MinSeconds;
     }
 }

@@ -10,10 +10,6 @@ public partial class Weapon : Component
     /// <summary>How many seconds too early the player can press the trigger and still get a shot, even after releasing it again.</summary>
     private const float EarlyPressSeconds = 0.2f;
 
-    private readonly BurstTimer _burst;
-    private readonly WeaponEffects _effects;
-    private readonly WeaponSounds _sounds;
-
     /// <summary>Aims the shots. Null in the garage.</summary>
     private ShotAim? _aim;
     private double lastLaunchedShellTime = double.MinValue;
@@ -22,10 +18,13 @@ public partial class Weapon : Component
 
     public Weapon()
     {
-        _burst = new(this);
-        _effects = new(this);
-        _sounds = new(this);
+        Effects = new(this);
+        Sounds = new(this);
     }
+
+    public BurstTimer Burst { get; } = new();
+    public WeaponEffects Effects { get; }
+    public WeaponSounds Sounds { get; }
 
     /// <summary>Whether the trigger is held.</summary>
     public bool IsFiring { get; private set; }
@@ -86,11 +85,11 @@ public partial class Weapon : Component
 
     private void Setup()
     {
-        _burst.Refill();
+        Burst.Refill();
         if (weaponType == WeaponType.rocket) return;
         if (shotsPerMinute <= 0) Log.Error($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
         timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
-        if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
+        if (!Burst.IsContinuous) shellReloadTime = timeBeetwenShot;
     }
 
     /// <summary>Presses the trigger. Does nothing if it is already held.</summary>
@@ -101,7 +100,6 @@ public partial class Weapon : Component
         _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
         ApplyReticleSettings();
         FireShell();
-        if (!EnableBurstFire) return;
         for (var shot = 1; shot < numberOfShotsInBurst; shot++) RunAfter(shot * timeBetweenShots, FireShell);
     }
 
@@ -114,7 +112,7 @@ public partial class Weapon : Component
     }
 
     /// <summary>Whether the weapon can start to fire. False until the previous burst has ended.</summary>
-    public bool CanFire() => !IsBurstFire || isRotating || MinimumBurstFireDuration <= 0 || !_burst.IsRunning;
+    public bool CanFire() => !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0 || !Burst.IsRunning;
 
     public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
     public float GetReloadTime() => shellReloadTime;
@@ -123,7 +121,7 @@ public partial class Weapon : Component
         (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
 
     /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
-    public float GetRemainingTimeToContinuousFire() => IsBurstFire ? _burst.SecondsLeft : -1;
+    public float GetRemainingTimeToContinuousFire() => Burst.IsContinuous ? Burst.SecondsLeft : -1;
 
     /// <summary>Number of shells that one pull of the trigger fires.</summary>
     public virtual int GetShots() => 1;
@@ -139,21 +137,21 @@ public partial class Weapon : Component
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Update()
     {
-        _effects.SlowDownBarrels(NextShotTime);
+        Effects.SlowDownBarrels(NextShotTime);
         if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (_sounds.IsContinuous && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
+            if (Sounds.IsContinuous && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
         if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
         if (IsFiring)
         {
-            _effects.RepeatMuzzleFlash();
+            Effects.RepeatMuzzleFlash();
             FireShell();
         }
-        else if (_burst.CanEnd) _burst.End(NextShotTime);
+        else if (Burst.CanEnd) Burst.End(NextShotTime);
     }
 
     /// <summary>
@@ -184,8 +182,8 @@ public partial class Weapon : Component
         var dueTime = ReadyTime;
         var delay = Clock.Now - dueTime;
         lastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
-        if (_burst.IsRunning) return;
-        _burst.Start(lastShotTime);
+        if (Burst.IsRunning) return;
+        Burst.Start(lastShotTime);
         BurstReticle?.Spread.StartBurst(); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
@@ -193,25 +191,25 @@ public partial class Weapon : Component
     /// <param name="shotTime">Time at which the shell was fired.</param>
     protected void Load(double shotTime)
     {
-        if (!IsBurstFire) lastLaunchedShellTime = shotTime;
+        if (!Burst.IsContinuous) lastLaunchedShellTime = shotTime;
         else
         {
-            if (!IsFiredLocally || !_burst.TakeShot(timeBeetwenShot)) return;
+            if (!IsFiredLocally || !Burst.TakeShot(timeBeetwenShot)) return;
             StartReloading(shotTime);
             tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
-        _sounds.PlayReloadLater();
+        Sounds.PlayReloadLater();
     }
 
     private void StartReloading(double startTime)
     {
-        _burst.Reload();
+        Burst.Reload();
         lastLaunchedShellTime = startTime;
     }
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>
     private void ApplyReticleSettings() =>
-        BurstReticle?.AdaptTo(barrel.barrelIndex, stretchingReticleSettings, BurstFireDuration, IsBurstFire);
+        BurstReticle?.AdaptTo(barrel.barrelIndex, stretchingReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
 
     protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.OpenAfterShot();
 
@@ -220,10 +218,10 @@ public partial class Weapon : Component
     {
         if (Reticle is { } reticle) OpenReticle(reticle);
         if (!Node.IsLive) return;
-        _effects.PlayShot(firingBarrel);
-        _sounds.PlayShot();
+        Effects.PlayShot(firingBarrel);
+        Sounds.PlayShot();
     }
 
     /// <summary>Called when the trigger is released.</summary>
-    protected virtual void StopFiringEffect() => _sounds.Stop();
+    protected virtual void StopFiringEffect() => Sounds.Stop();
 }

@@ -7,6 +7,15 @@ public sealed class WeaponEffects(Weapon weapon)
     private float _rotationSecondsLeft;
     private double _lastFlashTime;
 
+    /// <summary>Whether the barrels rotate while the weapon fires.</summary>
+    public bool HasRotatingBarrels { get; set; }
+
+    /// <summary>Seconds that rotating barrels take to stop after the last shot.</summary>
+    public float RotationStopSeconds { get; set; } = 1;
+
+    /// <summary>Seconds after which the muzzle flash restarts while the trigger is held. If 0, only shots start it.</summary>
+    public float FlashIntervalSeconds { get; set; }
+
     /// <summary>Plays the effects of a shot from one barrel.</summary>
     public void PlayShot(Barrel firingBarrel)
     {
@@ -17,7 +26,7 @@ public sealed class WeaponEffects(Weapon weapon)
     /// <summary>Restarts the muzzle flash of weapons that flash at regular intervals while the trigger is held.</summary>
     public void RepeatMuzzleFlash()
     {
-        if (weapon.EffectDelay > 0 && Clock.Now >= _lastFlashTime + weapon.EffectDelay) PlayMuzzleFlash(weapon.barrel);
+        if (FlashIntervalSeconds > 0 && Clock.Now >= _lastFlashTime + FlashIntervalSeconds) PlayMuzzleFlash(weapon.barrel);
     }
 
     /// <summary>Slows rotating barrels down after the last shot.</summary>
@@ -27,7 +36,7 @@ public sealed class WeaponEffects(Weapon weapon)
         if (_rotationSecondsLeft <= 0 || weapon.barrel.gunRecoilAnim is not { } recoil) return;
         if (Clock.Now < nextShotTime) return;
         _rotationSecondsLeft -= Clock.Delta;
-        if (_rotationSecondsLeft > 0) recoil.Speed = _rotationSecondsLeft / weapon.rotationStopDelay;
+        if (_rotationSecondsLeft > 0) recoil.Speed = _rotationSecondsLeft / RotationStopSeconds;
         else recoil.Stop();
     }
 
@@ -49,14 +58,14 @@ public sealed class WeaponEffects(Weapon weapon)
     private void PlayRecoil(Barrel firingBarrel)
     {
         if (firingBarrel.gunRecoilAnim is not { } recoil) return;
-        if (!weapon.isRotating)
+        if (!HasRotatingBarrels)
         {
             recoil.Play();
             return;
         }
         recoil.Loops = true;
         recoil.Speed = 1;
-        _rotationSecondsLeft = weapon.rotationStopDelay;
+        _rotationSecondsLeft = RotationStopSeconds;
         if (!recoil.IsPlaying) recoil.Play();
     }
 }

@@ -9,29 +9,45 @@ public sealed class WeaponSounds(Weapon weapon)
     private double _lastShotTime;
     private Routine? _reloadRoutine;
 
+    public Speaker? ShotSpeaker { get; set; }
+
+    /// <summary>Plays in the garage when the weapon has reloaded. In battles, a sound at the camera replaces it.</summary>
+    public Speaker? ReloadSpeaker { get; set; }
+
+    /// <summary>
+    /// Whether each shot plays its own sound. If not, the sound of a burst weapon plays continuously while the weapon fires.
+    /// </summary>
+    public bool IsPerShot { get; set; } = true;
+
+    /// <summary>
+    /// Whether the sound of rotating barrels plays continuously while they fire. If false, each shot restarts the sound, and it plays to
+    /// the end.
+    /// </summary>
+    public bool LoopsWhileRotating { get; set; } = true;
+
     /// <summary>Whether the weapon has one sound that plays continuously while it fires.</summary>
     public bool IsContinuous =>
-        weapon is { IsBurstFire: true, AudioPerShot: false } && (!weapon.isRotating || weapon.RotateWithLoopAudio);
+        weapon.Burst.IsContinuous && !IsPerShot && (!weapon.Effects.HasRotatingBarrels || LoopsWhileRotating);
 
     public void PlayShot()
     {
         // After a lag spike several shots arrive at once. Their sounds together would be one loud bang.
-        if (weapon.GunshotSound is not { } sound || _lastShotTime == Clock.Now) return;
+        if (ShotSpeaker is not { } speaker || _lastShotTime == Clock.Now) return;
         _lastShotTime = Clock.Now;
-        if (weapon.AudioPerShot || !weapon.IsBurstFire) sound.PlayOnce(sound.Sound);
-        else if (!sound.IsPlaying || !IsContinuous) sound.Play();
+        if (IsPerShot || !weapon.Burst.IsContinuous) speaker.PlayOnce(speaker.Sound);
+        else if (!speaker.IsPlaying || !IsContinuous) speaker.Play();
     }
 
     /// <summary>Stops the continuous sound of a burst weapon. The sounds of single shots end by themselves.</summary>
     public void Stop()
     {
-        if (IsContinuous) weapon.GunshotSound?.Stop();
+        if (IsContinuous) ShotSpeaker?.Stop();
     }
 
     /// <summary>Lets the player hear when the weapon has reloaded.</summary>
     public void PlayReloadLater()
     {
-        var isAudible = weapon.tankController is { isMine: true } || weapon.GunReloading != null;
+        var isAudible = weapon.tankController is { isMine: true } || ReloadSpeaker != null;
         if (!isAudible || weapon.shellReloadTime < MinAudibleReloadSeconds) return;
         _reloadRoutine?.Stop();
         _reloadRoutine = weapon.RunAfter(weapon.shellReloadTime, PlayReload);
@@ -39,7 +55,7 @@ public sealed class WeaponSounds(Weapon weapon)
 
     private void PlayReload()
     {
-        if (weapon.GunReloading is { } reloadSound) reloadSound.Play();
+        if (ReloadSpeaker is { } speaker) speaker.Play();
         else if (weapon.CanShoot) GameAudioManager.Instance.PlayAudioGunLoaded();
     }
 }

@@ -27,9 +27,9 @@ public static class BallisticsManager
             return 0;
         }
         lastHitWasRico = false;
-        var (minDamage, maxDamage) = (weapon.shellDamageMin, weapon.shellDamageMax);
+        var (minDamage, maxDamage) = (weapon.Damage.Min, weapon.Damage.Max);
         if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage); // the data of one cannon has these two values swapped
-        return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.shellDamageFactor);
+        return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.Damage.Factor);
     }
 
     /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
