@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 internal static class Hall
 {
     private static readonly Lazy<Mesh[]> _hallMeshes = new(BuildHallMeshes);
-    private static readonly Lazy<Mesh> _floorMesh = new(BuildFloorMesh);
+    private static readonly Lazy<Mesh> _floorMesh = new(HallFloor.BuildMesh);
 
     public static Node Build() => new("Hall")
     {
@@ -24,27 +24,6 @@ internal static class Hall
 
     [Preparation(AppConstant.SceneMenu), Preparation(AppConstant.SceneLobby)]
     internal static void Prepare(string scene) => _ = (_hallMeshes.Value, _floorMesh.Value);
-
-    private static Mesh BuildFloorMesh()
-    {
-        const int tilesPerSide = 8, tileSize = 7, left = -28, front = -18;
-        Color centreColor = 0x3A4560, edgeColor = 0x222B40;
-        var floor = new MeshBuilder();
-        for (var column = 0; column < tilesPerSide; column++)
-            for (var row = 0; row < tilesPerSide; row++)
-            {
-                var centreDistance = new Vector2(column - 3.5f, row - 2.5f).Length(); // in tiles
-                floor.UseGlow(centreColor.Mix(edgeColor, Math.Clamp((centreDistance - 0.5f) / 4, 0, 1)), 1);
-                float x = column * tileSize + left, z = row * tileSize + front;
-                floor.AddQuad(new(x, 0, z), new(x + tileSize, 0, z), new(x + tileSize, 0, z + tileSize), new(x, 0, z + tileSize));
-            }
-        floor.WithMirroredCopy(() => // the lines on both sides of the path to the gate
-        {
-            floor.UseGlow(0x9C7A34, 1);
-            floor.AddQuad(new(6.2f, 0.01f, -14), new(6.4f, 0.01f, -14), new(6.4f, 0.01f, 33), new(6.2f, 0.01f, 33));
-        });
-        return floor.ToMesh();
-    }
 
     /// <summary>Builds the hall in several parts, so that parts outside the camera's view aren't drawn.</summary>
     private static Mesh[] BuildHallMeshes()

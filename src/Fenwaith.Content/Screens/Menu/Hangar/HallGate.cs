@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 internal static class HallGate
 {
     private const int LeafCount = 6;
-    private const float LeafWidth = 5, FirstLeafX = -12.5f, HalfOpeningWidth = 15;
+    private const float LeafWidth = 5, HalfOpeningWidth = LeafCount * LeafWidth / 2, FirstLeafX = (LeafWidth - 2 * HalfOpeningWidth) / 2;
 
     /// <summary>Height of the gate's leaves, which are halfway up. The sky is visible above them.</summary>
     private const float LeafHeight = 5.6f;
@@ -43,7 +43,7 @@ internal static class HallGate
             var fraction = (i + 0.5f) / bandCount;
             var color = fraction < centreFraction
                 ? bottomColor.Mix(centreColor, fraction / centreFraction)
-                : centreColor.Mix(topColor, (fraction - centreFraction) / 0.55f);
+                : centreColor.Mix(topColor, (fraction - centreFraction) / (1 - centreFraction));
             hall.UseGlow(color, 0.85f);
             var (bottomY, topY) = (LeafHeight + OpeningHeight * i / bandCount, LeafHeight + OpeningHeight * (i + 1) / bandCount);
             hall.AddQuad(
@@ -74,11 +74,25 @@ internal static class HallGate
         {
             for (var i = 0; i < LeafCount; i++)
                 foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, 3.9f, 1.5f);
-            hall.UsePaint(0xFFB938, 1); // warning stripes along the bottom
-            for (var i = 0; i < 12; i++) hall.AddRectangle(-13.8f + i * 2.5f, 0.35f, 1.2f, 0.5f);
+            AddWarningStripes(hall);
         });
-        hall.UsePaint(0x39445C); // the frame
-        hall.AddBox(new(0, 9.7f, BackZ - 0.4f), new(31, 0.7f, 0.8f), 0.1f);
-        hall.WithMirroredCopy(() => hall.AddBox(new(15.4f, 5, BackZ - 0.4f), new(0.8f, 10, 0.8f), 0.1f));
+        AddGateFrame(hall);
+    }
+
+    /// <summary>Two stripes along the bottom of each leaf.</summary>
+    private static void AddWarningStripes(MeshBuilder hall)
+    {
+        const float spacing = LeafWidth / 2, width = 1.2f, firstX = -HalfOpeningWidth + width;
+        hall.UsePaint(0xFFB938, 1);
+        for (var i = 0; i < 2 * LeafCount; i++) hall.AddRectangle(firstX + i * spacing, 0.35f, width, 0.5f);
+    }
+
+    private static void AddGateFrame(MeshBuilder hall)
+    {
+        const float thickness = 0.8f, height = 10, z = BackZ - thickness / 2;
+        hall.UsePaint(0x39445C);
+        hall.AddBox(new(0, height - 0.3f, z), new(2 * HalfOpeningWidth + 1, 0.7f, thickness), 0.1f);
+        hall.WithMirroredCopy(() =>
+            hall.AddBox(new(HalfOpeningWidth + thickness / 2, height / 2, z), new(thickness, height, thickness), 0.1f));
     }
 }

@@ -7,6 +7,11 @@ internal static class HallWalls
 {
     private const float CentreZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing;
 
+    private const float PillarWidth = 1.1f, DadoShade = 0.74f;
+
+    /// <summary>Measurements and brightness of the light strip on each pillar.</summary>
+    private const float StripY = 4.4f, StripHeight = 5.2f, StripWidth = 0.24f, StripGlow = 0.85f;
+
     private static readonly Color _duskColor = 0xA87C7C, _nightColor = 0x5E5C82;
 
     /// <summary>Contents of the right wall's bays, from the gate to the front.</summary>
@@ -66,7 +71,7 @@ internal static class HallWalls
         for (var k = 0; k + 1 < heights.Length; k++)
         {
             var (bottomY, topY) = (heights[k], heights[k + 1]);
-            hall.UsePaint(WallColor.Shade(k == 0 ? 0.74f : 0.9f));
+            hall.UsePaint(WallColor.Shade(k == 0 ? DadoShade : 0.9f));
             hall.AddQuad(new(HalfWidth, bottomY, farZ), new(HalfWidth, bottomY, nearZ), new(HalfWidth, topY, nearZ),
                 new(HalfWidth, topY, farZ));
         }
@@ -76,9 +81,9 @@ internal static class HallWalls
     private static void AddPillar(MeshBuilder hall, float z)
     {
         hall.UsePaint(RibColor);
-        hall.AddBox(new(HalfWidth - 0.5f, CeilingHeight / 2, z), new(1.1f, CeilingHeight, 1.1f));
-        hall.UseGlow(ColdLight, 0.85f);
-        hall.AddBox(new(HalfWidth - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
+        hall.AddBox(new(HalfWidth - 0.5f, CeilingHeight / 2, z), new(PillarWidth, CeilingHeight, PillarWidth));
+        hall.UseGlow(ColdLight, StripGlow);
+        hall.AddBox(new(HalfWidth - PillarWidth, StripY, z), new(0.08f, StripHeight, StripWidth));
     }
 
     /// <summary>
@@ -86,20 +91,20 @@ internal static class HallWalls
     /// </summary>
     public static void AddFront(MeshBuilder hall) => hall.AddToWall(0, FrontZ, () =>
     {
-        const float sectionWidth = 12;
+        const float sectionWidth = 12, innerPillarX = 7.5f, outerPillarX = 15, windowX = (innerPillarX + outerPillarX) / 2;
         foreach (var x in new[] { -18, -6, 6, 18 })
         {
-            hall.UsePaint(WallColor.Shade(0.74f)).AddRectangle(x, DadoHeight / 2, sectionWidth, DadoHeight, 0);
+            hall.UsePaint(WallColor.Shade(DadoShade)).AddRectangle(x, DadoHeight / 2, sectionWidth, DadoHeight, 0);
             hall.UsePaint(WallColor).AddRectangle(x, (CeilingHeight + DadoHeight) / 2, sectionWidth, CeilingHeight - DadoHeight, 0);
         }
         AddClosedGate(hall);
-        foreach (var x in new[] { -15, -7.5f, 7.5f, 15 })
+        foreach (var x in new[] { -outerPillarX, -innerPillarX, innerPillarX, outerPillarX })
         {
-            hall.UsePaint(RibColor).AddRectangle(x, CeilingHeight / 2, 1.1f, CeilingHeight);
-            hall.UseGlow(ColdLight, 0.85f).AddRectangle(x, 4.4f, 0.24f, 5.2f, 0.1f);
+            hall.UsePaint(RibColor).AddRectangle(x, CeilingHeight / 2, PillarWidth, CeilingHeight);
+            hall.UseGlow(ColdLight, StripGlow).AddRectangle(x, StripY, StripWidth, StripHeight, 0.1f);
         }
-        foreach (var x in new[] { -11.25f, 0, 11.25f }) hall.WithTransform(Matrix4x4.CreateTranslation(x, 0, 0), () => hall.AddWindow());
-        hall.WithTransform(Matrix4x4.CreateTranslation(-11.25f, 0, 0), () => hall.AddEntrance());
+        foreach (var x in new[] { -windowX, 0, windowX }) hall.WithTransform(Matrix4x4.CreateTranslation(x, 0, 0), () => hall.AddWindow());
+        hall.WithTransform(Matrix4x4.CreateTranslation(-windowX, 0, 0), () => hall.AddEntrance());
         hall.WithTransform(Matrix4x4.CreateTranslation(18.5f, 0, 0), () => hall.AddCupboards());
         hall.WithTransform(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => hall.AddCrates(5));
     });
