@@ -171,7 +171,7 @@ public sealed partial class MenuInputTests
         accountPanel.SwitchView(AccountPanelController.View.Password);
         game.Advance(1, FrameSeconds);
         Press(game, Key.Escape);
-        Assert.Equal((PanelState.AccountPanelName, true), (OpenPageName, accountPanel.Views[(int)AccountPanelController.View.Overview].IsOn));
+        Assert.Equal((PanelState.AccountPanelName, true), (OpenPageName, accountPanel.Views[AccountPanelController.View.Overview].IsOn));
         Press(game, Key.Escape);
         Assert.Equal("", OpenPageName);
     }

@@ -74,7 +74,7 @@ public sealed partial class SwitchAccountTests
         if (nextNick == "Falcon")
         {
             changeAccount();
-            await game.AdvanceUntil(() => panel.Views[(int)AccountPanelController.View.NewAccount].IsOn);
+            await game.AdvanceUntil(() => panel.Views[AccountPanelController.View.NewAccount].IsOn);
             changeAccount = panel.OtherAccount.CreateAccount;
         }
 

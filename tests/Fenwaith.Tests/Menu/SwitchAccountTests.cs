@@ -259,7 +259,7 @@ public sealed partial class SwitchAccountTests
         game.Host.Advance(0.1);
         game.Host.Type("changed1");
         game.Press(Key.Enter);
-        await game.AdvanceUntil(() => panel.Views[(int)AccountPanelController.View.Mail].IsOn && IsSignedIn);
+        await game.AdvanceUntil(() => panel.Views[AccountPanelController.View.Mail].IsOn && IsSignedIn);
         game.Host.Type("hunter@example.org");
         game.Press(Key.Enter);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.EmailSaved));
@@ -283,12 +283,11 @@ public sealed partial class SwitchAccountTests
         game.Press(Key.Escape); // leaves the text field
         game.Press(Key.Escape); // cancels the window
         Assert.False(Window is { ShowNow: true });
-        Assert.True(AccountPanelController.Instance.Views[(int)AccountPanelController.View.Overview].IsOn);
+        Assert.True(AccountPanelController.Instance.Views[AccountPanelController.View.Overview].IsOn);
 
         game.Host.Tap(UiText.UseOtherAccount.Name);
         game.FillInWindow("mine1234");
-        const int otherAccountView = (int)AccountPanelController.View.OtherAccount;
-        await game.AdvanceUntil(static () => AccountPanelController.Instance!.Views[otherAccountView].IsOn && IsSignedIn);
+        await game.AdvanceUntil(static () => AccountPanelController.Instance!.Views[AccountPanelController.View.OtherAccount].IsOn && IsSignedIn);
         Assert.NotEqual(UiText.NoneYet, AccountPanelController.Instance.Overview.PasswordLabel.Text);
         OptionsPanelController.Instance!.SwitchSound(isOn: false);
 

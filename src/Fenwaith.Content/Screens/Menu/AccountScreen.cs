@@ -1,4 +1,5 @@
 using Fenwaith.Net;
+using View = Fenwaith.Game.AccountPanelController.View;
 
 namespace Fenwaith.Content;
 
@@ -9,60 +10,98 @@ public static class AccountScreen
 
     public static Node Build()
     {
-        var overview = AccountSummary.Create();
-        var nickField = CreateNickField(static () => Account?.SubmitNick());
-        var nickForm = new NickForm { Field = nickField, PriceLabel = CreateReasonLabel() };
-        var passwordField = CreatePasswordField(static () => Account?.SubmitPassword());
-        var mailField = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
-        var mailForm = new MailForm { Field = mailField, ReasonLabel = CreateReasonLabel() };
-        var otherNickField = CreateNickField();
-        var otherPasswordField = CreatePasswordField(static () => Account?.OtherAccount.SignIn());
-        var otherAccountForm = new OtherAccountForm
-        {
-            Nick = otherNickField,
-            Password = otherPasswordField,
-            HintLabel = CreateReasonLabel(),
-            NewAccountLabel = CreateReasonLabel(),
-        };
         // These rules also update views that are hidden, so that each view is up to date when it opens.
         var rules = new VisibilityRules();
-        Node[] views =
-        [
-            AccountSummary.Build(overview),
-            BuildNickView(rules, nickForm.PriceLabel, nickField),
-            BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, passwordField),
-            BuildDetailView(UiText.MailTitle, mailForm.ReasonLabel, UiText.Mail, mailField),
-            BuildOtherAccountView(otherAccountForm, otherNickField, otherPasswordField),
-            BuildView(UiText.NewAccountTitle, otherAccountForm.NewAccountLabel,
-                Layout.Space(),
-                Buttons.BuildPrimaryButton(UiText.CreateAccount, otherAccountForm.CreateAccount),
-                BuildBackButton()),
-        ];
+        var overview = AccountSummary.Create();
+        var (nickForm, nickView) = BuildNickForm(rules);
+        var (passwordForm, passwordView) = BuildPasswordForm();
+        var (mailForm, mailView) = BuildMailForm();
+        var (otherAccountForm, otherAccountView) = BuildOtherAccountForm();
+        var views = new Dictionary<View, Node>
+        {
+            [View.Overview] = AccountSummary.Build(overview),
+            [View.Nick] = nickView,
+            [View.Password] = passwordView,
+            [View.Mail] = mailView,
+            [View.OtherAccount] = otherAccountView,
+            [View.NewAccount] = BuildNewAccountView(otherAccountForm),
+        };
         var page = new AccountPanelController
         {
             Views = views,
             Overview = overview,
             Nick = nickForm,
-            Password = new() { Field = passwordField },
+            Password = passwordForm,
             Mail = mailForm,
             OtherAccount = otherAccountForm,
         };
-        return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, views).With(rules, page);
+        return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, [.. views.Values]).With(rules, page);
 
         static void GoBack() => MenuManager.Instance?.SidePanels.GoBack();
     }
 
     /// <summary>
-    /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
+    /// The form for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
     /// </summary>
-    private static Node BuildNickView(VisibilityRules rules, Label priceLabel, TextFieldOutline field) =>
-        BuildView(UiText.NewNickTitle, priceLabel,
+    private static (NickForm Form, Node View) BuildNickForm(VisibilityRules rules)
+    {
+        var field = CreateNickField(static () => Account?.SubmitNick());
+        var form = new NickForm { Field = field, PriceLabel = CreateReasonLabel() };
+        var view = BuildView(UiText.NewNickTitle, form.PriceLabel,
             rules.ShowIf(static () => NickForm.CanAfford, TextFields.BuildLabelledField(UiText.NickFormat, field)),
             Layout.Space(),
             rules.ShowIf(static () => NickForm.CanAfford, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
             rules.ShowIf(static () => !NickForm.CanAfford,
                 Buttons.BuildPrimaryButton(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
+            BuildBackButton());
+        return (form, view);
+    }
+
+    private static (PasswordForm Form, Node View) BuildPasswordForm()
+    {
+        var field = CreatePasswordField(static () => Account?.SubmitPassword());
+        var view = BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, field);
+        return (new() { Field = field }, view);
+    }
+
+    private static (MailForm Form, Node View) BuildMailForm()
+    {
+        var field = TextFields.CreateOutline(new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
+        var form = new MailForm { Field = field, ReasonLabel = CreateReasonLabel() };
+        return (form, BuildDetailView(UiText.MailTitle, form.ReasonLabel, UiText.Mail, field));
+    }
+
+    /// <summary>The form for signing in to another account.</summary>
+    private static (OtherAccountForm Form, Node View) BuildOtherAccountForm()
+    {
+        var nickField = CreateNickField();
+        var passwordField = CreatePasswordField(static () => Account?.OtherAccount.SignIn());
+        var form = new OtherAccountForm
+        {
+            Nick = nickField,
+            Password = passwordField,
+            HintLabel = CreateReasonLabel(),
+            NewAccountLabel = CreateReasonLabel(),
+        };
+        var view = BuildView(UiText.OtherAccountTitle, form.HintLabel,
+            TextFields.BuildLabelledField(UiText.Name, nickField),
+            TextFields.BuildLabelledField(UiText.Password, passwordField));
+        if (GameServer.CanSendMail)
+            view.Add(Buttons.BuildSecondaryButton(UiText.ForgotPassword, form.RequestCode, height: Buttons.RowButtonHeight));
+        var loadingIndicator = ProgressBars.BuildLoadingIndicator();
+        view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
+            Layout.Space(),
+            loadingIndicator,
+            Buttons.BuildPrimaryButton(UiText.SignIn, passwordField.Entry.Submitted),
+            BuildBackButton());
+        return (form, view);
+    }
+
+    /// <summary>Asks whether to create an account, because there is none with the name that was entered.</summary>
+    private static Node BuildNewAccountView(OtherAccountForm form) =>
+        BuildView(UiText.NewAccountTitle, form.NewAccountLabel,
+            Layout.Space(),
+            Buttons.BuildPrimaryButton(UiText.CreateAccount, form.CreateAccount),
             BuildBackButton());
 
     /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
@@ -72,21 +111,6 @@ public static class AccountScreen
             Layout.Space(),
             Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted),
             BuildBackButton());
-
-    private static Node BuildOtherAccountView(OtherAccountForm form, TextFieldOutline nameField, TextFieldOutline passwordField)
-    {
-        var view = BuildView(UiText.OtherAccountTitle, form.HintLabel,
-            TextFields.BuildLabelledField(UiText.Name, nameField),
-            TextFields.BuildLabelledField(UiText.Password, passwordField));
-        if (GameServer.CanSendMail) view.Add(
-            Buttons.BuildSecondaryButton(UiText.ForgotPassword, form.RequestCode, height: Buttons.RowButtonHeight));
-        var loadingIndicator = ProgressBars.BuildLoadingIndicator();
-        return view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
-            Layout.Space(),
-            loadingIndicator,
-            Buttons.BuildPrimaryButton(UiText.SignIn, passwordField.Entry.Submitted),
-            BuildBackButton());
-    }
 
     private static Node BuildView(Phrase title, Label reasonLabel, params ReadOnlySpan<Node> children) =>
         Layout.Column().Gap(14).Grow().Named(title.Name).WithChildren(

@@ -1,35 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The achievement that the player is working towards: its button in the hangar, and the window that the button opens. Both show the
-/// progress as ten arrows.
-/// </summary>
+/// <summary>The page with the achievement that the player is working towards: its goal, the progress and the reward.</summary>
 public static class AchievementScreen
 {
-    private const int ArrowCount = 10;
     private const float BarHeight = 38;
-
-    public static AchievementButton CreateButton()
-    {
-        var unseenLabel = Labels.CreateLabel("", 17, weight: FontWeight.SemiBold);
-        var controller = new AchievementButton
-        {
-            Button = Layout.Column().Gap(8).Pad(18, 13).Named("Awards"),
-            Arrows = CreateArrows(Theme.PrimaryColor, Theme.FaintText.Fade(0.5f)),
-            BadgeNode = Badges.BuildBadge(unseenLabel, Theme.DangerColor),
-            UnseenLabel = unseenLabel,
-            Sparks = LightBurst.Create(),
-        };
-        controller.Button.MakeClickable(static () => AchievementWindow.Instance?.ShowPanel()).WithChildren(
-            Layout.Row(Icons.BuildIcon(IconSet.Trophy, 24, Theme.MutedText), Layout.Text(UiText.Awards)).Gap(16),
-            BuildArrowRow(controller.Arrows, size: 13).Height(13),
-            controller.BadgeNode,
-            controller.Sparks.Node);
-        return controller;
-    }
 
     public static Node Build()
     {
+        var (arrows, arrowRow) = AchievementArrows.Build(size: 22, Theme.PrimaryTextColor.Fade(0.55f));
         var window = new AchievementWindow
         {
             Slide = new(),
@@ -37,37 +15,22 @@ public static class AchievementScreen
             QuestText = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             PercentText = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),
             ProgressBar = new(),
-            Arrows = CreateArrows(Theme.PrimaryTextColor.Fade(0.55f), Theme.FaintText.Fade(0.5f)),
+            Arrows = arrows,
             RewardText = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             RewardGoldText = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             Reward = Layout.Row().Gap(24).Align(Alignment.Centre).Height(64).WithSunkenBackground(),
         };
+        var progressBar = ProgressBars.BuildProgressBar(window.ProgressBar, Theme.PrimaryColor, BarHeight).WithChildren(arrowRow.Fill());
+        var reward = window.Reward.WithChildren(
+            Layout.Text(UiText.Reward, Theme.SmallFontSize, Theme.MutedText),
+            Prices.BuildMoney(window.RewardText),
+            Prices.BuildMoney(window.RewardGoldText, isGold: true));
         var frame = Dialogs.BuildFrame(IconSet.Trophy, Theme.Gold, window.QuestName,
             Layout.Text(window.QuestText),
             Layout.Space(4),
-            Layout.Row().Gap(12).WithChildren(
-                ProgressBars.BuildProgressBar(window.ProgressBar, Theme.PrimaryColor, BarHeight)
-                    .WithChildren(BuildArrowRow(window.Arrows, size: 22).Fill()).Grow(),
-                Layout.Text(window.PercentText).Width(70)),
-            window.Reward.WithChildren(
-                Layout.Text(UiText.Reward, Theme.SmallFontSize, Theme.MutedText),
-                Prices.BuildMoney(window.RewardText),
-                Prices.BuildMoney(window.RewardGoldText, isGold: true)));
+            Layout.Row(progressBar.Grow(), Layout.Text(window.PercentText).Width(70)).Gap(12),
+            reward);
         frame.WithChildren(Dialogs.BuildCloseButton(window.HidePanel)).Pin(0.5f, 0.5f);
         return Pages.BuildFadingPage("AchievementWindow", window, 0.7f, frame);
-    }
-
-    private static ArrowPanelController CreateArrows(Color reachedColor, Color remainingColor) => new()
-    {
-        Arrows = [.. Enumerable.Range(0, ArrowCount).Select(static _ => new Icon { Shape = IconSet.Right })],
-        ReachedColor = reachedColor,
-        RemainingColor = remainingColor,
-    };
-
-    private static Node BuildArrowRow(ArrowPanelController arrowPanel, float size)
-    {
-        return Layout.Row([.. arrowPanel.Arrows.Select(BuildArrow)]).Named("Arrows");
-
-        Node BuildArrow(Icon arrow) => Layout.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(Alignment.Centre).Width(1).Grow();
     }
 }

@@ -15,8 +15,7 @@ public static class ArrangeControlsWindow
         var movementArea = Layout.CreateStretchedNode("Room", background, isOn: false);
         movementArea.Area.OffsetLow = new(Theme.Gap);
         movementArea.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
-        var layoutIcon = BuildLayoutIcon();
-        var layoutSwitch = layoutIcon.Get<SwitchEditor>()!;
+        var layoutSwitch = CreateLayoutSwitch();
         var editor = new InGameControlsEditor
         {
             Joystick = MakeMovable(HudButtons.BuildJoystick(HudButtons.BuildKnob())),
@@ -35,7 +34,7 @@ public static class ArrangeControlsWindow
             editor.FireRocketsButton,
             editor.FireLightButton,
             editor.FireButton,
-            BuildPanel(editor, layoutIcon)));
+            BuildPanel(editor)));
 
         Node MakeMovable(Node control, bool isPartOfLayout = true) =>
             control.With(new DragInGameControl { Indicator = movementArea, Moved = isPartOfLayout ? layoutSwitch.SetAsEdited : null });
@@ -48,7 +47,7 @@ public static class ArrangeControlsWindow
         HudButtons.BuildAimLockButton(),
         StatusPanel.BuildPlaceholder());
 
-    private static Node BuildPanel(InGameControlsEditor editor, Node layoutIcon)
+    private static Node BuildPanel(InGameControlsEditor editor)
     {
         var panel = Dialogs.BuildPlainFrame(Pages.SidePanelWidth,
             Layout.Text(UiText.ScreenButtons, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre),
@@ -57,7 +56,7 @@ public static class ArrangeControlsWindow
                 Buttons.BuildSecondaryButton(UiText.Reset, editor.OnClickSetDefault),
                 Buttons.BuildPrimaryButton(UiText.Done, editor.OnClickConfirm, height: Buttons.SecondaryButtonHeight)),
             Dialogs.BuildCloseButton(editor.Hide),
-            layoutIcon.Pin(0, 1, 22, 20));
+            editor.EditorSwitch.Node.Pin(0, 1, 22, 20));
         return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
     }
 
@@ -65,13 +64,14 @@ public static class ArrangeControlsWindow
     /// An icon that lights up while the player uses their own layout of the on-screen controls. If motion controllers are supported, it is
     /// also a button that opens the window for assigning their keys.
     /// </summary>
-    public static Node BuildLayoutIcon()
+    public static SwitchEditor CreateLayoutSwitch()
     {
         var icon = new Icon { Shape = IconSet.Layout };
         var layoutSwitch = new SwitchEditor { image = icon, EditorOnColor = Theme.PrimaryColor, EditorOffColor = Theme.FaintText };
-        var node = Layout.CentreInSquare(32, new Node("Sign") { icon }.Size(28, 28)).With(layoutSwitch).Named("EditorSwitch");
+        var node = Layout.CentreInSquare(32, new Node("Sign") { icon }.Size(28, 28)).Named("EditorSwitch");
+        layoutSwitch.PlaceOn(node);
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
             node.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
-        return node;
+        return layoutSwitch;
     }
 }

@@ -20,7 +20,7 @@ internal static class HangarSidePanels
         {
             Slide = new(),
             VRValue = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.SemiBold),
-            AchievementButton = AchievementScreen.CreateButton(),
+            AchievementButton = AwardsButton.Create(),
         };
         return Layout.Column().Gap(12).Width(214).Named("RightPanel").WithChildren(
             Layout.Column().Gap(2).Pad(16, 14).MakeClickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(

@@ -14,12 +14,12 @@ public static class OptionRows
             BuildSwitchRow(options, SwitchOption.AimAssist));
         if (SystemUtils.IsMobilePlatform)
         {
-            var layoutIcon = ArrangeControlsWindow.BuildLayoutIcon();
-            options.RegisterRefresh(layoutIcon.Get<SwitchEditor>()!.Setup);
+            var layoutSwitch = ArrangeControlsWindow.CreateLayoutSwitch();
+            options.RegisterRefresh(layoutSwitch.Setup);
             rows.WithChildren(
                 BuildSwitchRow(options, SwitchOption.AnalogJoystick),
                 BuildRow(UiText.ScreenButtons,
-                    Layout.Row(layoutIcon, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
+                    Layout.Row(layoutSwitch.Node, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
         }
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
             rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, OptionsList.OpenMotionControllerSettings)));
@@ -61,9 +61,8 @@ public static class OptionRows
 
     private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> onChanged)
     {
-        var control = InputControls.BuildSwitch(isOn: false, onChanged);
-        var toggleSwitch = control.Get<ToggleSwitch>()!;
+        var toggleSwitch = InputControls.CreateSwitch(isOn: false, onChanged);
         options.RegisterRefresh(() => toggleSwitch.IsOn = isOn());
-        return BuildRow(name, control);
+        return BuildRow(name, toggleSwitch.Node);
     }
 }

@@ -7,44 +7,47 @@ internal static class TopPanel
 
     public static Node Build()
     {
+        var slide = new Animator();
+        var (coinsLabel, goldLabel) = (WalletDisplay.CreateBalanceLabel(), WalletDisplay.CreateBalanceLabel());
         var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.PrimaryColor };
         var stars = RankBadges.CreateStars();
         var panel = new TopPanelController
         {
-            Slide = new(),
+            Slide = slide,
             Name = new()
             {
                 NameLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold, hasOutline: true),
             },
-            CoinsLabel = WalletDisplay.CreateBalanceLabel(),
-            GoldsLabel = WalletDisplay.CreateBalanceLabel(),
+            CoinsLabel = coinsLabel,
+            GoldsLabel = goldLabel,
             RankView = RankBadges.CreateBadge(70, progressBar, stars.BrightStars),
             PremiumIndicator = new() { CountLabel = new() },
         };
-        return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, panel.Slide).With(panel)
-            .WithChildren(
-                BuildPlayer(panel, stars.Node, progressBar),
-                WalletDisplay.BuildBalances(panel.CoinsLabel, panel.GoldsLabel).PinToCorner(1, 1).Named("Money").WithChildren(
-                    Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Pages.HeaderHeight),
-                    Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Pages.HeaderHeight)),
-                BuildServerNotice());
-
-        static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
+        var progress = Layout.Row(stars.Node, BuildProgressBar(progressBar).Width(150)).Gap(14);
+        return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, slide).With(panel)
+            .WithChildren(BuildPlayer(panel, progress), BuildMoney(coinsLabel, goldLabel), BuildServerNotice());
     }
 
-    /// <summary>The player's rank, name and premium battles. A click opens the statistics.</summary>
-    private static Node BuildPlayer(TopPanelController panel, Node stars, RoundedPanel progressBar)
+    /// <summary>The player's rank, name and premium account. A click opens the statistics.</summary>
+    private static Node BuildPlayer(TopPanelController panel, Node progress)
     {
-        var player = Layout.Row().Gap(18).Pad(PlayerPadding).Named("Player").WithChildren(
-            panel.RankView.Node.WithChildren(HelpHand.BuildStatisticsHint()),
-            Layout.Column().Gap(8).CrossAlign(Alignment.Start).WithChildren(
-                Layout.Row(
-                    Layout.Text(panel.Name.NameLabel).With(panel.Name).Named("PlayerName"),
-                    Badges.BuildChip(panel.PremiumIndicator.CountLabel, Theme.Premium, IconSet.Diamond).With(panel.PremiumIndicator)
-                        .Named("Premium")).Gap(14),
-                Layout.Row(stars, BuildProgressBar(progressBar).Width(150)).Gap(14)));
-        player.Pin(0, 1, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding);
-        return player.MakeClickable(TopPanelController.OnClickRank, Frames.CreateHoverBackground(Theme.Radius));
+        var rank = panel.RankView.Node.WithChildren(HelpHand.BuildStatisticsHint());
+        var name = Layout.Text(panel.Name.NameLabel).With(panel.Name).Named("PlayerName");
+        var premium = Badges.BuildChip(panel.PremiumIndicator.CountLabel, Theme.Premium, IconSet.Diamond).With(panel.PremiumIndicator);
+        var texts = Layout.Column(Layout.Row(name, premium.Named("Premium")).Gap(14), progress).Gap(8).CrossAlign(Alignment.Start);
+        return Layout.Row(rank, texts).Gap(18).Pad(PlayerPadding).Named("Player")
+            .Pin(0, 1, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding)
+            .MakeClickable(TopPanelController.OnClickRank, Frames.CreateHoverBackground(Theme.Radius));
+    }
+
+    /// <summary>The player's coins and gold, with the buttons that open the shop and the menu.</summary>
+    private static Node BuildMoney(Label coinsLabel, Label goldLabel)
+    {
+        return WalletDisplay.BuildBalances(coinsLabel, goldLabel).PinToCorner(1, 1).Named("Money").WithChildren(
+            Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Pages.HeaderHeight),
+            Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Pages.HeaderHeight));
+
+        static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
     }
 
     /// <summary>A notice at the top of the screen. It is shown while there is a problem, for example with the server.</summary>

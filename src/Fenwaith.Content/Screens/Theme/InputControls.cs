@@ -6,13 +6,16 @@ public static class InputControls
     private const int StepperHeight = 42;
 
     /// <param name="onChanged">Called with the new state.</param>
-    public static Node BuildSwitch(bool isOn, Action<bool> onChanged)
+    public static Node BuildSwitch(bool isOn, Action<bool> onChanged) => CreateSwitch(isOn, onChanged).Node;
+
+    /// <inheritdoc cref="BuildSwitch"/>
+    public static ToggleSwitch CreateSwitch(bool isOn, Action<bool> onChanged)
     {
         var background = new RoundedPanel { Radius = 17, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom };
         var knob = new RoundedPanel { Radius = 13, ShadowBlur = 5 };
         var toggleSwitch = new ToggleSwitch { Background = background, Knob = knob, IsOn = isOn, Changed = onChanged };
-        var control = new Node("Switch") { toggleSwitch, background, new Node("Knob", size: new(26, 26)) { knob } };
-        return control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(17)).Size(64, 34);
+        var control = new Node("Switch") { background, new Node("Knob", size: new(26, 26)) { knob } };
+        return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(17)).Size(64, 34));
     }
 
     /// <summary>

@@ -13,15 +13,14 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
 
     public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
 
-    /// <summary>The views of the page, indexed by <see cref="View"/>.</summary>
-    public required IReadOnlyList<Node> Views { get; init; }
+    public required IReadOnlyDictionary<View, Node> Views { get; init; }
     public required AccountOverview Overview { get; init; }
     public required NickForm Nick { get; init; }
     public required PasswordForm Password { get; init; }
     public required MailForm Mail { get; init; }
     public required OtherAccountForm OtherAccount { get; init; }
 
-    private bool IsOpen(View view) => Views[(int)view].IsOn;
+    private bool IsOpen(View view) => Views[view].IsOn;
 
     protected override void Show()
     {
@@ -59,7 +58,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Opens a view of the page and puts the cursor into its first text field.</summary>
     public void SwitchView(View view)
     {
-        for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
+        foreach (var (name, node) in Views) node.IsOn = name == view;
         var firstField = view switch
         {
             View.Nick when NickForm.CanAfford => Nick.Field,

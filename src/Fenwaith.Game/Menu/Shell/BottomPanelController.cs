@@ -1,53 +1,32 @@
 namespace Fenwaith.Game;
 
 /// <summary>The bottom panel of the main menu, with the selected vehicle, its five upgrades and the Play button.</summary>
-public sealed class BottomPanelController : FramePanel, IRegistered
+public sealed partial class BottomPanelController : FramePanel, IRegistered
 {
-    public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
-
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }
 
-    // These names don't match the upgrades, which are, in this order: cannon, rockets, shield, engine and sensors.
-    public required UpgradeButtonsuUI firePower { get; init; }
-    public required UpgradeButtonsuUI protection { get; init; }
-    public required UpgradeButtonsuUI crew { get; init; }
-    public required UpgradeButtonsuUI mobility { get; init; }
-    public required UpgradeButtonsuUI viewRange { get; init; }
-
-    public void RefreshMenu() => Refresh();
+    /// <summary>The cards of the vehicle's upgrades, one for each kind.</summary>
+    public required IReadOnlyList<UpgradeButtonsuUI> Cards { get; init; }
 
     protected override void Show()
     {
-        var vehicle = Tanks.Get(UserSettings.Instance.SelectedTankId);
+        var settings = UserSettings.Instance;
+        var vehicle = Tanks.Get(settings.SelectedTankId);
         var tankId = vehicle.GetTankID();
-        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
+        var cannonId = settings.OwnedVehicles.GetCannonId(tankId);
         TankName.Text = vehicle.Name;
         TankTier.Show(vehicle.Tier);
-        firePower.SetProgres(cannonId > 0 ? CreateUpgrade(TankUpgradeEnum.Weapon) : null);
-        protection.SetProgres(CreateUpgrade(TankUpgradeEnum.Missiles));
-        crew.SetProgres(CreateUpgrade(TankUpgradeEnum.Shield));
-        mobility.SetProgres(CreateUpgrade(TankUpgradeEnum.Engine));
-        viewRange.SetProgres(CreateUpgrade(TankUpgradeEnum.Range));
-        PremiumBattles.ShowBattles(UserSettings.Instance.PlatinumBattles);
-
-        UpgradableItem CreateUpgrade(TankUpgradeEnum upgradeKind) => UpgradableItem.Load(upgradeKind, tankId, cannonId);
-    }
-
-    /// <summary>Plays an effect on the card of an upgrade that has just completed a stage.</summary>
-    public void PlayParticleBurst(TankUpgradeEnum upgrade)
-    {
-        var card = upgrade switch
+        foreach (var card in Cards)
         {
-            TankUpgradeEnum.Weapon => firePower,
-            TankUpgradeEnum.Missiles => protection,
-            TankUpgradeEnum.Shield => crew,
-            TankUpgradeEnum.Engine => mobility,
-            _ => viewRange,
-        };
-        card.particleBurst.Play();
+            var isMissing = card.Kind == TankUpgradeEnum.Weapon && cannonId <= 0;
+            card.SetProgres(isMissing ? null : UpgradableItem.Load(card.Kind, tankId, cannonId));
+        }
+        PremiumBattles.ShowBattles(settings.PlatinumBattles);
     }
+
+    public UpgradeButtonsuUI GetCard(TankUpgradeEnum kind) => Cards.First(card => card.Kind == kind);
 
     /// <summary>Opens the garage and shows the selected vehicle there.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
@@ -55,10 +34,6 @@ public sealed class BottomPanelController : FramePanel, IRegistered
     public override void OnFrame()
     {
         base.OnFrame();
-        if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) OnClickPlayButton();
+        if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) BattleLauncher.StartNextBattle();
     }
-
-    public void OnClickPlayButton() => BattleLauncher.StartNextBattle();
-    public static void GoPlay() => BattleLauncher.StartSoloBattle();
-    public static void StartTutorial() => BattleLauncher.StartTutorial();
 }

@@ -6,6 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class UpgradeButtonsuUI : Component
 {
+    public required TankUpgradeEnum Kind { get; init; }
+
     /// <summary>Filled stars for the completed stages of the upgrade.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 

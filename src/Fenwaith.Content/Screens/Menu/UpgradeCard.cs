@@ -1,0 +1,36 @@
+namespace Fenwaith.Content;
+
+/// <summary>The card of one upgrade in the main menu, with its stars, its progress and a countdown while it is running.</summary>
+internal static class UpgradeCard
+{
+    public static UpgradeButtonsuUI Create(TankUpgradeEnum kind, Phrase name, VectorIcon icon)
+    {
+        var stars = RankBadges.CreateStars();
+        var progressBar = new RoundedPanel
+        {
+            Radius = 5,
+            Color = Theme.SuccessColor.Mix(Color.White, 0.22f),
+            BottomColor = Theme.SuccessColor,
+        };
+        var timerLabel = Labels.CreateNumberLabel("", Theme.TinyFontSize, Theme.PrimaryTextColor);
+        var card = new UpgradeButtonsuUI
+        {
+            Kind = kind,
+            Stars = stars.BrightStars,
+            EmptyStars = stars.EmptyStars,
+            ProgressBar = progressBar,
+            Timer = Badges.BuildBadge(timerLabel, Theme.PrimaryColor).Named("Timer"),
+            TimerLabel = timerLabel,
+            particleBurst = LightBurst.Create(),
+        };
+        var heading = Layout.Row().Gap(14).WithChildren(
+            Icons.BuildIcon(icon, 40),
+            Layout.Column(Layout.Text(name, weight: FontWeight.SemiBold), stars.Node).Gap(5).CrossAlign(Alignment.Start));
+        var node = Layout.Column().Gap(14).Pad(17, 0).Align(Alignment.Centre).Size(208, 115).Named(name.Name).WithChildren(
+            heading,
+            TopPanel.BuildProgressBar(progressBar).Height(10),
+            card.Timer,
+            card.particleBurst.Node);
+        return card.PlaceOn(node.MakeClickable(() => UpgradeuUI.Instance?.Open(kind)));
+    }
+}
