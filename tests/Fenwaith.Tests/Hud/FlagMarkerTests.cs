@@ -139,7 +139,7 @@ public sealed class FlagMarkerTests
             foreach (var marker in markers)
             {
                 var position = marker.Marker.DistanceLabel.Node.Position;
-                Assert.False(marker.Marker.Node.IsOn && chatBoard.Background!.Node.Area.Contains(new(position.X, position.Y)),
+                Assert.False(marker.Marker.Node.IsOn && chatBoard.Board.Background.Node.Area.Contains(new(position.X, position.Y)),
                     $"{marker.Marker.DistanceLabel.Text} is covered");
             }
         }

@@ -90,7 +90,7 @@ public sealed class TouchTests
     public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int joystickX, float x)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
-        AutoAimSwitcher.Mode = AimAssistMode.Full;
+        UserSettings.Instance.AimAssist = AimAssistMode.Full;
         UserSettings.Instance.JoystickX = joystickX;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);

@@ -7,7 +7,8 @@ public static class AimAssistSwitch
 {
     private const float BlinkSeconds = 0.35f;
 
-    public static AutoAimSwitcher Create()
+    /// <param name="notice">Shows the name of the new mode.</param>
+    public static AutoAimSwitcher Create(PlayerCommands commands, BriefNotice notice)
     {
         var fade = new Fade();
         var switcher = new AutoAimSwitcher
@@ -19,6 +20,7 @@ public static class AimAssistSwitch
                 CreateView(UiText.AutoAimIsOn, IconSet.AimAssist, Theme.PrimaryColor),
             ],
             GunMode = CreateView(UiText.AimAssistIsOn, IconSet.AimAssist, Theme.PrimaryColor),
+            Notice = notice,
             BlockCollider = new Node("Cover") { new Button() }.Fill(),
             BlinkingAnimations = new()
             {
@@ -28,10 +30,24 @@ public static class AimAssistSwitch
         };
         AutoAimSwitcher.ModeView[] views = [.. switcher.CameraModes, switcher.GunMode];
         var icons = new Node("Icons") { fade, switcher.BlinkingAnimations }.Fill().WithChildren([.. views.Select(static view => view.Icon)]);
-        var button = HudButtons.BuildAimAssistButton().WithChildren(icons, switcher.BlockCollider);
-        button.Get<Button>()!.Pressed = switcher.OnClick;
-        return switcher.PlaceOn(
-            new Node("AimSwitch") { button }.Fill().WithChildren([.. views.Select(static view => view.Message)]));
+        var button = HudButtons.BuildAimAssistButton().WithChildren(icons, switcher.BlockCollider).WhenPressed(switcher.OnClick);
+        var node = new Node("AimSwitch") { button }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
+        return switcher.PlaceOn(AddLockButton(node, commands));
+    }
+
+    /// <summary>
+    /// Adds the button that locks aim assist on to one enemy. In rooms for veterans, the button is hidden while aim assist is off, because
+    /// no enemy is marked then.
+    /// </summary>
+    private static Node AddLockButton(Node parent, PlayerCommands commands)
+    {
+        var rules = new VisibilityRules();
+        var button = HudButtons.BuildAimLockButton().WhenPressed(commands.ToggleAimLock);
+        var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
+        button.GetRing().Node.Add(
+            rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));
+        return parent.With(rules).WithChildren(
+            rules.ShowIf(static () => SwitchOption.AimAssist.IsCurrentlyOn || !GameNetwork.IsVeteranRoom(), button));
     }
 
     private static AutoAimSwitcher.ModeView CreateView(Phrase text, VectorIcon icon, Color color)

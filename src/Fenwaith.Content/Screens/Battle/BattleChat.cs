@@ -3,19 +3,28 @@ namespace Fenwaith.Content;
 /// <summary>Quick messages to the player's team, and the message board with the latest events.</summary>
 internal static class BattleChat
 {
+    /// <summary>Height of the chat button above the bottom of the screen. The message board and the status panel are below it.</summary>
+    private const float ChatButtonBottom = 306;
+
+    /// <summary>Height of the message board above the bottom of the screen. The status panel is below it.</summary>
+    private const float BoardBottom = 177;
+
+    /// <summary>Distance from the chat button up to the list of messages, and to the right to the notices.</summary>
+    private const float MessageListOffset = 56, NoticeOffset = 73;
+
     private static float ChatButtonSize => 44 * HudButtons.Scale;
 
-    /// <param name="messageBoard">The board on which the messages appear, see <see cref="BuildMessageBoard"/>.</param>
-    public static PanelGameChat Create(Node messageBoard)
+    /// <param name="minimap">The minimap, on which the icon of a player who writes blinks.</param>
+    public static PanelGameChat Create(HudMiniMap minimap)
     {
-        var messages = PanelGameChat.QuickMessages;
         var chat = new PanelGameChat
         {
-            chatButtons = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel()).PinChatControl(0, 56)
-                .Named("Messages"),
+            chatButtons = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel())
+                .PinChatControl(0, MessageListOffset).Named("Messages"),
             chatButton = BuildChatButton("Talk", Theme.TextColor),
-            chatBoard = messageBoard,
-            chatOn = BuildMessageRow(messages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
+            Board = CreateMessageBoard(minimap),
+            Notice = new(),
+            chatOn = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
             chatOff = BuildChatButton("ChatOff", Theme.FaintText),
             OnMessage = BuildNotice(UiText.ChatIsOn),
             OffMessage = BuildNotice(UiText.ChatIsOff),
@@ -57,7 +66,7 @@ internal static class BattleChat
     /// <param name="offsetX">Horizontal distance from the chat button.</param>
     private static Node PinChatControl(this Node node, float offsetX, float offsetY) => SystemUtils.IsMobilePlatform
         ? node.Pin(0, 1, BattleScreen.Margin + Minimap.Size + 15 + offsetX, BattleScreen.Margin + offsetY * HudButtons.Scale)
-        : node.Pin(0, 0, BattleScreen.Margin + offsetX, 306 + offsetY);
+        : node.Pin(0, 0, BattleScreen.Margin + offsetX, ChatButtonBottom + offsetY);
 
     private static Node BuildChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), isOn: false)
     {
@@ -70,24 +79,25 @@ internal static class BattleChat
     private static Node BuildNotice(Phrase text) => new Node(text.Name, size: new(100, ChatButtonSize), isOn: false)
     {
         Labels.CreateLabel(text, Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true),
-    }.PinChatControl(73, 0);
+    }.PinChatControl(NoticeOffset, 0);
 
     /// <summary>
     /// The message board with the latest events, the newest one at the bottom. Its dark gradient ends a little beyond the longest line.
     /// </summary>
-    public static Node BuildMessageBoard()
+    private static ChatBoardManager CreateMessageBoard(HudMiniMap minimap)
     {
         const float lineHeight = 27.5f, extraWidth = 70;
         Label[] lines = [.. Enumerable.Range(0, 4)
             .Select(static _ => Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true))];
         var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
-        var manager = new ChatBoardManager { chatMessages = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
-        var board = Layout.Column().Gap(0).Pad(BattleScreen.Margin, 6).With(sound, manager).Named("ChatBoard");
-        board.Add(new Node("Veil") { gradient }.PinToEdge(isTop: false));
+        var board = new MessageBoard { Lines = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
+        var node = Layout.Column().Gap(0).Pad(BattleScreen.Margin, 6).With(sound, board).Named("ChatBoard");
+        node.Add(new Node("Veil") { gradient }.PinToEdge(isTop: false));
         gradient.Node.Area.OffsetHigh = new(extraWidth, 0);
-        foreach (var line in lines.Reverse()) board.Add(Layout.Text(line).Height(lineHeight));
-        return board.Pin(0, 0, 0, 177 + BattleScreen.JoystickOffset.Y);
+        foreach (var line in lines.Reverse()) node.Add(Layout.Text(line).Height(lineHeight));
+        return new ChatBoardManager { Board = board, Minimap = minimap }
+            .PlaceOn(node.Pin(0, 0, 0, BoardBottom + BattleScreen.JoystickOffset.Y));
     }
 
     private const int FadeWidth = 100;

@@ -1,73 +1,68 @@
 namespace Fenwaith.Content;
 
-/// <summary>The buttons of the battle HUD, and the panel that replaces them for spectators.</summary>
+/// <summary>Arranges the controls of the battle HUD. Each group of controls is built on its own.</summary>
 internal static class BattleControls
 {
+    private const int BoosterSlotCount = 4;
+
     public static GameHudController Create(PanelGameChat chat)
     {
-        var touchControls = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
-        var targetRing = TargetMarkers.CreateAimAssistRing();
-        var rocketButton = HudButtons.BuildRocketButton();
-        var shieldButton = HudButtons.BuildShieldButton();
-        var controls = new GameHudController
+        var commands = new PlayerCommands();
+        var menuButton = RoundButtons.Build("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc").With(new MenuButton(commands));
+        var hud = new GameHudController
         {
-            digitalJoy = touchControls?.Find("Joystick")?.Get<DigitalJoyuUI>(),
-            cameraTouchPad = touchControls?.Find("CameraTouchPad")?.Get<JoyController>(),
-            fireButton = HudButtons.BuildFireButton(),
-            fireButtonLight = HudButtons.BuildLightFireButton(),
-            fireButtonRockets = rocketButton,
-            shieldButton = shieldButton,
-            ShiedButtonIndicator = new() { Indicator = new(shieldButton.GetRing()) },
-            SniperButton = HudButtons.BuildScopeButton(),
-            menuButton = RoundButtons.Build("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc")
-                .Pin(1, 1, 29, BattleScreen.Margin),
-            AimAssistSwitch = AimAssistSwitch.Create(),
+            Commands = commands,
+            WeaponButtons = CreateWeaponButtons(commands),
+            AimAssistSwitch = AimAssistSwitch.Create(commands, chat.Notice),
+            menuButton = menuButton.Pin(1, 1, 29, BattleScreen.Margin),
+            Touch = SystemUtils.IsMobilePlatform ? TouchControls.Create(commands, chat) : null,
             Chat = chat,
-            Spectator = new()
-            {
-                Node = Layout.Column().Named("Spectate"),
-                VehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
-            },
-            Rockets = CreateRocketCounter(rocketButton),
+            Spectator = CreateSpectatorPanel(commands),
             Boosters = CreateBoosterIcons(),
-            GunSights = Crosshairs.CreateGunSights(),
-            lockImage = new("LockOn", size: new(62, 62), isOn: false)
-            {
-                new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
-            },
-            assistedStaticAiming = targetRing,
-            assistedActiveAiming = TargetMarkers.CreateLeadIndicator(),
-            OtherEnemies = new(new(TargetMarkers.BuildEnemyBrackets), targetRing.Node),
+            GunSights = Crosshairs.CreateGunSights(commands),
+            AimMarkers = TargetMarkers.Create(),
         };
-        return controls.PlaceOn(Build(controls, touchControls));
+        var node = new Node("Hud").Fill().With(commands, chat.Notice).WithChildren(
+            hud.AimMarkers.RocketLock,
+            hud.Spectator.Node,
+            hud.GunSights.CameraButton,
+            hud.AimAssistSwitch.Node,
+            hud.WeaponButtons.Scope,
+            hud.WeaponButtons.Shield,
+            hud.WeaponButtons.Fire.RocketFireButton,
+            hud.WeaponButtons.Fire.LightFireButton,
+            hud.WeaponButtons.Fire.Node,
+            hud.menuButton);
+        return hud.PlaceOn(hud.Touch == null ? AddStrafeButtons(node) : node.WithChildren(hud.Touch.Node));
     }
 
-    private static Node Build(GameHudController controls, Node? touchControls)
+    private static WeaponButtons CreateWeaponButtons(PlayerCommands commands)
     {
-        var fireButtonController = new FireButton
+        var fireButton = HudButtons.BuildFireButton().WhenPressed(commands.FireGuns, () => commands.StopFire(weapon: null));
+        var lightFireButton = HudButtons.BuildLightFireButton()
+            .WhenPressed(() => commands.Fire(WeaponType.light), () => commands.StopFire(WeaponType.light));
+        var rocketButton = HudButtons.BuildRocketButton()
+            .WhenPressed(() => commands.Fire(WeaponType.rocket), () => commands.StopFire(WeaponType.rocket));
+        var shieldButton = HudButtons.BuildShieldButton().WhenPressed(commands.RaiseShield);
+        var shieldGauge = new ButtonIndicator { Indicator = new(shieldButton.GetRing()) };
+        return new()
         {
-            gameHudCtrl = controls,
-            fireButtonIndicator = new(controls.fireButton.GetRing()),
-            fireRocketButtonIndicator = new(controls.fireButtonRockets.GetRing()),
-            LightFireButton = controls.fireButtonLight,
-            RocketFireButton = controls.fireButtonRockets,
+            Fire = new FireButton
+            {
+                Commands = commands,
+                Rockets = CreateRocketCounter(rocketButton),
+                fireButtonIndicator = new(fireButton.GetRing()),
+                fireRocketButtonIndicator = new(rocketButton.GetRing()),
+                LightFireButton = lightFireButton,
+                RocketFireButton = rocketButton,
+            }.PlaceOn(fireButton),
+            Shield = shieldButton.With(shieldGauge),
+            ShieldGauge = shieldGauge,
+            Scope = HudButtons.BuildScopeButton().With(new SniperButton(commands)),
         };
-        FillSpectatorPanel(controls);
-        AddAimLockButton(controls);
-        var node = new Node("Hud").Fill().WithChildren(
-            controls.lockImage,
-            controls.Spectator.Node,
-            controls.GunSights.CameraButton.WhenPressed(controls.OnClickCameraButton),
-            controls.AimAssistSwitch.Node,
-            controls.SniperButton.With(new SniperButton()),
-            controls.shieldButton.With(controls.ShiedButtonIndicator).WhenPressed(controls.OnClickShieldActivate),
-            controls.fireButtonRockets.WhenPressed(controls.OnClickRocketFireButton, controls.OnExitRocketFireButton),
-            controls.fireButtonLight.WhenPressed(controls.OnClickLightFireButton, controls.OnExitLightFireButton),
-            controls.fireButton.With(fireButtonController).WhenPressed(controls.OnClickFireButton, controls.OnExitFireButton),
-            controls.menuButton.With(new MenuButton()));
-        return touchControls == null ? AddStrafeButtons(node) : node.WithChildren(touchControls);
     }
 
+    /// <summary>Adds the number of rockets to the corner of their button.</summary>
     private static RocketCounter CreateRocketCounter(Node rocketButton)
     {
         Color textColor = 0x141B28;
@@ -82,7 +77,7 @@ internal static class BattleControls
 
     private static BoosterIcons CreateBoosterIcons()
     {
-        Icon[] icons = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.PrimaryColor })];
+        Icon[] icons = [.. Enumerable.Range(0, BoosterSlotCount).Select(static _ => new Icon { Color = Theme.PrimaryColor })];
         return new() { Icons = icons, Node = Layout.Row([.. icons.Select(BuildSlot)]).Gap(5).Named("Boosters") };
 
         static Node BuildSlot(Icon icon) => new Node("Slot")
@@ -103,45 +98,20 @@ internal static class BattleControls
     }
 
     /// <summary>
-    /// Fills the panel that players see after their vehicle has been destroyed, while they watch a teammate. Its buttons switch to the next
+    /// The panel that players see after their vehicle has been destroyed, while they watch a teammate. Its buttons switch to the next
     /// teammate or leave the battle.
     /// </summary>
-    private static void FillSpectatorPanel(GameHudController controls)
+    private static SpectatorPanel CreateSpectatorPanel(PlayerCommands commands)
     {
-        var panel = controls.Spectator.Node;
-        panel.Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440).With(Frames.CreatePanel())
-            .Pin(0, 0, BattleScreen.Margin, BattleScreen.Margin);
+        var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var panel = Layout.Column(Layout.Text(vehicleLabel)).Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440).With(Frames.CreatePanel())
+            .Pin(0, 0, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
         panel.IsOn = false;
-        panel.Add(Layout.Text(controls.Spectator.VehicleLabel));
         if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));
-        var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, controls.OnClickFollowTeammateButton,
-            height: Buttons.SecondaryButtonHeight);
+        var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, commands.WatchNextTeammate, height: Buttons.SecondaryButtonHeight);
         panel.Add(Dialogs.BuildAnswerButtons(
             nextButton.WithShortcut(Key.Space).WithKeyCap(UiText.SpaceKey),
-            Buttons.BuildSecondaryButton(UiText.Leave, controls.OnClickQuitButton)).Width(390));
-    }
-
-    /// <summary>
-    /// Adds the button that locks aim assist on to one enemy. In rooms for veterans, the button is hidden while aim assist is off, because
-    /// no enemy is marked then.
-    /// </summary>
-    private static void AddAimLockButton(GameHudController controls)
-    {
-        var rules = new VisibilityRules();
-        var button = HudButtons.BuildAimLockButton().WhenPressed(controls.LockAiming);
-        controls.AimAssistSwitch.Node.With(rules)
-            .WithChildren(rules.ShowIf(static () => SwitchOption.AimAssist.IsCurrentlyOn || !GameNetwork.IsVeteranRoom(), button));
-        var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
-        button.GetRing().Node.Add(
-            rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));
-    }
-
-    /// <summary>Sets what happens while a button is held down, and when it is released.</summary>
-    private static Node WhenPressed(this Node node, Action onPressed, Action? onReleased = null)
-    {
-        var button = node.Get<Button>()!;
-        button.Pressed = onPressed;
-        button.Released = onReleased;
-        return node;
+            Buttons.BuildSecondaryButton(UiText.Leave, WindowManager.ShowWindowConfirmQuitGame)).Width(390));
+        return new() { Node = panel, VehicleLabel = vehicleLabel };
     }
 }

@@ -21,24 +21,26 @@ public static class BattleScreen
     /// <param name="map">The image of the minimap.</param>
     /// <param name="mapPositions">The positions on the map. If they include flags or bases, a team can also win the battle by capturing
     /// those.</param>
-    public static Node Build(Picture map, BattlePositions? mapPositions = null) => new("BattleScreen")
+    public static Node Build(Picture map, BattlePositions? mapPositions = null)
     {
-        new ScreenLayer(),
-        new PointerCapture(),
-        BoosterSlots.CreateIconList(),
-        BuildElements(map, mapPositions),
-        Announcer.Build(),
-    };
+        var minimap = Minimap.Create(map);
+        var controls = BattleControls.Create(BattleChat.Create(minimap));
+        return new("BattleScreen")
+        {
+            new ScreenLayer(),
+            new PointerCapture { SpectatorPanel = controls.Spectator.Node },
+            BoosterSlots.CreateIconList(),
+            BuildElements(controls, minimap, mapPositions),
+            Announcer.Build(),
+        };
+    }
 
-    private static Node BuildElements(Picture map, BattlePositions? mapPositions)
+    private static Node BuildElements(GameHudController controls, HudMiniMap minimap, BattlePositions? mapPositions)
     {
-        var messageBoard = BattleChat.BuildMessageBoard();
-        var controls = BattleControls.Create(BattleChat.Create(messageBoard));
         var vignette = HitEffects.BuildDangerVignette();
         var manager = new GameGuiManager
         {
             gameHudController = controls,
-            Shooting = controls.Node.Find("Shooting")?.Get<Shooting>(),
             OtmLayer = new Node("OtmLayer").Fill(),
             OwnVehiclePanel = StatusPanel.Create(vignette, controls.Boosters.Node),
             Score = ScoreRow.Create(),
@@ -48,27 +50,24 @@ public static class BattleScreen
             BaseProgressBars = ObjectiveMarkers.CreateBaseProgressBars(),
             FrameRate = CreateFrameRate(),
             PingIndicator = BuildPing(),
-            HitFlash = HitEffects.CreateFlash(),
-            DamageIndicator = HitEffects.CreateIndicator("HitIndicator", Theme.DangerColor),
-            RicochetIndicator = HitEffects.CreateIndicator("RicoIndicator", Theme.TextColor),
+            OwnHits = HitEffects.Create(),
         };
         manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick });
-        var minimap = Minimap.Create(map);
         var markers = new Node("Marks").Fill(); // markers of flags and bases, drawn over the triangles of vehicles
         var screen = new Node("GameGui").Fill().WithChildren(
             controls.GunSights.SniperBorder,
             vignette,
-            manager.HitFlash.Node,
+            manager.OwnHits.Flash.Node,
             BuildTopGradient(),
-            manager.DamageIndicator.Node,
-            manager.RicochetIndicator.Node,
+            manager.OwnHits.DamageIndicator.Node,
+            manager.OwnHits.RicochetIndicator.Node,
             BuildSights(controls),
             manager.OtmLayer,
             markers,
             VehicleLabels.BuildHealthBar(),
             manager.Score.TeamIcons.Node,
             minimap.Node,
-            messageBoard,
+            controls.Chat.Board.Node,
             controls.Chat.Node,
             manager.OwnVehiclePanel.Node,
             controls.Node,
@@ -84,13 +83,13 @@ public static class BattleScreen
             manager.FrameRate.Node);
         if (mapPositions is { Flags: not null } or { Bases: not null })
             screen.Add(ObjectiveMarkers.Build(markers, minimap.miniMapSprite, hasFlags: mapPositions.Flags != null));
-        return screen.With(manager);
+        return screen.With(manager, manager.OwnHits, new BattleCommentary());
     }
 
     /// <summary>The crosshairs, and everything else that is shown around the point that the player aims at.</summary>
     private static Node BuildSights(GameHudController controls) => new Node("Sights").Fill().WithChildren(
-        controls.assistedStaticAiming.Node,
-        controls.assistedActiveAiming.Node,
+        controls.AimMarkers.TargetRing.Node,
+        controls.AimMarkers.LeadMarker.Node,
         controls.GunSights.NormalParent,
         controls.GunSights.SniperParent,
         controls.GunSights.Reticle.Node,

@@ -10,14 +10,14 @@ public static class Crosshairs
     internal static readonly Color ShadowColor = ((Color)0x080C14).Fade(0.45f);
     private static readonly Color _dotBorderColor = ((Color)0x080C14).Fade(0.6f);
 
-    public static GunSights CreateGunSights() => new()
+    public static GunSights CreateGunSights(PlayerCommands commands) => new()
     {
         NormalParent = new Node("Normal").Fill(),
         SniperParent = new Node("Zoomed").Fill(),
         Reticle = CreateReticle(),
         HitMarker = HitMarkerView.Build(),
         SniperBorder = Layout.CreateStretchedNode("SniperBorder", new Image { Picture = _scopeBorderImage }, isOn: false),
-        CameraButton = HudButtons.BuildCameraButton(),
+        CameraButton = HudButtons.BuildCameraButton().WhenPressed(commands.ChangeCameraDistance),
     };
 
     /// <summary>The reticle. Its four arcs widen and narrow with the gun's spread.</summary>

@@ -6,7 +6,14 @@ internal static class HitEffects
     /// <summary>A red vignette that is shown while the vehicle is almost destroyed.</summary>
     public static Node BuildDangerVignette() => BuildVignette("Danger", 0xE0392E, 0.36f);
 
-    public static BriefFlash CreateFlash()
+    public static OwnHitDisplay Create() => new()
+    {
+        Flash = CreateFlash(),
+        DamageIndicator = CreateIndicator("HitIndicator", Theme.DangerColor),
+        RicochetIndicator = CreateIndicator("RicoIndicator", Theme.TextColor),
+    };
+
+    private static BriefFlash CreateFlash()
     {
         var fadeAnimation = new Animation(0.33f,
             static (node, progress) => node.Get<Image>()?.Color = Theme.DangerColor.Fade(0.8f * (1 - progress)));
@@ -27,7 +34,7 @@ internal static class HitEffects
     });
 
     /// <summary>The hit direction indicator: an arc around the centre of the screen, on the side from which the shot came.</summary>
-    public static HitIndicator CreateIndicator(string name, Color color)
+    private static HitIndicator CreateIndicator(string name, Color color)
     {
         var arc = new Arc { Width = 9, StartFraction = -0.07f, EndFraction = 0.07f, Color = color.Fade(0) };
         var outline = new Arc { Width = 13, StartFraction = -0.073f, EndFraction = 0.073f, Color = BattleScreen.HudBackground.Fade(0) };

@@ -3,11 +3,26 @@ namespace Fenwaith.Content;
 /// <summary>The markers around enemies that the player's gun can reach.</summary>
 internal static class TargetMarkers
 {
+    public static AimMarkers Create()
+    {
+        var targetRing = CreateAimAssistRing();
+        return new()
+        {
+            RocketLock = new("LockOn", size: new(62, 62), isOn: false)
+            {
+                new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
+            },
+            TargetRing = targetRing,
+            LeadMarker = CreateLeadIndicator(),
+            OtherEnemies = new(new(BuildEnemyBrackets), targetRing.Node),
+        };
+    }
+
     /// <summary>
     /// Marks the enemy that aim assist tracks. Three thin arcs rotate around the enemy. While the player has locked on to the enemy, there
     /// is also a closed ring inside them.
     /// </summary>
-    public static AssistedAimingStaticIndicator CreateAimAssistRing()
+    private static AssistedAimingStaticIndicator CreateAimAssistRing()
     {
         Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, Crosshairs.ShadowColor)];
         Arc[] arcs = [.. CreateThirdArcs(width: 2, Theme.TextColor)];
@@ -34,7 +49,7 @@ internal static class TargetMarkers
     }
 
     /// <summary>Two brackets around an enemy that the player's gun can reach, but that aim assist doesn't track.</summary>
-    public static Node BuildEnemyBrackets()
+    private static Node BuildEnemyBrackets()
     {
         var leftIcon = new Icon { Shape = IconSet.MarkerLeft };
         var rightIcon = new Icon { Shape = IconSet.MarkerRight };
@@ -57,7 +72,7 @@ internal static class TargetMarkers
     }
 
     /// <summary>The lead indicator: a small ring at the point where a shell will meet the moving enemy.</summary>
-    public static AssistedAimingActiveIndicator CreateLeadIndicator()
+    private static AssistedAimingActiveIndicator CreateLeadIndicator()
     {
         var icon = new Icon { Shape = IconSet.LeadIndicator };
         var indicator = new AssistedAimingActiveIndicator

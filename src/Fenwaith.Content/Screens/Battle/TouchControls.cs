@@ -6,37 +6,43 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class TouchControls
 {
-    public static Node Build()
+    public static TouchInput Create(PlayerCommands commands, PanelGameChat chat)
     {
-        var cameraPad = new JoyController();
-        return new Node("Touch").Fill().WithChildren(new Node("CameraTouchPad") { cameraPad }, BuildFireArea(cameraPad), BuildJoystick());
+        var cameraPad = new JoyController { IgnoresTapAt = chat.BlocksTapAt }.PlaceOn(new Node("CameraTouchPad"));
+        var fireArea = CreateFireArea(cameraPad);
+        var joystick = CreateJoystick(commands);
+        return new()
+        {
+            Node = new Node("Touch").Fill().WithChildren(cameraPad.Node, fireArea.Node, joystick.Node),
+            Joystick = joystick,
+            CameraPad = cameraPad,
+            Shooting = fireArea,
+        };
     }
 
-    private static Node BuildJoystick()
+    private static DigitalJoyuUI CreateJoystick(PlayerCommands commands)
     {
         var knob = HudButtons.BuildKnob();
         var strafeRules = new VisibilityRules();
-        return HudButtons.BuildJoystick(knob).With(new DigitalJoyuUI { CenterJoy = knob }, strafeRules).WithChildren(
-            strafeRules.ShowIf(CanStrafe, BuildStrafeButton(StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft).Pin(0, 1, 0, -43)),
-            strafeRules.ShowIf(CanStrafe,
-                BuildStrafeButton(StrafeButtonController.StrafeType.Right, IconSet.StrafeRight).Pin(1, 1, 0, -43)));
+        var leftButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft);
+        var rightButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Right, IconSet.StrafeRight);
+        return new DigitalJoyuUI { CenterJoy = knob }.PlaceOn(HudButtons.BuildJoystick(knob).With(strafeRules).WithChildren(
+            strafeRules.ShowIf(CanStrafe, leftButton.Pin(0, 1, 0, -43)),
+            strafeRules.ShowIf(CanStrafe, rightButton.Pin(1, 1, 0, -43))));
     }
 
     /// <summary>Whether the player's vehicle can strafe. Only robots on the ground can; flying vehicles can't.</summary>
     public static bool CanStrafe() => GameManager.Instance?.Vehicles.Own?.ParametersController is TrackStrafeController;
 
-    private static Node BuildStrafeButton(StrafeButtonController.StrafeType direction, VectorIcon icon)
+    private static Node BuildStrafeButton(PlayerCommands commands, StrafeButtonController.StrafeType direction, VectorIcon icon)
     {
-        var controller = new StrafeButtonController { TypeOfStrafe = direction };
-        var node = RoundButtons.Build($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller);
-        var button = node.Get<Button>()!;
-        button.Pressed = controller.OnEnterStrafeButton;
-        button.Released = controller.OnLeaveStrafeButton;
-        return node;
+        var controller = new StrafeButtonController { Commands = commands, TypeOfStrafe = direction };
+        return RoundButtons.Build($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller)
+            .WhenPressed(controller.OnEnterStrafeButton, controller.OnLeaveStrafeButton);
     }
 
     /// <summary>The area for firing, with a ring that expands where the player has tapped.</summary>
-    private static Node BuildFireArea(JoyController cameraPad)
+    private static Shooting CreateFireArea(JoyController cameraPad)
     {
         var ring = new Arc { Width = 4, Color = Theme.PrimaryColor };
         var expandAnimation = new Animation(0.667f, (node, progress) =>
@@ -46,6 +52,6 @@ public static class TouchControls
         });
         var tapMark = new BriefFlash { Seconds = 0.667f, Animator = new() { { "state", 1, expandAnimation } } };
         tapMark.PlaceOn(new Node("Tap", size: new(84), isOn: false) { ring, tapMark.Animator });
-        return new Node("Shooting") { new Shooting { joy = cameraPad, TapMark = tapMark }, tapMark.Node }.Fill();
+        return new Shooting { joy = cameraPad, TapMark = tapMark }.PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
     }
 }

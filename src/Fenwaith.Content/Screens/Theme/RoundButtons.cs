@@ -19,6 +19,15 @@ public static class RoundButtons
         }.WithKeyCap(keyName);
     }
 
+    /// <summary>Sets what happens while a button is held down, and when it is released.</summary>
+    public static Node WhenPressed(this Node roundButton, Action onPressed, Action? onReleased = null)
+    {
+        var button = roundButton.Get<Button>()!;
+        button.Pressed = onPressed;
+        button.Released = onReleased;
+        return roundButton;
+    }
+
     /// <summary>Returns the ring of a round button.</summary>
     public static Arc GetRing(this Node roundButton) => roundButton.Find("Ring")!.Get<Arc>()!;
 

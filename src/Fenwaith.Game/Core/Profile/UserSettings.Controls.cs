@@ -57,6 +57,7 @@ public sealed partial class UserSettings
     public bool CameraSwitchAxisY { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
     public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSightKey); set => Set(Keys.IsAutomaticGunSightKey, value); }
     public int AutomaticGunSight { get => GetInt(Keys.AutomaticGunSight, DefaultAimAssist); set => Set(Keys.AutomaticGunSight, value); }
+    public AimAssistMode AimAssist { get => (AimAssistMode)AutomaticGunSight; set => AutomaticGunSight = (int)value; }
 
     public bool IsGameGraphicsLowQuality
     {

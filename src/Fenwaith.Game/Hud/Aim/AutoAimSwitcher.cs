@@ -8,8 +8,12 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 {
     private const float FirstMessageDelay = 4.5f, BlinkSeconds = 1.4f;
 
-    private readonly BriefNotice _notice = new();
     private readonly TypingDetector _typingDetector = new();
+    private readonly UserSettings _settings = UserSettings.Instance;
+    private GameManager? _battle;
+
+    /// <summary>Whether the player's gun aims itself.</summary>
+    private bool _hasAssistedGun;
 
     /// <summary>When the first message appears. Null before the battle, and once the message has appeared.</summary>
     private double? _firstMessageTime;
@@ -28,6 +32,9 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     /// <summary>The icon and the message for a gun that aims itself.</summary>
     public required ModeView GunMode { get; init; }
+
+    /// <summary>Shows the message of the current mode.</summary>
+    public required BriefNotice Notice { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
     /// <summary>The blinking animation that plays when the first message appears.</summary>
@@ -36,21 +43,15 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Blocks clicks on the button until the first message appears.</summary>
     public required Node BlockCollider { get; init; }
 
-    public static AimAssistMode Mode
-    {
-        get => (AimAssistMode)UserSettings.Instance.AutomaticGunSight;
-        set => UserSettings.Instance.AutomaticGunSight = (int)value;
-    }
-
-    private static bool HasAssistedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
-
-    private ModeView CurrentView => Mode != AimAssistMode.Off && HasAssistedGun
+    private ModeView CurrentView => _hasAssistedGun && _settings.AimAssist != AimAssistMode.Off
         ? GunMode
-        : CameraModes[Math.Clamp((int)Mode, 0, CameraModes.Count - 1)];
+        : CameraModes[Math.Clamp((int)_settings.AimAssist, 0, CameraModes.Count - 1)];
 
     public override void OnStarted()
     {
-        if (HasAssistedGun && Mode == AimAssistMode.Full) Mode = AimAssistMode.VerticalOnly;
+        _battle = GameManager.Instance;
+        _hasAssistedGun = AssistedAimingController.Instance is { UseAssistedAiming: true };
+        if (_hasAssistedGun && _settings.AimAssist == AimAssistMode.Full) _settings.AimAssist = AimAssistMode.VerticalOnly;
         if (GameConfig.IsTutorial) BlockCollider.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
 
@@ -61,7 +62,6 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         if (_shownView != CurrentView) ShowIcon(CurrentView); // the player can also change the mode in the options
         if (Clock.Now >= _firstMessageTime) ShowFirstMessage();
         if (Clock.Now >= _blinkingEndTime) SetBlinking(isBlinking: false);
-        _notice.Update();
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
@@ -88,21 +88,10 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     public void OnClick()
     {
-        GameManager.Instance?.playerCamera?.Targets.ReleaseAutoAim();
-        Mode = GetNextMode();
+        _battle?.playerCamera?.Targets.ReleaseAutoAim();
+        _settings.AimAssist = _settings.AimAssist.GetNext(_hasAssistedGun);
         BackEndManager.Instance?.Settings.UploadOptions();
         ShowMessage();
-    }
-
-    private static AimAssistMode GetNextMode()
-    {
-        if (HasAssistedGun) return Mode == AimAssistMode.Off ? AimAssistMode.VerticalOnly : AimAssistMode.Off;
-        return Mode switch
-        {
-            AimAssistMode.Off => AimAssistMode.Full,
-            AimAssistMode.Full => AimAssistMode.VerticalOnly,
-            _ => AimAssistMode.Off,
-        };
     }
 
     private void ShowIcon(ModeView view)
@@ -112,13 +101,5 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         _shownView = view;
     }
 
-    /// <summary>Hides the message about the mode of aim assist.</summary>
-    public void HideNotice() => _notice.Hide();
-
-    /// <summary>Explains the current mode, and hides any other message, including those about the chat.</summary>
-    private void ShowMessage()
-    {
-        PanelGameChat.Instance?.HideNotice();
-        _notice.Show(CurrentView.Message, MessageVisibleDelay);
-    }
+    private void ShowMessage() => Notice.Show(CurrentView.Message, MessageVisibleDelay);
 }

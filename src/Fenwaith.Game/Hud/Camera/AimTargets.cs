@@ -21,6 +21,12 @@ public sealed class AimTargets
     /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed, so that the next one can be selected.</summary>
     public VehicleController? OutlinedVehicle { get => field is { IsDestroyed: false } ? field : null; set; }
 
+    /// <summary>Forgets the enemy towards which the camera has turned, unless aim assist has started again.</summary>
+    public void ForgetIdleEnemy()
+    {
+        if (!IsAutoAimActive) AutoAimEnemy = null;
+    }
+
     /// <summary>Ends the rotation of the camera by aim assist.</summary>
     public void ReleaseAutoAim()
     {

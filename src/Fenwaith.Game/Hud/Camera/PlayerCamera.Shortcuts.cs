@@ -41,6 +41,6 @@ public sealed partial class PlayerCamera
     public void MoveCameraToNextLiveTank() => Spectator.WatchNextVehicle();
 
     public void PlaySwingCameraHitAnim() => _shake.Start();
-    public void ShowHitIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.DamageIndicator.PointTo(shooterPosition, Node);
-    public void ShowRicoIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.RicochetIndicator.PointTo(shooterPosition, Node);
+    public void ShowHitIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.OwnHits.DamageIndicator.PointTo(shooterPosition, Node);
+    public void ShowRicoIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.OwnHits.RicochetIndicator.PointTo(shooterPosition, Node);
 }

@@ -20,9 +20,6 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     /// </summary>
     private const float MinFacingDistance = 15;
 
-    /// <summary>How much of the vehicle's lower half must stay visible over the terrain, as a fraction.</summary>
-    private const float VisiblePointFraction = 0.6f;
-
     private readonly CameraOrbit _orbit = new();
     private readonly TerrainSwing _terrainSwing = new();
     private readonly SlopeView _slopeView = new();
@@ -31,7 +28,9 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     private readonly CameraShake _shake = new();
     private readonly CameraSteering _steering;
 
-    private FollowedBody _body = new(vehicle: null, fieldOfView: 0);
+    /// <summary>The player's gun sights, which have to follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
+    private GunSights? _gunSights;
+    private CameraSubject? _subject;
 
     /// <summary>
     /// Height to which the camera sinks while the player waits for their vehicle, in metres. Null once the camera has arrived there.
@@ -50,17 +49,20 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         Spectator = new(this);
     }
 
-    public Node? Target { get; private set; }
+    public Node? Target => _subject?.Target;
 
     /// <summary>The player's vehicle or, for a spectator, the one being watched.</summary>
-    public VehicleController? FollowedVehicle { get; private set; }
+    public VehicleController? FollowedVehicle => _subject?.Vehicle;
 
     public AimTargets Targets { get; } = new();
     public CameraLens Lens { get; } = new();
     internal SpectatorView Spectator { get; }
 
+    /// <summary>Null before the first frame, and in scenes without a battle.</summary>
+    internal GameManager? Battle { get; private set; }
+
     /// <summary>The distance, in metres, from which the followed vehicle is shown.</summary>
-    private float ViewDistance => Lens.IsSniper ? _orbit.SelectedDistance : _orbit.SelectedDistance * _body.SizeFactor;
+    private float ViewDistance => Lens.IsSniper ? _orbit.SelectedDistance : _orbit.SelectedDistance * (_subject?.SizeFactor ?? 1);
 
     private VehicleController? OwnLivingVehicle => FollowedVehicle is { isMine: true, IsDestroyed: false } ? FollowedVehicle : null;
 
@@ -73,7 +75,12 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     public override void OnStarted()
     {
-        _steering.TouchPad = GameGuiManager.Instance?.gameHudController.cameraTouchPad;
+        Battle = Registry<GameManager>.NewestComponent;
+        if (GameGuiManager.Instance is { gameHudController: var controls })
+        {
+            _gunSights = controls.GunSights;
+            _steering.TouchPad = controls.Touch?.CameraPad;
+        }
         SetTargetDistance();
         _orbit.KeepDistance();
         if (Target == null) SetRotationByTank(Node);
@@ -90,11 +97,9 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     public void SetTarget(Node? cameraTarget)
     {
         if (cameraTarget.OrNull() is not { } target) return;
-        FollowedVehicle = target.Parent?.Get<VehicleController>();
+        _subject = new(target, Lens.NormalFieldOfView);
         if (FollowedVehicle is { isMine: true, IsDestroyed: true }) _orbit.Pivot = _wreckPosition;
         _descentEndHeight = null;
-        Target = target;
-        _body = new(FollowedVehicle, Lens.NormalFieldOfView);
         _orbit.StopSmoothing();
     }
 
@@ -107,7 +112,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         SetTarget(start);
         SetRotationByTank(start);
         PlaceCamera();
-        Target = null;
+        _subject = null;
         Node.Position += new Vector3(0, InitialHeight, 0);
         _descentEndHeight = start.Position.Y;
     }
@@ -142,8 +147,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         Lens.SetSniper(isSniper);
         _orbit.SelectDistance(distance);
-        if (Target.OrNull() is not { } target) return;
-        _orbit.JumpTo(MovePivot(target));
+        if (_subject is not { Target.IsGone: false } subject) return;
+        _orbit.JumpTo(subject.MovePivot(isSniper));
         if (Vector3.DistanceSquared(aimPoint, _orbit.Pivot) > MinFacingDistance * MinFacingDistance) _orbit.TurnTowards(aimPoint);
     }
 
@@ -173,8 +178,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     public override void OnLateFrame()
     {
         if (_descentEndHeight is { } endHeight) Descend(endHeight);
-        if (!Targets.IsAutoAimActive || OwnLivingVehicle == null) _steering.TurnByPlayer(Registry<GameManager>.NewestComponent?.Vehicles.Own);
-        else if (AutoAimSwitcher.Mode == AimAssistMode.Full && _steering.HasPlayerTakenOver) DisableIsAutoAim();
+        if (!Targets.IsAutoAimActive || OwnLivingVehicle == null) _steering.TurnByPlayer(Battle?.Vehicles.Own);
+        else if (UserSettings.Instance.AimAssist == AimAssistMode.Full && _steering.HasPlayerTakenOver) DisableIsAutoAim();
         PlaceCamera();
         _shake.Apply(Node);
     }
@@ -189,63 +194,50 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     public void DisableIsAutoAim()
     {
         Targets.IsAutoAimActive = false;
-        RunAfter(TargetMemorySeconds, () => Targets.AutoAimEnemy = Targets.IsAutoAimActive ? Targets.AutoAimEnemy : null);
+        RunAfter(TargetMemorySeconds, Targets.ForgetIdleEnemy);
     }
 
     private void PlaceCamera()
     {
-        if (Target.OrNull() is not { } target) return;
-        FollowTarget(target);
+        if (_subject is not { Target.IsGone: false } subject) return;
+        Follow(subject);
         var position = _orbit.Advance(ViewDistance);
-        if (Terrain.Active is { } terrain) position = _terrainSwing.Raise(terrain, position, GetLowestVisiblePoint());
+        if (Terrain.Active is { } terrain) position = _terrainSwing.Raise(terrain, position, subject.LowestVisiblePoint);
         var rotation = _orbit.Rotation;
         Node.Place(position, rotation);
-        TiltToVehicle(rotation);
-        if (Lens.Camera is { } camera) UpdateSeeThroughAreas(camera);
+        TiltToVehicle(subject, rotation);
+        if (Lens.Camera is { } camera) UpdateSeeThroughAreas(camera, subject);
     }
 
-    private void FollowTarget(Node target)
+    private void Follow(CameraSubject subject)
     {
-        var newPivot = MovePivot(target) - new Vector3(0, FollowedVehicle?.ExplosionHeight ?? 0, 0);
+        var newPivot = subject.MovePivot(Lens.IsSniper) - new Vector3(0, subject.Vehicle?.ExplosionHeight ?? 0, 0);
         // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
-        _orbit.Pivot = FollowedVehicle is { IsDestroyed: true }
+        _orbit.Pivot = subject.Vehicle is { IsDestroyed: true }
             ? Vector3.Lerp(_orbit.Pivot, newPivot, Smoothing.GetFactor(WreckFollowSpeed, Clock.Delta))
             : newPivot;
-        if (FollowedVehicle is { IsDestroyed: true, isMine: true }) _wreckPosition = _orbit.Pivot;
+        if (subject.Vehicle is { IsDestroyed: true, isMine: true }) _wreckPosition = _orbit.Pivot;
     }
-
-    /// <summary>Moves the point behind which the camera is placed: above the vehicle or, in the sniper view, at the guns.</summary>
-    private Vector3 MovePivot(Node target) => Lens.IsSniper ? target.Position : _body.MovePivot(target);
-
-    private Vector3? GetLowestVisiblePoint() => FollowedVehicle is { TargetLockPoint: { } lockPoint }
-        ? lockPoint.Position - new Vector3(0, _body.HalfSize.Y * VisiblePointFraction, 0)
-        : null;
 
     /// <summary>
     /// Tilts the camera down towards the vehicle. The player's aim doesn't change, and so the crosshair moves up on the screen.
     /// </summary>
-    private void TiltToVehicle(Quaternion aimRotation)
+    private void TiltToVehicle(CameraSubject subject, Quaternion aimRotation)
     {
-        _slopeView.Update(GetDegreesBelowCrosshair(aimRotation), Lens.NormalFieldOfView);
+        var degreesBelowCrosshair = Lens.IsSniper
+            ? 0
+            : subject.GetDegreesBelowCrosshair(Node.Position, aimRotation, ViewDistance, _orbit.Pitch, Lens.NormalFieldOfView);
+        _slopeView.Update(degreesBelowCrosshair, Lens.NormalFieldOfView);
         Node.LocalRotation = aimRotation * Rotations.FromAngles(new(_slopeView.TiltDegrees, 0, 0));
         Lens.Update(_slopeView.FieldOfView);
-        GameGuiManager.Instance?.GunSights.Raise(Lens.GetScreenHeight(_slopeView.TiltDegrees));
-    }
-
-    /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle is visible.</summary>
-    private float GetDegreesBelowCrosshair(Quaternion aimRotation)
-    {
-        if (Lens.IsSniper || FollowedVehicle is not { IsDestroyed: false, CameraTarget: { } cameraTarget } vehicle) return 0;
-        var lowestAngle = _body.GetLowestAngle(vehicle.Node, Node.Position, aimRotation);
-        var levelAngle = _body.GetLevelAngle(cameraTarget, ViewDistance);
-        return SlopeView.GetDegreesDown(lowestAngle, levelAngle, _orbit.Pitch, Lens.NormalFieldOfView);
+        _gunSights?.Raise(Lens.GetScreenHeight(_slopeView.TiltDegrees));
     }
 
     /// <summary>Makes obstacles transparent when they hide the followed vehicle, and treetops when they hide the player's target.</summary>
-    private void UpdateSeeThroughAreas(Camera camera)
+    private void UpdateSeeThroughAreas(Camera camera, CameraSubject subject)
     {
-        camera.TargetSeeThrough = FollowedVehicle is { TargetLockPoint: { } lockPoint }
-            ? _vehicleWindow.Update(Node, lockPoint.Position, _orbit.Pivot, _body.HalfSize.Length())
+        camera.TargetSeeThrough = subject.Vehicle is { TargetLockPoint: { } lockPoint }
+            ? _vehicleWindow.Update(Node, lockPoint.Position, _orbit.Pivot, subject.Radius)
             : default;
         var treeDistance = !Lens.IsSniper && OwnLivingVehicle is { } ownVehicle
             ? _treeWindow.FindBlockingTree(Node, ownVehicle, Targets.NearestVehicle, ViewDistance)

@@ -9,12 +9,15 @@ internal sealed class SpectatorView(PlayerCamera camera)
 
     private int _watchedIndex;
 
+    /// <summary>Raised when the camera starts to show another vehicle.</summary>
+    public event Action<VehicleController>? Watched;
+
     /// <summary>
     /// Shows a wreck for a moment, and then another vehicle. Also called if the player reconnects and their vehicle is already a wreck.
     /// </summary>
     public void ShowWreck(VehicleController wreck) => camera.RunAfter(WreckViewSeconds, () =>
     {
-        if (camera.FollowedVehicle == wreck && GameManager.Instance is { IsGameOver: false }) WatchNextVehicle();
+        if (camera.FollowedVehicle == wreck && camera.Battle is { IsGameOver: false }) WatchNextVehicle();
     });
 
     /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
@@ -26,9 +29,9 @@ internal sealed class SpectatorView(PlayerCamera camera)
     /// <summary>Moves the camera to the next living vehicle of the player's team, and keeps its angle.</summary>
     public void WatchNextVehicle()
     {
-        if (GameManager.Instance?.Vehicles.FindWatchable() is not { } friends || GetNext(friends) is not { } vehicle) return;
+        if (camera.Battle?.Vehicles.FindWatchable() is not { } friends || GetNext(friends) is not { } vehicle) return;
         camera.SetTarget(vehicle.CameraTarget);
-        GameGuiManager.Instance?.gameHudController.Spectator.Watch(vehicle);
+        Watched?.Invoke(vehicle);
     }
 
     /// <summary>

@@ -5,11 +5,15 @@ public sealed class FireButton : Component
 {
     private readonly FiringKeys _keys = new();
 
-    public required GameHudController gameHudCtrl { get; init; }
+    public required PlayerCommands Commands { get; init; }
+    public required RocketCounter Rockets { get; init; }
     public required Gauge fireButtonIndicator { get; init; }
     public required Gauge fireRocketButtonIndicator { get; init; }
     public required Node LightFireButton { get; init; }
     public required Node RocketFireButton { get; init; }
+
+    /// <summary>The HUD to which the button belongs.</summary>
+    public GameHudController? gameHudCtrl => Node.Parent?.Get<GameHudController>();
 
     public override void OnStarted() => SetupFireButtons();
 
@@ -33,8 +37,8 @@ public sealed class FireButton : Component
     public void UpdateFireButtonIndicator(int weaponType, float fill)
     {
         if (weaponType != (int)WeaponType.rocket) fireButtonIndicator.Fill = fill;
-        else fireRocketButtonIndicator.Fill = gameHudCtrl.Rockets.IsEmpty ? 0 : fill;
+        else fireRocketButtonIndicator.Fill = Rockets.IsEmpty ? 0 : fill;
     }
 
-    public override void OnFrame() => _keys.Update(gameHudCtrl);
+    public override void OnFrame() => _keys.Update(Commands);
 }

@@ -7,30 +7,30 @@ internal sealed class FiringKeys
 
     private readonly HashSet<WeaponType> _firingWeapons = [];
 
-    public void Update(GameHudController controls)
+    public void Update(PlayerCommands commands)
     {
-        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(controls, UserSettings.Instance);
-        else if (AppManager.UseKeyboardAndMouse) ReadKeys(controls);
+        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(commands, UserSettings.Instance);
+        else if (AppManager.UseKeyboardAndMouse) ReadKeys(commands);
     }
 
-    private void ReadKeys(GameHudController controls)
+    private void ReadKeys(PlayerCommands commands)
     {
-        SetFiring(controls.ControlledVehicle, WeaponType.light, IsHeld(Key.Space) || IsHeld(Key.N) || IsHeld(LeftMouseButton));
-        SetFiring(controls.ControlledVehicle, WeaponType.rocket, IsHeld(Key.M) || IsHeld(RightMouseButton));
-        if (Controls.WentDown(Key.F)) controls.OnClickShieldActivate();
-        if (Controls.WentDown(Key.R)) controls.LockAiming();
+        SetFiring(commands.ControlledVehicle, WeaponType.light, IsHeld(Key.Space) || IsHeld(Key.N) || IsHeld(LeftMouseButton));
+        SetFiring(commands.ControlledVehicle, WeaponType.rocket, IsHeld(Key.M) || IsHeld(RightMouseButton));
+        if (Controls.WentDown(Key.F)) commands.RaiseShield();
+        if (Controls.WentDown(Key.R)) commands.ToggleAimLock();
     }
 
     // A key or button may be pressed and released within one frame.
     private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
     private static bool IsHeld(int button) => Controls.IsPointerCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
-    private void ReadMotionController(GameHudController controls, UserSettings settings)
+    private void ReadMotionController(PlayerCommands commands, UserSettings settings)
     {
-        if (settings.GetBlasterKey(settings.ShieldButton)) controls.OnClickShieldActivate();
+        if (settings.GetBlasterKey(settings.ShieldButton)) commands.RaiseShield();
         var firesAllWeapons = settings.GetBlasterKey(settings.FireButton);
-        SetFiring(controls.ControlledVehicle, WeaponType.light, firesAllWeapons || settings.GetBlasterKey(settings.FirePrimaryButton));
-        SetFiring(controls.ControlledVehicle, WeaponType.rocket, firesAllWeapons || settings.GetBlasterKey(settings.FireRocketButton));
+        SetFiring(commands.ControlledVehicle, WeaponType.light, firesAllWeapons || settings.GetBlasterKey(settings.FirePrimaryButton));
+        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || settings.GetBlasterKey(settings.FireRocketButton));
     }
 
     /// <summary>

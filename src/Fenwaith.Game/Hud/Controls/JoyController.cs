@@ -29,11 +29,8 @@ public sealed partial class JoyController : Joy
     /// <inheritdoc cref="DeadZone.IsSubtracted"/>
     public bool normalize { get; init; }
 
-    /// <summary>Top left corner, in pixels, of the quick chat messages. Taps on them don't fire just after one was sent.</summary>
-    public Vector2 notTapLeftTopConer { get; set; }
-
-    /// <summary>Bottom right corner, in pixels, of the quick chat messages.</summary>
-    public Vector2 notTapRightBottomConer { get; set; }
+    /// <summary>Returns whether taps at a position, in pixels, are ignored at the moment.</summary>
+    public Func<Vector2, bool>? IgnoresTapAt { get; init; }
 
     /// <summary>Whether the player has just touched this area outside all buttons.</summary>
     public bool WasJustTouched { get; private set; }
@@ -115,14 +112,7 @@ public sealed partial class JoyController : Joy
     private void EndTouch(in Touch touch)
     {
         var isTap = _tapDetector.OnReleased(touch.Position);
-        _isTap = isTap && touch.StartWidget == null && !IsOnQuickMessage(touch.Position);
-    }
-
-    private bool IsOnQuickMessage(Vector2 pixel)
-    {
-        var isWithinWidth = pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X;
-        var isWithinHeight = pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
-        return isWithinWidth && isWithinHeight && PanelGameChat.Instance is { IsLockFire: true };
+        _isTap = isTap && touch.StartWidget == null && IgnoresTapAt?.Invoke(touch.Position) != true;
     }
 
     /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>

@@ -19,17 +19,15 @@ public sealed class JoyManager
     {
         InputType.Keys => Controls.GetAxis("Vertical"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
-        _ => Joystick?.axisVertical ?? 0,
+        _ => Hud?.Touch?.Joystick.axisVertical ?? 0,
     };
 
     public float Steer => IsInMenu ? 0 : _inputType switch
     {
         InputType.Keys => Controls.GetAxis("Horizontal"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
-        _ => Joystick?.axisHorizontal ?? 0,
+        _ => Hud?.Touch?.Joystick.axisHorizontal ?? 0,
     };
-
-    private DigitalJoyuUI? Joystick => _inputType == InputType.AnalogJoy ? GameGuiManager.Instance?.tankJoy : Hud?.digitalJoy;
 
     /// <summary>The HUD of the current battle. It isn't cached, because each battle has its own.</summary>
     private static GameHudController? Hud => GameGuiManager.Instance?.gameHudController;
@@ -41,17 +39,16 @@ public sealed class JoyManager
     {
         if (ExternalServices.MotionController.IsConnected) _inputType = InputType.Blaster;
         else _inputType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
-        GameGuiManager.Instance?.DeActivateAnalogJoy();
-        Hud?.SetJoystickVisible(_inputType == InputType.DigitalJoy);
+        Hud?.Touch?.SetJoystickVisible(_inputType == InputType.DigitalJoy);
     }
 
     public void ActivateJoy() => Setup();
 
     public void DeActivateJoy()
     {
-        GameGuiManager.Instance?.DeActivateAnalogJoy();
-        GameGuiManager.Instance?.StopStrafing(); // a finger may still be on a strafe button
-        Hud?.SetJoystickVisible(isVisible: false);
+        if (Hud is not { } hud) return;
+        hud.Commands.StopStrafing(); // a finger may still be on a strafe button
+        hud.Touch?.SetJoystickVisible(isVisible: false);
     }
 
     private static float ReadAxis(BlasterKeyEnum positiveKey, BlasterKeyEnum negativeKey)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-public sealed class MenuButton : GuiButton
+public sealed class MenuButton(PlayerCommands commands) : GuiButton
 {
-    public override void OnRelease() => GameManager.Instance?.PlayerControls.OpenMenu();
+    public override void OnRelease() => commands.OpenMenu();
 }

@@ -6,6 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PointerCapture : Component
 {
+    /// <summary>The panel that spectators see. Null if there is none.</summary>
+    public Node? SpectatorPanel { get; init; }
+
     public override void OnFrame()
     {
         var shouldCapture = !WindowManager.IsActiveWindowGameMenuOrOptions
@@ -16,11 +19,11 @@ public sealed class PointerCapture : Component
         else SystemUtils.UnlockCursor();
     }
 
-    private static bool IsTurningCamera()
+    private bool IsTurningCamera()
     {
-        if (GameGuiManager.Instance?.gameHudController.onKillSPectate is not { IsOn: true } spectatorButtons) return true;
+        if (SpectatorPanel is not { IsOn: true }) return true;
         if (Controls.IsPointerCaptured) return Controls.PointerIsDown();
-        return Controls.PointerWentDown() && !spectatorButtons.Area.Contains(Controls.Pointer);
+        return Controls.PointerWentDown() && !SpectatorPanel.Area.Contains(Controls.Pointer);
     }
 
     public override void OnDestroyed() => SystemUtils.UnlockCursor();

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-public sealed class SniperButton : GuiButton
+/// <summary>Switches between the normal view and the sniper view.</summary>
+public sealed class SniperButton(PlayerCommands commands) : GuiButton
 {
-    public override void OnRelease() => GameGuiManager.Instance?.OnClickSniperButton();
+    public override void OnRelease() => commands.ToggleSniperView();
 }

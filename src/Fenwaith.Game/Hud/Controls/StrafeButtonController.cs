@@ -5,6 +5,7 @@ public sealed class StrafeButtonController : Component
 {
     public enum StrafeType { Left, Right }
 
+    public required PlayerCommands Commands { get; init; }
     public required StrafeType TypeOfStrafe { get; init; }
     public bool CanDoAction { get; private set; }
 
@@ -13,11 +14,8 @@ public sealed class StrafeButtonController : Component
     public void OnLeaveStrafeButton()
     {
         CanDoAction = false;
-        GameGuiManager.Instance?.StopStrafing();
+        Commands.StopStrafing();
     }
-
-    public static void StopStrafing(VehicleController? vehicle) =>
-        (vehicle?.ParametersController as TrackStrafeController)?.ReleaseStrafe();
 
     /// <summary>
     /// Repeats the strafe command in every physics step. If the player holds two buttons and releases one, the other takes effect again.
@@ -25,7 +23,7 @@ public sealed class StrafeButtonController : Component
     public override void OnPhysicsStep()
     {
         if (!CanDoAction) return;
-        if (TypeOfStrafe == StrafeType.Left) GameGuiManager.Instance?.TurnLeft();
-        else GameGuiManager.Instance?.TurnRight();
+        if (TypeOfStrafe == StrafeType.Left) Commands.StrafeLeft();
+        else Commands.StrafeRight();
     }
 }

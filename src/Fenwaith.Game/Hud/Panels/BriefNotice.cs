@@ -1,28 +1,24 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows one notice at a time, and hides it after a while.</summary>
-internal sealed class BriefNotice
+public sealed class BriefNotice : Component
 {
     private Node? _notice;
     private double _endTime;
 
-    public void Show(Node? notice, float seconds)
+    /// <summary>Shows a notice instead of the previous one.</summary>
+    public void Show(Node notice, float seconds)
     {
-        Hide();
-        notice?.IsOn = true;
+        _notice?.IsOn = false;
+        notice.IsOn = true;
         _notice = notice;
         _endTime = Clock.Now + seconds;
     }
 
-    public void Hide()
+    public override void OnFrame()
     {
-        _notice?.IsOn = false;
+        if (_notice == null || Clock.Now < _endTime) return;
+        _notice.IsOn = false;
         _notice = null;
-    }
-
-    /// <summary>Hides the notice once its time is over. Called every frame.</summary>
-    public void Update()
-    {
-        if (_notice != null && Clock.Now >= _endTime) Hide();
     }
 }

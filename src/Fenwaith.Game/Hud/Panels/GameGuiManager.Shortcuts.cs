@@ -8,9 +8,9 @@ public sealed partial class GameGuiManager
     public IReadOnlyList<Label> MyTeamScores => Score.OwnTeamCounts;
     public IReadOnlyList<Label> RivalsScores => Score.EnemyTeamCounts;
     public TeamIconsController teamIconsCtrl => Score.TeamIcons;
-    public Node flash => HitFlash.Node;
-    public Node HitIndicator => DamageIndicator.Node;
-    public Node RicoIndicator => RicochetIndicator.Node;
+    public Node flash => OwnHits.Flash.Node;
+    public Node HitIndicator => OwnHits.DamageIndicator.Node;
+    public Node RicoIndicator => OwnHits.RicochetIndicator.Node;
     public Node WaitingForPlayers => WaitingPanel.Node;
     public Label waitingForPlayersText => WaitingPanel.Caption;
     public Label waitingForStartText => WaitingPanel.Countdown;
@@ -35,6 +35,9 @@ public sealed partial class GameGuiManager
     public Node sniperBlackBorder => GunSights.SniperBorder;
     public AutoAimSwitcher AutoAimController => gameHudController.AimAssistSwitch;
 
+    public Shooting? Shooting => gameHudController.Touch?.Shooting;
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.Vehicles.FindLivingEnemies() is not { Count: > 0 };
+
     // Optional parts
     public Label? score { get; init; }
     public Node? sniperBar { get; init; }
@@ -42,13 +45,19 @@ public sealed partial class GameGuiManager
     public JoyOnTouch? tankJoy { get; init; }
 
     public void SetupMyTankController(VehicleController vehicle) => gameHudController.Setup(_ownVehicle = vehicle);
+    public void ApplyUserSettings()
+    {
+        Log.Info("GameGui ApplyUserSettings");
+        gameHudController.SetWeaponButtonsVisible(_ownVehicle is not { IsDestroyed: true });
+    }
+
     public void ActivateFireShooting() => gameHudController.SetWeaponButtonsVisible(areVisible: true);
     public void DeActivateFireShooting() => gameHudController.SetWeaponButtonsVisible(areVisible: false);
     public void ActivateAnalogJoy() => tankJoy?.Activate();
     public void DeActivateAnalogJoy() => tankJoy?.DeActivate();
-    public void TurnLeft() => _ownVehicle?.ParametersController?.SetLeftStrafing();
-    public void TurnRight() => _ownVehicle?.ParametersController?.SetRightStrafing();
-    public void StopStrafing() => StrafeButtonController.StopStrafing(_ownVehicle);
+    public void TurnLeft() => gameHudController.Commands.StrafeLeft();
+    public void TurnRight() => gameHudController.Commands.StrafeRight();
+    public void StopStrafing() => gameHudController.Commands.StopStrafing();
     public void DeActivateChat() => gameHudController.Chat.HideButtons();
     public void SetupSpectatedTankInfo(VehicleController vehicle) => gameHudController.Spectator.Watch(vehicle);
     public void UpdateSpectatedTankInfo() => gameHudController.Spectator.Refresh();
@@ -73,6 +82,7 @@ public sealed partial class GameGuiManager
     public void DeactivateZoomingGui() => sniperBar?.Child(0).IsOn = false;
     public void OnClickSniperButton() => gameHudController.OnClickSniperButton();
 
+    public void ShowHitFlash() => OwnHits.Flash.Play();
     public void UpdateScore(int myteamAlive, int enemiesAlive) => Score.ShowTeams(myteamAlive, enemiesAlive);
     public void DeActivateScore() => Score.HideTeams();
     public void DeActivateTimeLeft() => timeLeft.Node.IsOn = false;

@@ -1,12 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The screen of a battle, on the node "GameGui". It keeps its parts up to date with what happens in the battle.</summary>
+/// <summary>The screen of a battle, on the node "GameGui". It shows the parts that the player needs at each stage of the battle.</summary>
 public sealed partial class GameGuiManager : Component, IRegistered, IBattleListener
 {
     private const float StartBannerSeconds = 4;
-
-    /// <summary>Delay in seconds before the announcer comments on the result, because a comment on the captured flag comes first.</summary>
-    private const float ResultAnnouncementDelay = 2;
 
     private readonly ViewKeys _viewKeys = new();
     private GameManager? _battle;
@@ -22,30 +19,13 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     /// <summary>The panel that shows the state of the player's vehicle.</summary>
     public required OwnVehiclePanel OwnVehiclePanel { get; init; }
+    public required OwnHitDisplay OwnHits { get; init; }
     public required ScorePanel Score { get; init; }
     public required WaitingPanel WaitingPanel { get; init; }
     public required BattleBanners Banners { get; init; }
     public required FlagMessages FlagMessages { get; init; }
     public required BaseProgressBars BaseProgressBars { get; init; }
     public required FrameRateLabel FrameRate { get; init; }
-
-    /// <summary>Flashes when the player's vehicle is hit.</summary>
-    public required BriefFlash HitFlash { get; init; }
-
-    /// <summary>Shows the direction from which a shot damaged the player's vehicle.</summary>
-    public required HitIndicator DamageIndicator { get; init; }
-
-    /// <summary>Shows the direction from which a shot ricocheted off the player's vehicle.</summary>
-    public required HitIndicator RicochetIndicator { get; init; }
-
-    /// <summary>Fires the gun when the player taps the screen. Null without touch controls.</summary>
-    public Shooting? Shooting { get; init; }
-
-    /// <summary>
-    /// Whether to skip the announcement that an enemy was destroyed. After the last enemy, it would drown out the announcement of the
-    /// victory.
-    /// </summary>
-    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.Vehicles.FindLivingEnemies() is not { Count: > 0 };
 
     public GunSights GunSights => gameHudController.GunSights;
 
@@ -67,29 +47,16 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         if (_ownVehicle.OrNull() is not { } ownVehicle) return;
         _viewKeys.Update(battle, ownVehicle);
         GunSights.Update(ownVehicle);
-        gameHudController.fireBtnCtr.ShowReloadProgress(ownVehicle);
+        gameHudController.WeaponButtons.Fire.ShowReloadProgress(ownVehicle);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
-
-    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
-    {
-        if (damage.Vehicle is not { isMine: true, IsDestroyed: false }) return;
-        ShowHitFlash();
-        if (damage.Shooter is not { } shooter || _battle?.playerCamera is not { } camera) return;
-        (damage.LostHP > 0 ? DamageIndicator : RicochetIndicator).PointTo(shooter.Node.Position, camera.Node);
-    }
 
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
         if (!vehicle.isMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
         gameHudController.Chat.HideButtons();
         ShowOnKillSPectate();
-    }
-
-    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
-    {
-        if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) BattleAnnouncer.Announce(Announcement.KilledEnemy);
     }
 
     void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.myteamAlive, score.enemiesAlive);
@@ -118,24 +85,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         BaseProgressBars.Hide();
         FlagMessages.HideAll();
         OtmLayer.IsOn = false; // the names over the vehicles would overlap the result
-        var isDecidedByObjective = gameResult == ctfGameResult;
-        Banners.ShowResult(gameResult, isDecidedByObjective);
-        AnnounceResult(gameResult, isDecidedByFlag: isDecidedByObjective && CtfManager.Instance is { Flags.IsEmpty: false });
-    }
-
-    private void AnnounceResult(GameResultEnum result, bool isDecidedByFlag)
-    {
-        if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat) || AudioController.Instance is not { } announcer) return;
-        var isVictory = result == GameResultEnum.Victory;
-        if (!isDecidedByFlag) announcer.Play(isVictory ? Announcement.Victory : Announcement.Defeat);
-        else RunAfter(ResultAnnouncementDelay,
-            () => announcer.Play(isVictory ? Announcement.VictoryVoiceWithFlag : Announcement.DefeatVoiceWithFlag));
-    }
-
-    /// <summary>Flashes the screen, because the player's vehicle was hit or is burning.</summary>
-    public void ShowHitFlash()
-    {
-        if (!BotHostSettings.Current.IsActive && _ownVehicle is not { IsAI: true }) HitFlash.Play();
+        Banners.ShowResult(gameResult, isDecidedByObjective: gameResult == ctfGameResult);
     }
 
     /// <summary>Shows the button for quick chat messages if the battle has started and the player has switched the chat on.</summary>
@@ -156,11 +106,5 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         gameHudController.ShowOnKillSPectate(vehicle);
         gameHudController.SetWeaponButtonsVisible(areVisible: false);
         OwnVehiclePanel.Hide();
-    }
-
-    public void ApplyUserSettings()
-    {
-        Log.Info("GameGui ApplyUserSettings");
-        gameHudController.SetWeaponButtonsVisible(_ownVehicle is not { IsDestroyed: true });
     }
 }

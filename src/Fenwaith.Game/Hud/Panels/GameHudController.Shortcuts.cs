@@ -4,6 +4,18 @@ namespace Fenwaith.Game;
 // it's released.
 public sealed partial class GameHudController
 {
+    public FireButton fireBtnCtr => WeaponButtons.Fire;
+    public Node fireButton => WeaponButtons.Fire.Node;
+    public Node fireButtonLight => WeaponButtons.Fire.LightFireButton;
+    public Node fireButtonRockets => WeaponButtons.Fire.RocketFireButton;
+    public Node shieldButton => WeaponButtons.Shield;
+    public ButtonIndicator ShiedButtonIndicator => WeaponButtons.ShieldGauge;
+    public Node SniperButton => WeaponButtons.Scope;
+    public DigitalJoyuUI? digitalJoy => Touch?.Joystick;
+    public JoyController? cameraTouchPad => Touch?.CameraPad;
+    public Node lockImage => AimMarkers.RocketLock;
+    public AssistedAimingStaticIndicator assistedStaticAiming => AimMarkers.TargetRing;
+    public AssistedAimingActiveIndicator assistedActiveAiming => AimMarkers.LeadMarker;
     public Node chatButtons => Chat.chatButtons;
     public Node commandsButton => Chat.chatButton;
     public Node onKillSPectate => Spectator.Node;
@@ -13,10 +25,10 @@ public sealed partial class GameHudController
     public Node centerGunSight => GunSights.NormalParent;
     public Node SniperGunSightParent => GunSights.SniperParent;
     public GunSightIndicator gunSightIndicator => GunSights.Reticle;
-    public Template assistedOtherAimingTemplate => OtherEnemies.Template;
+    public Template assistedOtherAimingTemplate => AimMarkers.OtherEnemies.Template;
 
-    public void ActivateDigitalJoy() => SetJoystickVisible(isVisible: true);
-    public void DeActivateDigitalJoy() => SetJoystickVisible(isVisible: false);
+    public void ActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: true);
+    public void DeActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: false);
     public void ActivateFireButton() => SetWeaponButtonsVisible(areVisible: true);
     public void DeActivateFireButton() => SetWeaponButtonsVisible(areVisible: false);
     public void ActivateChat() => Chat.chatButton.IsOn = true;
@@ -26,25 +38,27 @@ public sealed partial class GameHudController
 
     public void SetRocketCapacity(int capacity) => Rockets.Show(capacity);
     public int GetActualRocketCapacity() => Rockets.Count;
-    public void SetShieldIndicator(float fill) => ShiedButtonIndicator.Setup(fill);
+    public void SetShieldIndicator(float fill) => WeaponButtons.ShieldGauge.Setup(fill);
     public void UpdateFireButtonIndicator(int weaponType, float fill) => fireBtnCtr.UpdateFireButtonIndicator(weaponType, fill);
-    public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies) => OtherEnemies.Prepare(enemies);
-    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) => OtherEnemies.Show(enemy, radius, distance);
-    public void DeactivateOtherAiming(int enemyID) => OtherEnemies.Hide(enemyID);
-    public void DestroyAllOtherAiming() => OtherEnemies.HideAll();
+    public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies) => AimMarkers.OtherEnemies.Prepare(enemies);
+    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) => AimMarkers.OtherEnemies.Show(enemy, radius, distance);
+    public void DeactivateOtherAiming(int enemyID) => AimMarkers.OtherEnemies.Hide(enemyID);
+    public void DestroyAllOtherAiming() => AimMarkers.OtherEnemies.HideAll();
 
-    public void OnClickFireButton() => ControlledVehicle?.Fire();
-    public void OnClickFireButton(int weaponType) => ControlledVehicle?.Fire((WeaponType)weaponType);
-    public void OnExitFireButton() => ControlledVehicle?.StopFire();
-    public void OnExitFireButton(int weaponType) => ControlledVehicle?.StopFire((WeaponType)weaponType);
-    public void OnClickLightFireButton() => ControlledVehicle?.Fire(WeaponType.light);
-    public void OnExitLightFireButton() => ControlledVehicle?.StopFire(WeaponType.light);
-    public void OnClickRocketFireButton() => ControlledVehicle?.Fire(WeaponType.rocket);
-    public void OnExitRocketFireButton() => ControlledVehicle?.StopFire(WeaponType.rocket);
-    public void OnClickShieldActivate() => Battle?.Vehicles.Own?.ActivateMyShield();
-    public void OnClickCameraButton() => Battle?.playerCamera?.NextCameraPosition();
-    public void OnClickFollowTeammateButton() => Battle?.playerCamera?.MoveCameraToNextLiveTank();
-    public void OnClickMenuButton() => Battle?.PlayerControls.OpenMenu();
+    public void OnClickFireButton() => Commands.FireGuns();
+    public void OnClickFireButton(int weaponType) => Commands.Fire((WeaponType)weaponType);
+    public void OnExitFireButton() => Commands.StopFire(weapon: null);
+    public void OnExitFireButton(int weaponType) => Commands.StopFire((WeaponType)weaponType);
+    public void OnClickLightFireButton() => Commands.Fire(WeaponType.light);
+    public void OnExitLightFireButton() => Commands.StopFire(WeaponType.light);
+    public void OnClickRocketFireButton() => Commands.Fire(WeaponType.rocket);
+    public void OnExitRocketFireButton() => Commands.StopFire(WeaponType.rocket);
+    public void OnClickShieldActivate() => Commands.RaiseShield();
+    public void OnClickSniperButton() => Commands.ToggleSniperView();
+    public void LockAiming() => Commands.ToggleAimLock();
+    public void OnClickCameraButton() => Commands.ChangeCameraDistance();
+    public void OnClickFollowTeammateButton() => Commands.WatchNextTeammate();
+    public void OnClickMenuButton() => Commands.OpenMenu();
     public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
     public static void OnClickDisconnectButton() => ConnectionTest.Disconnect();
     public static void OnClickReconnectButton() => ConnectionTest.Reconnect();

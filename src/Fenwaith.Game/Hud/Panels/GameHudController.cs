@@ -1,55 +1,40 @@
 namespace Fenwaith.Game;
 
-/// <summary>The buttons and gauges of a battle's screen, and the controls for touch screens.</summary>
+/// <summary>The controls of a battle's screen. Arranges them, and shows those that the player needs at the moment.</summary>
 public sealed partial class GameHudController : Panel, IBattleListener
 {
+    private GameManager? _battle;
     private VehicleController? _ownVehicle;
 
-    public required Node menuButton { get; init; }
-    public required Node fireButton { get; init; }
-    public required Node fireButtonLight { get; init; }
-    public required Node fireButtonRockets { get; init; }
-    public required Node shieldButton { get; init; }
-    public required ButtonIndicator ShiedButtonIndicator { get; init; }
-    public required Node SniperButton { get; init; }
+    public required PlayerCommands Commands { get; init; }
+    public required WeaponButtons WeaponButtons { get; init; }
     public required AutoAimSwitcher AimAssistSwitch { get; init; }
+    public required Node menuButton { get; init; }
 
-    /// <summary>The joystick for driving. Null without touch controls.</summary>
-    public DigitalJoyuUI? digitalJoy { get; init; }
-
-    /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
-    public JoyController? cameraTouchPad { get; init; }
+    /// <summary>Null without a touch screen.</summary>
+    public TouchInput? Touch { get; init; }
 
     public required PanelGameChat Chat { get; init; }
     public required SpectatorPanel Spectator { get; init; }
-    public required RocketCounter Rockets { get; init; }
     public required BoosterIcons Boosters { get; init; }
     public required GunSights GunSights { get; init; }
+    public required AimMarkers AimMarkers { get; init; }
+    public RocketCounter Rockets => WeaponButtons.Fire.Rockets;
 
-    /// <summary>The marker over the vehicle that the player's rockets have locked on to.</summary>
-    public required Node lockImage { get; init; }
-
-    /// <summary>The ring around the target of aim assist.</summary>
-    public required AssistedAimingStaticIndicator assistedStaticAiming { get; init; }
-    /// <summary>Shows where to aim to hit the moving target of aim assist.</summary>
-    public required AssistedAimingActiveIndicator assistedActiveAiming { get; init; }
-    /// <summary>Markers for the enemies that aim assist isn't targeting.</summary>
-    public required EnemyBrackets OtherEnemies { get; init; }
-
-    /// <summary>Fires the vehicle's weapons with keys and mouse buttons.</summary>
-    public FireButton fireBtnCtr => field ??= fireButton.Get<FireButton>()!;
-
-    /// <summary>The player's vehicle. Null while the player can't control it.</summary>
-    public VehicleController? ControlledVehicle =>
-        _ownVehicle.OrNull() is { } vehicle && Battle is { PlayerControls.AreEnabled: true } ? vehicle : null;
-
-    private static GameManager? Battle => GameManager.Instance;
-
-    public override void OnStarted() => SetupDigitalJoy();
+    public override void OnStarted()
+    {
+        _battle = GameManager.Instance;
+        if (_battle?.playerCamera is { } camera) camera.Spectator.Watched += Spectator.Watch;
+        SetupDigitalJoy();
+    }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
-    void IBattleListener.OnBattleStarted() => OtherEnemies.Prepare(Battle!.Vehicles.FindLivingEnemies());
+    void IBattleListener.OnBattleStarted()
+    {
+        if (_battle != null) AimMarkers.OtherEnemies.Prepare(_battle.Vehicles.FindLivingEnemies());
+    }
+
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage) => Spectator.OnVehicleDamaged(damage.Vehicle);
 
     /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
@@ -72,47 +57,28 @@ public sealed partial class GameHudController : Panel, IBattleListener
         _ownVehicle = vehicle;
     }
 
-    /// <summary>Arranges the touch controls according to the player's settings. Without touch controls, the buttons don't move.</summary>
+    /// <summary>Arranges the touch controls according to the player's settings. Without a touch screen, the buttons don't move.</summary>
     public void SetupDigitalJoy()
     {
-        if (digitalJoy == null) return;
-        ControlSetting.Joystick.Place(digitalJoy.Node);
-        ControlSetting.Fire.Place(fireButton);
-        ControlSetting.LightFire.Place(fireButtonLight);
-        ControlSetting.Rocket.Place(fireButtonRockets);
-        ControlSetting.Shield.Place(shieldButton);
-        cameraTouchPad?.Setup(isDriving: !Spectator.Node.IsOn);
+        if (Touch is not { } touch) return;
+        touch.Arrange(isDriving: !Spectator.Node.IsOn);
+        WeaponButtons.Arrange();
     }
 
-    public void SetJoystickVisible(bool isVisible)
+    public void SetWeaponButtonsVisible(bool areVisible)
     {
-        if (!isVisible) digitalJoy?.Restart();
-        digitalJoy?.Node.IsOn = isVisible;
+        WeaponButtons.SetVisible(areVisible);
+        AimAssistSwitch.Node.IsOn = areVisible;
     }
-
-    public void SetWeaponButtonsVisible(bool areVisible) =>
-        fireButton.IsOn = fireButtonRockets.IsOn = shieldButton.IsOn = SniperButton.IsOn = AimAssistSwitch.Node.IsOn = areVisible;
 
     /// <summary>Switches to the controls for spectators.</summary>
     public void ShowOnKillSPectate(VehicleController vehicle)
     {
         Spectator.Watch(vehicle);
-        OtherEnemies.HideAll();
+        AimMarkers.OtherEnemies.HideAll();
         Spectator.Node.IsOn = true;
         SetupDigitalJoy();
         Boosters.Node.IsOn = false;
         menuButton.IsOn = false; // the panel for spectators replaces the menu button
-    }
-
-    public void OnClickSniperButton()
-    {
-        if (Battle is { PlayerControls.AreEnabled: true } battle) battle.View.ToggleSniper();
-    }
-
-    /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>
-    public void LockAiming()
-    {
-        if (AssistedAimingController.Instance?.StaticVisual is not { } staticVisual) return;
-        staticVisual.IsLocked = !staticVisual.IsLocked && Battle?.playerCamera?.Targets.NearestEnemy != null;
     }
 }

@@ -33,15 +33,10 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         _vehicles = [];
         if (GameManager.Instance is not { } battle) return;
         var livingVehicles = battle.Vehicles.All.Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
-        _vehicles = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, miniMapSprite))];
-        foreach (var item in _vehicles)
-        {
-            item.SetupKoef(_scale);
-            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles that are already visible aren't announced again
-            Show(item);
-        }
+        _vehicles = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, miniMapSprite, _scale))];
+        foreach (var item in _vehicles) Update(item, battle);
         var ownItem = Array.Find(_vehicles, static item => item.tankController.isMine);
-        ownItem?.miniMapTankIcon?.SetSiblingIndex(-1); // draws the player's own icon in front of the others
+        ownItem?.miniMapTankIcon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
     }
 
     /// <inheritdoc cref="MinimapScale.ToMap"/>
@@ -56,30 +51,15 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 
     public override void OnLateFrame()
     {
+        if (GameManager.Instance is not { } battle) return;
         var isOutdated = false;
         foreach (var item in _vehicles)
         {
             if (item.tankController.IsGone || item.tankController.IsDestroyed) isOutdated = true;
-            else if (item.isBlinking) PlaceIcon(item);
-            else Show(item);
+            else Update(item, battle);
         }
         if (isOutdated) RefreshTankList();
     }
 
-    private void Show(HudMapItem item)
-    {
-        var vehicle = item.tankController;
-        if (item.miniMapTankIcon is not { } icon) return;
-        if (!icon.IsOn && vehicle is { IsSpotted: true, IsEnemy: true }) GameManager.Instance?.Sightings.OnEnemySighted();
-        icon.IsOn = vehicle.IsSpotted || vehicle.isMine;
-        if (icon.IsOn) PlaceIcon(item);
-    }
-
-    private void PlaceIcon(HudMapItem item)
-    {
-        var vehicle = item.tankController;
-        if (vehicle.isMine && _camera.OrNull() is { } camera) item.UpdatePosition(camera);
-        else item.UpdatePosition();
-        item.SetWatched(!vehicle.isMine && vehicle == GameManager.Instance?.playerCamera?.FollowedVehicle);
-    }
+    private void Update(HudMapItem item, GameManager battle) => item.Update(_camera.OrNull(), battle.playerCamera?.FollowedVehicle);
 }

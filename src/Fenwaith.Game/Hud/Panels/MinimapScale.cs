@@ -6,4 +6,11 @@ namespace Fenwaith.Game;
 public readonly record struct MinimapScale(Vector2 UnitsPerMetre, float ImageHeight)
 {
     public Vector3 ToMap(Vector3 position) => new(position.X * UnitsPerMetre.X, position.Z * UnitsPerMetre.Y - ImageHeight, 0);
+
+    /// <summary>Returns a node's rotation on the minimap, where north is up.</summary>
+    public static Quaternion GetRotation(Node node)
+    {
+        var forward = node.Forward;
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(forward.X, forward.Z));
+    }
 }

@@ -110,7 +110,7 @@ public sealed class OtmManager : Component, IBattleListener
     private void PlaceDamageNumbers(LabelPlacement placement)
     {
         TakenAreas.Clear();
-        ChatBoardManager.Instance?.TakeArea(TakenAreas);
+        ChatBoardManager.Instance?.Board.TakeArea(TakenAreas);
         foreach (var label in _labels) label.TakeNameArea(TakenAreas);
         foreach (var label in _labels) label.PlaceDamageNumber(placement, TakenAreas, isByPlayer: true);
         TakenAreas.TakeMarkerAreas();

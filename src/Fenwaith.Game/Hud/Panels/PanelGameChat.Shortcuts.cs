@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 // Shortcuts for the buttons of the chat, and for the text of a message that another player has sent.
 public sealed partial class PanelGameChat
 {
+    public Node chatBoard => Board.Node;
+
     public void OnClickCommandsButton() => ToggleMessageList();
     public void OnClickHelpButton() => Send(MessagesEnum.Help);
     public void OnClickAttackButton() => Send(MessagesEnum.Attack);

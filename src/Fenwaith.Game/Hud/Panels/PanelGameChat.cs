@@ -7,7 +7,8 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     private const float FireBlockSeconds = 0.3f;
 
-    private readonly BriefNotice _notice = new();
+    private GameManager? _battle;
+    private bool _isChatOn = true;
 
     /// <summary>The texts of the quick chat messages, in the same order as <see cref="MessagesEnum"/>.</summary>
     public static ImmutableArray<Phrase> QuickMessages { get; } =
@@ -15,16 +16,21 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
+    /// <summary>The board on which the messages of the team appear.</summary>
+    public required ChatBoardManager Board { get; init; }
+
     /// <summary>The list of quick chat messages.</summary>
     public required Node chatButtons { get; init; }
     /// <summary>The button that opens the list of quick chat messages.</summary>
     public required Node chatButton { get; init; }
-    public required Node chatBoard { get; init; }
 
     /// <summary>The button that switches the chat off. It's shown while the chat is on.</summary>
     public required Node chatOn { get; init; }
     /// <summary>The button that switches the chat on. It's shown while the chat is off.</summary>
     public required Node chatOff { get; init; }
+
+    /// <summary>Shows <see cref="OnMessage"/> and <see cref="OffMessage"/>.</summary>
+    public required BriefNotice Notice { get; init; }
 
     /// <summary>The notice that appears after the player has switched the chat on.</summary>
     public required Node OnMessage { get; init; }
@@ -36,10 +42,11 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
     public bool IsLockFire { get; private set; }
 
+    public override void OnStarted() => _battle = GameManager.Instance;
+
     public override void OnFrame()
     {
-        _notice.Update();
-        if (chatOff.IsOn && Controls.WentDown(Key.T)) SwitchOn();
+        if (!_isChatOn && Controls.WentDown(Key.T)) SwitchOn();
         else if (chatButton.IsOn) ReadMessageKeys();
     }
 
@@ -55,7 +62,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
     public void ShowButton()
     {
-        if (chatBoard.IsOn) chatButton.IsOn = true;
+        if (_isChatOn) chatButton.IsOn = true;
     }
 
     public void HideButtons() => chatButton.IsOn = chatButtons.IsOn = false;
@@ -65,7 +72,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     {
         Begin(BlockFireBriefly());
         chatButtons.IsOn = false;
-        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.Vehicles.Own?.PlayerId ?? 0, (int)message);
+        Board.AddLocalChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
         GameNetManager.Instance?.CallRPC_SendChatCommand((int)message);
     }
 
@@ -76,30 +83,29 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         IsLockFire = false;
     }
 
+    /// <summary>Whether a tap is on a message that has just been sent, so it must not fire the gun.</summary>
+    /// <param name="pixel">Position on the screen.</param>
+    public bool BlocksTapAt(Vector2 pixel) => IsLockFire && chatButtons.Area.Contains(pixel);
+
     public void SwitchOn()
     {
-        chatOn.IsOn = chatBoard.IsOn = true;
-        chatOff.IsOn = false;
-        chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.Vehicles.Own is { IsDestroyed: false };
-        ShowNotice(OnMessage);
+        SetChatOn(isOn: true);
+        chatButton.IsOn = _battle is { IsGameStarted: true, Vehicles.Own.IsDestroyed: false };
+        Notice.Show(OnMessage, MessageVisibleDelay);
     }
 
     public void SwitchOff()
     {
-        ChatBoardManager.Instance?.ClearMessagesOnBoard();
-        chatOn.IsOn = chatBoard.IsOn = false;
-        chatOff.IsOn = true;
+        Board.ClearMessagesOnBoard();
+        SetChatOn(isOn: false);
         HideButtons();
-        ShowNotice(OffMessage);
+        Notice.Show(OffMessage, MessageVisibleDelay);
     }
 
-    /// <summary>Hides the notice that the chat was switched on or off.</summary>
-    public void HideNotice() => _notice.Hide();
-
-    /// <summary>Shows a notice and hides any other one, including those about aim assist.</summary>
-    private void ShowNotice(Node notice)
+    private void SetChatOn(bool isOn)
     {
-        GameGuiManager.Instance?.AutoAimController.HideNotice();
-        _notice.Show(notice, MessageVisibleDelay);
+        _isChatOn = isOn;
+        chatOn.IsOn = Board.Node.IsOn = isOn;
+        chatOff.IsOn = !isOn;
     }
 }

@@ -12,10 +12,10 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
 
     public static readonly SwitchOption AimAssist = new(
         UiText.AimHelp,
-        static settings => settings.AutomaticGunSight != (int)AimAssistMode.Off,
+        static settings => settings.AimAssist != AimAssistMode.Off,
         static (settings, isOn) =>
         {
-            settings.AutomaticGunSight = (int)(isOn ? AimAssistMode.VerticalOnly : AimAssistMode.Off);
+            settings.AimAssist = isOn ? AimAssistMode.VerticalOnly : AimAssistMode.Off;
             settings.IsAutomaticGunSight = isOn;
         });
 

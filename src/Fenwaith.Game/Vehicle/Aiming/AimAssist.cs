@@ -43,7 +43,7 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
         var view = new CrosshairView(vehicle, camera, aimPoint, battle.Vehicles.All);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
         camera.Targets.NearestVehicle = view.FindNearestVehicle(enemiesOnly: false, out _);
-        var mode = AutoAimSwitcher.Mode;
+        var mode = UserSettings.Instance.AimAssist;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
             var hud = GameGuiManager.Instance?.gameHudController;

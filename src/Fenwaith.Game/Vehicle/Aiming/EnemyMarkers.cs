@@ -38,7 +38,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
             var hasRing = isLocked || (isSelected && aim.Target != null);
             var hasMarker = visual.UseOtherMarker && !(isSelected && aim.HasLeadMarker);
             if (hasRing) hud.assistedStaticAiming.Activate(enemy, markerSize, distance, isLocked);
-            else if (hasMarker) hud.OtherEnemies.Show(enemy, markerSize, distance);
+            else if (hasMarker) hud.AimMarkers.OtherEnemies.Show(enemy, markerSize, distance);
         }
         if (!isCheckDue) return;
         _checkedEnemyIndex = _checkedEnemyIndex + 1 < enemyCount ? _checkedEnemyIndex + 1 : 0;

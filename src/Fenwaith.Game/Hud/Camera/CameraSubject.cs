@@ -1,0 +1,45 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the player's camera follows: the camera target of a vehicle or, before the vehicle arrives, its start position.</summary>
+internal sealed class CameraSubject
+{
+    /// <summary>How much of the vehicle's lower half must stay visible over the terrain, as a fraction.</summary>
+    private const float VisiblePointFraction = 0.6f;
+
+    private readonly FollowedBody? _body;
+
+    /// <param name="fieldOfView">The camera's normal field of view, in degrees.</param>
+    public CameraSubject(Node target, float fieldOfView)
+    {
+        Target = target;
+        Vehicle = target.Parent?.Get<VehicleController>();
+        if (Vehicle != null) _body = new(Vehicle, target, fieldOfView);
+    }
+
+    public Node Target { get; }
+    public VehicleController? Vehicle { get; }
+
+    /// <inheritdoc cref="FollowedBody.SizeFactor"/>
+    public float SizeFactor => _body?.SizeFactor ?? 1;
+
+    /// <inheritdoc cref="FollowedBody.Radius"/>
+    public float Radius => _body?.Radius ?? 0;
+
+    /// <summary>The lowest point of the vehicle that must stay visible over the terrain.</summary>
+    public Vector3? LowestVisiblePoint => Vehicle is { TargetLockPoint: { } lockPoint } && _body != null
+        ? lockPoint.Position - new Vector3(0, _body.HalfHeight * VisiblePointFraction, 0)
+        : null;
+
+    /// <summary>Moves the point behind which the camera is placed: above the vehicle or, in the sniper view, at the guns.</summary>
+    public Vector3 MovePivot(bool isSniper) => isSniper || _body == null ? Target.Position : _body.MovePivot();
+
+    /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle is visible.</summary>
+    /// <param name="viewDistance">The camera's distance from the vehicle, in metres.</param>
+    /// <param name="pitch">The angle at which the player looks up or down. Negative is up.</param>
+    public float GetDegreesBelowCrosshair(Vector3 cameraPosition, Quaternion aimRotation, float viewDistance, float pitch, float fieldOfView)
+    {
+        if (_body == null || Vehicle is not { IsDestroyed: false }) return 0;
+        var lowestAngle = _body.GetLowestAngle(cameraPosition, aimRotation);
+        return SlopeView.GetDegreesDown(lowestAngle, _body.GetLevelAngle(viewDistance), pitch, fieldOfView);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the player can do in a battle with the buttons of the HUD, or with keys.</summary>
+public sealed class PlayerCommands : Component
+{
+    private GameManager? _battle;
+
+    /// <summary>The player's vehicle. Null while the player can't control it.</summary>
+    public VehicleController? ControlledVehicle =>
+        _battle is { PlayerControls.AreEnabled: true, Vehicles.Own: { IsAI: false } vehicle } ? vehicle : null;
+
+    public override void OnStarted() => _battle = GameManager.Instance;
+
+    public void FireGuns() => ControlledVehicle?.Weapons.FireGuns();
+    public void Fire(WeaponType weapon) => ControlledVehicle?.Weapons.Fire(weapon);
+
+    /// <param name="weapon">The type of weapon, or null to stop all weapons.</param>
+    public void StopFire(WeaponType? weapon) => ControlledVehicle?.Weapons.StopFire(weapon);
+
+    public void RaiseShield() => _battle?.Vehicles.Own?.EnergyShield.RaiseIfReloaded();
+
+    public void StrafeLeft() => _battle?.Vehicles.Own?.ParametersController?.SetLeftStrafing();
+    public void StrafeRight() => _battle?.Vehicles.Own?.ParametersController?.SetRightStrafing();
+
+    public void StopStrafing() => (_battle?.Vehicles.Own?.ParametersController as TrackStrafeController)?.ReleaseStrafe();
+
+    public void ToggleSniperView()
+    {
+        if (_battle is { PlayerControls.AreEnabled: true } battle) battle.View.ToggleSniper();
+    }
+
+    /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>
+    public void ToggleAimLock()
+    {
+        if (AssistedAimingController.Instance?.StaticVisual is not { } visual) return;
+        visual.IsLocked = !visual.IsLocked && _battle?.playerCamera?.Targets.NearestEnemy != null;
+    }
+
+    public void ChangeCameraDistance() => _battle?.playerCamera?.NextCameraPosition();
+    public void WatchNextTeammate() => _battle?.playerCamera?.Spectator.WatchNextVehicle();
+    public void OpenMenu() => _battle?.PlayerControls.OpenMenu();
+}

@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>Lets the announcer comment on enemies that come into sight, on the player's kills and on the result of the battle.</summary>
+public sealed class BattleCommentary : Component, IBattleListener
+{
+    /// <summary>Delay in seconds before the announcer comments on the result, because a comment on the captured flag comes first.</summary>
+    private const float ResultAfterFlagDelay = 2;
+
+    private readonly HashSet<VehicleController> _visibleEnemies = [];
+    private GameManager? _battle;
+
+    public override void OnStarted() => _battle = GameManager.Instance;
+
+    public override void OnLateFrame()
+    {
+        if (_battle is not { } battle) return;
+        foreach (var vehicle in battle.Vehicles.All)
+            if (vehicle is { IsGone: false, IsDestroyed: false } && TrackVisibility(vehicle)) battle.Sightings.OnEnemySighted();
+    }
+
+    /// <summary>Remembers whether an enemy is visible.</summary>
+    /// <returns>Whether the enemy has just come into sight.</returns>
+    private bool TrackVisibility(VehicleController vehicle)
+    {
+        if (vehicle is { IsSpotted: true, IsEnemy: true }) return _visibleEnemies.Add(vehicle);
+        _visibleEnemies.Remove(vehicle);
+        return false;
+    }
+
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
+
+    /// <summary>Enemies that are already visible when the list changes aren't announced.</summary>
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
+    {
+        foreach (var vehicle in vehicles) TrackVisibility(vehicle);
+    }
+
+    /// <summary>Comments on a kill, except on that of the last enemy, because the victory is announced right after it.</summary>
+    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    {
+        if (shooter is not { isMine: true } || _battle is not { } battle) return;
+        if (battle.Vehicles.FindLivingEnemies().Count > 0) BattleAnnouncer.Announce(Announcement.KilledEnemy);
+    }
+
+    void IBattleListener.OnBattleEnded(GameResultEnum result)
+    {
+        if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat) || AudioController.Instance is not { } announcer) return;
+        var isVictory = result == GameResultEnum.Victory;
+        var isDecidedByFlag = CtfManager.Instance is { Flags.IsEmpty: false } ctfManager && ctfManager.CtfGameResult == result;
+        if (!isDecidedByFlag) announcer.Play(isVictory ? Announcement.Victory : Announcement.Defeat);
+        else RunAfter(ResultAfterFlagDelay,
+            () => announcer.Play(isVictory ? Announcement.VictoryVoiceWithFlag : Announcement.DefeatVoiceWithFlag));
+    }
+}
