@@ -27,7 +27,7 @@ public sealed class PlayerView(GameManager battle)
     public void ActivateSniper()
     {
         if (battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
-        battle.Gui?.GunSights.SwitchToSniperView();
+        battle.Gui?.GunSights.SwitchView(isSniper: true);
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
         ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
@@ -42,7 +42,7 @@ public sealed class PlayerView(GameManager battle)
         TankLodSpotManager.Instance?.SkipMyTankCulling = false;
         ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
-        battle.Gui?.GunSights.SwitchToNormalView();
+        battle.Gui?.GunSights.SwitchView(isSniper: false);
         // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
         battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
     }

@@ -61,7 +61,7 @@ public sealed class GunSights
         Reticle.IsVisible = true;
     }
 
-    public void ShowNormalSight() => Show(_normalSight);
+    public void ShowNormalSight() => _normalSight?.Activate();
 
     public void Hide()
     {
@@ -70,18 +70,14 @@ public sealed class GunSights
         _sniperSight?.DeActivate();
     }
 
-    public void SwitchToSniperView()
+    /// <summary>Switches between the gun sights of the normal view and of the sniper view.</summary>
+    public void SwitchView(bool isSniper)
     {
-        _normalSight?.DeActivate();
-        Show(_sniperSight);
-        SetSniperElements(isSniperView: true);
-    }
-
-    public void SwitchToNormalView()
-    {
-        _sniperSight?.DeActivate();
-        Show(_normalSight);
-        SetSniperElements(isSniperView: false);
+        (isSniper ? _normalSight : _sniperSight)?.DeActivate();
+        (isSniper ? _sniperSight : _normalSight)?.Activate();
+        SniperBorder.IsOn = isSniper;
+        CameraButton.IsOn = !isSniper;
+        Reticle.IsZoomed = isSniper;
     }
 
     /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
@@ -102,18 +98,5 @@ public sealed class GunSights
         NormalParent.Area.LayoutOffset = offset;
         SniperParent.Area.LayoutOffset = offset;
         HitMarker.Area.LayoutOffset = offset;
-    }
-
-    private void SetSniperElements(bool isSniperView)
-    {
-        SniperBorder.IsOn = isSniperView;
-        CameraButton.IsOn = !isSniperView;
-        Reticle.IsZoomed = isSniperView;
-    }
-
-    private static void Show(GunSightuUI? gunSight)
-    {
-        gunSight?.Reset();
-        gunSight?.Activate();
     }
 }

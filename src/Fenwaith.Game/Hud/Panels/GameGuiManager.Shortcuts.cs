@@ -67,8 +67,8 @@ public sealed partial class GameGuiManager
     public void DeactivateGunSights() => GunSights.Hide();
     public void ActivateGunsightCenter() => GunSights.Highlight();
     public void DeactivateGunsightCenter() => GunSights.RemoveHighlight();
-    public void ActivateSniper() => GunSights.SwitchToSniperView();
-    public void DeactivateSniper() => GunSights.SwitchToNormalView();
+    public void ActivateSniper() => GunSights.SwitchView(isSniper: true);
+    public void DeactivateSniper() => GunSights.SwitchView(isSniper: false);
     public bool IsActiveSniper() => GunSights.IsSniperView;
     public bool IsActivateSniper() => GunSights.SniperBorder.IsOn;
     public Vector3 ResolveGunSightScreenPointForRaycast() => GunSights.AimPosition;

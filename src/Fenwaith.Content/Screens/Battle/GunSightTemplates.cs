@@ -1,0 +1,110 @@
+namespace Fenwaith.Content;
+
+/// <summary>The gun sights in the centre of the screen, for the normal view and for the view through the scope.</summary>
+internal static class GunSightTemplates
+{
+    private const float SightSize = 64;
+
+    /// <summary>Size of the arc that shows the reload progress, and the part of the circle that it takes.</summary>
+    private const float ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
+
+    /// <summary>How far the shadow of the reload arc extends beyond its ends, as a fraction of the circle.</summary>
+    private const float ReloadShadowMargin = 0.004f;
+
+    private const int MaxBurstBars = 6;
+
+    private static readonly Color _dotBorderColor = ((Color)0x080C14).Fade(0.6f);
+
+    [Resource("2DUI/GunSight")]
+    public static Node BuildNormalSight() => BuildSight("GunSight", dotSize: 6, distancePosition: new(104, -38, 0));
+
+    /// <summary>The sight of the scope: fine lines that leave the centre free, and the seconds until the next shot.</summary>
+    [Resource("2DUI/GunSightSniper")]
+    public static Node BuildScopeSight()
+    {
+        const float innerRadius = 78, length = 190, lineCentre = innerRadius + length / 2;
+        var reloadLabel = CreateNumberLabel();
+        var sight = BuildSight("GunSightSniper", dotSize: 4, distancePosition: new(56, -172, 0), reloadLabel).WithChildren(
+            new Node("Reload", position: new(200, -22, 0), size: new(80, 24)) { reloadLabel },
+            BuildLine(new(-lineCentre, 0), new(length, 2)),
+            BuildLine(new(lineCentre, 0), new(length, 2)),
+            BuildLine(new(0, -lineCentre), new(2, length)));
+        for (var markIndex = 1; markIndex <= 3; markIndex++) // marks on the vertical line, which get shorter downwards
+            sight.Add(BuildLine(new(0, -innerRadius - markIndex * length / 4), new(26 - markIndex * 5, 2)));
+        return sight;
+    }
+
+    /// <summary>A dot with an arc that fills while the gun reloads, and bars for the shots that are left in a burst.</summary>
+    /// <param name="reloadTimeLabel">Shows the seconds until the next shot.</param>
+    private static Node BuildSight(string name, float dotSize, Vector3 distancePosition, Label? reloadTimeLabel = null)
+    {
+        var dot = new RoundedPanel
+        {
+            Radius = dotSize / 2,
+            Color = Theme.TextColor,
+            BorderColor = _dotBorderColor,
+            BorderBottomColor = _dotBorderColor,
+        };
+        var dotNode = new Node("Dot", size: new(dotSize)) { dot };
+        var reloadArc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
+        var reloadShadow = new Arc
+        {
+            Width = 6,
+            StartFraction = ReloadArcStart - ReloadShadowMargin,
+            EndFraction = ReloadArcEnd + ReloadShadowMargin,
+            Color = Crosshairs.ShadowColor,
+        };
+        var remainingShots = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
+        var allShots = new Image { Picture = _burstBarsImage, Color = Crosshairs.ShadowColor };
+        var sight = new GunSightuUI
+        {
+            GunSight = dotNode,
+            CenterGunsight = dot,
+            CenterGunsightActiveColor = Theme.DangerColor,
+            Reload = new()
+            {
+                Gauges = [new(reloadArc)],
+                LoadingColor = Theme.PrimaryColor,
+                ReadyColor = Theme.TextColor.Fade(0.55f),
+                TimeLabel = reloadTimeLabel,
+            },
+            Burst = new() { RemainingShots = new(remainingShots), AllShots = new(allShots), ShotsPerGauge = MaxBurstBars },
+        };
+        return new(name, size: new(SightSize))
+        {
+            sight,
+            new Node("Burst", position: new(0, -76, 0), size: new(96, 12))
+            {
+                Layout.CreateStretchedNode("Empty", allShots, isOn: false),
+                Layout.CreateStretchedNode("Full", remainingShots, isOn: false),
+            },
+            dotNode,
+            new Node("Track", size: new(ReloadSize + 2)) { reloadShadow },
+            new Node("Reload", size: new(ReloadSize)) { reloadArc },
+            BuildDistanceLabel(distancePosition),
+        };
+    }
+
+    /// <summary>An image with one bar for each shot of a burst.</summary>
+    private static readonly Picture _burstBarsImage =
+        Gradients.CreateGradient("shots", MaxBurstBars * 16, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
+
+    private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
+    {
+        new Node("Edge") { new RoundedPanel { Radius = 0, Color = Crosshairs.ShadowColor } }.Fill(-1),
+        new Node("Core") { new RoundedPanel { Radius = 0, Color = Theme.TextColor.Fade(0.8f) } }.Fill(),
+    };
+
+    private static Node BuildDistanceLabel(Vector3 position)
+    {
+        var label = CreateNumberLabel();
+        return new("Distance", position: position, size: new(80, 24)) { label, new CrosshairDistance { Label = label } };
+    }
+
+    private static Label CreateNumberLabel()
+    {
+        var label = Labels.CreateNumberLabel("", Theme.BodyFontSize, alignment: Alignment.Start);
+        label.HasOutline = true;
+        return label;
+    }
+}
