@@ -33,8 +33,8 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
         new(7, "BoosterPanel",               BackButton),
     ];
 
-    /// <summary>Whether the button is in the list that opens with the menu button.</summary>
-    public bool IsInMenuList => Panel == "MenuPanel";
+    /// <summary>Whether this is the button that closes a page. It only exists while the page is open.</summary>
+    public bool IsBackButton => Button == BackButton;
 
     /// <summary>Whether the tour skips the button because the player no longer needs it. They still get the coins for it.</summary>
     public bool IsAlreadyDone => Button switch
@@ -43,4 +43,13 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
         MenuButton => MenuPanelController.Instance is { ShowNow: true },
         _ => false,
     };
+
+    /// <summary>Finds the button that the player has to press next: this one, or one that leads to it.</summary>
+    /// <param name="pressedButton">Name of the button that the player has just pressed to get here. Empty if there is none.</param>
+    public Node? FindNextButton(string pressedButton)
+    {
+        if (Panel == "MenuPanel" && MenuPanelController.Instance is { ShowNow: false }) return Scenes.Find("TopPanel")?.Find(MenuButton);
+        var isFirstButtonDue = First != "" && First != pressedButton && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true };
+        return Scenes.Find(Panel)?.Find(isFirstButtonDue ? First : Button);
+    }
 }

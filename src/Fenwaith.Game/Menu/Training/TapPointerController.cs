@@ -10,6 +10,7 @@ public sealed class TapPointerController : Component, IRegistered
     public const int Price = 250;
     public const float RewardDisplaySeconds = 2.5f;
 
+    private readonly TourProgress _progress = new(UserSettings.Instance);
     private PointedButton? _current;
     private Node? _rewardMessage;
 
@@ -21,42 +22,38 @@ public sealed class TapPointerController : Component, IRegistered
     /// </summary>
     public void ShowTapPointer()
     {
-        for (var i = 0; i < TapPointer.All.Length; i++)
+        var step = TapPointer.All.FirstOrDefault(step => _progress.IsPending(step) && (step == _current?.Step || !step.IsBackButton));
+        if (step == null)
         {
-            if (!TourProgress.IsPending(i)) continue;
-            if (i == _current?.Index) return;
-            if (TapPointer.All[i].Button == TapPointer.BackButton) continue;
-            if (TapPointer.All[i].IsAlreadyDone) Complete(i, isRewarded: true);
-            else PointAtButton(i);
-            return;
+            HidePointer();
+            TapHereIndicator.Instance?.PlayAnimation();
         }
-        HidePointer();
-        TapHereIndicator.Instance?.PlayAnimation();
+        else if (step == _current?.Step) return;
+        else if (step.IsAlreadyDone) Complete(step, isRewarded: true);
+        else PointAt(step);
     }
 
     /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
     public void CheckBackPointer(string panelName)
     {
-        if (_current is not { Index: var index }) return;
-        var tapPointer = TapPointer.All[index];
-        if (tapPointer.Button == TapPointer.BackButton && tapPointer.Panel == panelName) Complete(index, isRewarded: false);
+        if (_current is { Step: { IsBackButton: true } step } && step.Panel == panelName) Complete(step, isRewarded: false);
     }
 
     /// <summary>
     /// Counts a button as pressed, and points at the next one of the same lesson. Also pays for following buttons that the player no longer
     /// needs, and shows all coins in one message.
     /// </summary>
-    private void Complete(int index, bool isRewarded)
+    private void Complete(TapPointer step, bool isRewarded)
     {
         HidePointer();
-        var earnedCoins = 0;
-        int? nextIndex = index;
-        while (nextIndex is { } doneIndex && (doneIndex == index || TapPointer.All[doneIndex].IsAlreadyDone))
+        var earnedCoins = isRewarded ? PayReward() : 0;
+        var nextStep = _progress.Complete(step);
+        while (nextStep is { IsAlreadyDone: true })
         {
-            if (isRewarded || doneIndex != index) earnedCoins += PayReward();
-            nextIndex = TourProgress.Complete(doneIndex);
+            earnedCoins += PayReward();
+            nextStep = _progress.Complete(nextStep);
         }
-        if (nextIndex != null) PointAtButton(nextIndex.Value);
+        if (nextStep != null) PointAt(nextStep);
         if (earnedCoins > 0) ShowReward(earnedCoins);
     }
 
@@ -76,34 +73,21 @@ public sealed class TapPointerController : Component, IRegistered
         _rewardMessage?.Destroy(RewardDisplaySeconds);
     }
 
-    /// <summary>Points at a button, or at another button that the player has to press first.</summary>
+    /// <summary>Points at the button of a step, or at another button that the player has to press first.</summary>
     /// <param name="pressedButton">Name of the other button, if the player has just pressed it.</param>
-    private void PointAtButton(int index, string pressedButton = "")
+    private void PointAt(TapPointer step, string pressedButton = "")
     {
         HidePointer();
-        var tapPointer = TapPointer.All[index];
-        var (panelName, buttonName) = GetNextButton(tapPointer, pressedButton);
-        if (Scenes.Find(panelName)?.Find(buttonName) is not { } buttonNode) return;
+        if (step.FindNextButton(pressedButton) is not { } buttonNode) return;
         if (Library.Find<Template>(HandTemplatePath) is not { } handTemplate) return;
-        _current = new(index, handTemplate.Instantiate(buttonNode), buttonNode.Get<Button>(), OnPressed);
+        _current = new(step, handTemplate.Instantiate(buttonNode), buttonNode.Get<Button>(), OnPressed);
         _current.Button?.Clicked += _current.OnPressed;
 
         void OnPressed()
         {
-            if (buttonName != tapPointer.Button) PointAtButton(index, buttonName);
-            else if (buttonName != TapPointer.BackButton) Complete(index, isRewarded: true); // back buttons count when their page closes
+            if (buttonNode.Name != step.Button) PointAt(step, buttonNode.Name);
+            else if (!step.IsBackButton) Complete(step, isRewarded: true); // back buttons count when their page closes
         }
-    }
-
-    /// <summary>Returns the names of the button that the player has to press next, and of its panel.</summary>
-    private static (string Panel, string Button) GetNextButton(TapPointer tapPointer, string pressedButton)
-    {
-        var (_, panelName, buttonName, firstButton) = tapPointer;
-        if (tapPointer.IsInMenuList && MenuPanelController.Instance is { ShowNow: false }) return ("TopPanel", TapPointer.MenuButton);
-        var isFirstButtonDue = firstButton != "" && firstButton != pressedButton;
-        return isFirstButtonDue && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true }
-            ? (panelName, firstButton)
-            : (panelName, buttonName);
     }
 
     private void HidePointer()
@@ -114,7 +98,6 @@ public sealed class TapPointerController : Component, IRegistered
         _current = null;
     }
 
-    /// <param name="Index">Index into <see cref="TapPointer.All"/>.</param>
     /// <param name="OnPressed">Called when the player presses the button.</param>
-    private sealed record PointedButton(int Index, Node Hand, Button? Button, Action OnPressed);
+    private sealed record PointedButton(TapPointer Step, Node Hand, Button? Button, Action OnPressed);
 }

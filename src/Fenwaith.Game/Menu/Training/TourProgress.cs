@@ -1,20 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Which buttons of the menu's tour the player still has to press. Buttons are identified by their index in <see cref="TapPointer.All"/>.
-/// </summary>
-internal static class TourProgress
+/// <summary>Which buttons of the menu's tour the player still has to press. The profile has one bit for each button.</summary>
+internal sealed class TourProgress(UserSettings settings)
 {
-    public static bool IsPending(int index) => (UserSettings.Instance.HelpHand & 1 << index) != 0;
+    public bool IsPending(TapPointer step) => (settings.HelpHand & GetBit(step)) != 0;
 
     /// <summary>Counts a button as pressed.</summary>
     /// <returns>The next button of the same lesson, or null if the lesson is complete.</returns>
-    public static int? Complete(int index)
+    public TapPointer? Complete(TapPointer step)
     {
-        UserSettings.Instance.HelpHand &= ~(1 << index);
+        settings.HelpHand &= ~GetBit(step);
         BackEndManager.Instance?.Settings.UploadHelpPointers();
-        var nextIndex = index + 1;
-        var isInLesson = nextIndex < TapPointer.All.Length && TapPointer.All[nextIndex].LessonNumber == TapPointer.All[index].LessonNumber;
-        return isInLesson ? nextIndex : null;
+        var nextStep = TapPointer.All.ElementAtOrDefault(TapPointer.All.IndexOf(step) + 1);
+        return nextStep?.LessonNumber == step.LessonNumber ? nextStep : null;
     }
+
+    private static int GetBit(TapPointer step) => 1 << TapPointer.All.IndexOf(step);
 }
