@@ -44,7 +44,7 @@ public static class TrainingCourse
         {
             missionText = SystemUtils.IsMobilePlatform ? touchText : text,
             targetPoint = marker,
-            TargetDistance = position == null ? 60 : 0,
+            TargetDistance = position == null ? 60 : null,
             IsPractising = isPractising,
         };
         _ = new Node("Destination", position: position ?? default, layer: Layers.GetNumber("Ignore Raycast"))

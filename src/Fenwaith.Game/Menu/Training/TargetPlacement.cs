@@ -39,23 +39,30 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
         }
     }
 
-    /// <summary>Searches in front of the player first, and then farther and farther to both sides.</summary>
     private Vector3? Search(float distance, float visibleWidth)
     {
         var view = (battle.playerCamera?.Node ?? ownVehicle.Node).Forward;
         var heading = MathF.Atan2(view.X, view.Z);
+        foreach (var (angle, distanceFraction) in GetSearchOrder())
+        {
+            var position = GetPosition(heading + angle, distanceFraction * distance);
+            if (IsSuitable(position, visibleWidth)) return position;
+        }
+        return null;
+    }
+
+    /// <summary>Returns the places to try: first in front of the player, and then farther and farther to both sides.</summary>
+    private static IEnumerable<(float Angle, float DistanceFraction)> GetSearchOrder()
+    {
         for (var degrees = 0; degrees <= 180; degrees += SearchStepDegrees)
         {
             var angle = float.DegreesToRadians(degrees);
-            foreach (var fraction in _distanceFractions)
+            foreach (var distanceFraction in _distanceFractions)
             {
-                var position = GetPosition(heading + angle, fraction * distance);
-                if (IsSuitable(position, visibleWidth)) return position;
-                position = GetPosition(heading - angle, fraction * distance);
-                if (IsSuitable(position, visibleWidth)) return position;
+                yield return (angle, distanceFraction);
+                yield return (-angle, distanceFraction);
             }
         }
-        return null;
     }
 
     private Vector3 GetPosition(float heading, float distance)

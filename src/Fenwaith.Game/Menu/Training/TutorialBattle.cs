@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The offline battle of the tutorial, in which the player destroys stationary drones.</summary>
-internal sealed class TutorialBattle(GameManager battle, VehicleController ownVehicle, Vector3 start)
+public sealed class TutorialBattle(GameManager battle, VehicleController ownVehicle, Vector3 start)
 {
     /// <summary>Frames until the parts of a new vehicle have been created.</summary>
     public const int VehicleSetupFrames = 2;
@@ -17,7 +17,7 @@ internal sealed class TutorialBattle(GameManager battle, VehicleController ownVe
 
     public GameManager Battle => battle;
     public VehicleController OwnVehicle => ownVehicle;
-    public TargetPlacement Targets { get; } = new(battle, ownVehicle, lastResort: start);
+    internal TargetPlacement Targets { get; } = new(battle, ownVehicle, lastResort: start);
     public bool IsPlayerMoving => ownVehicle.CurrentSpeed > MaxStationarySpeed;
 
     public static VehicleController SpawnVehicle(int tankId, Vector3 position, Quaternion rotation, bool isMine)

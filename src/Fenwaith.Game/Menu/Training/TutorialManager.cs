@@ -27,11 +27,13 @@ public sealed class TutorialManager : Component, IRegistered
     /// <summary>Null until the player's vehicle is ready, which is before the first step starts.</summary>
     internal TutorialBattle? Battle { get; private set; }
 
+    private TutorialMission ActiveMission => missions[_activeMissionIndex];
+
     public override void OnCreated()
     {
         foreach (var mission in missions)
         {
-            mission.tutorialManager = this;
+            mission.Ended += MissionIsComplete;
             mission.Node.Position = TargetPlacement.DropToGround(mission.Node.Position);
         }
         Begin(PrepareBattle());
@@ -48,42 +50,43 @@ public sealed class TutorialManager : Component, IRegistered
         Battle = new(battle, ownVehicle, Start.Position);
         Battle.ShortenReloadTime();
         if (GameGuiManager.Instance is { } screen) HideUnusedElements(screen);
-        StartMission();
+        StartMission(Battle);
     }
 
     private static void HideUnusedElements(GameGuiManager screen)
     {
         screen.Score.HideTeams();
         screen.Score.TimeLeft.Node.IsOn = false;
-        screen.gameHudController.fireBtnCtr.SetupFireButtons();
+        screen.gameHudController.WeaponButtons.Fire.SetupFireButtons();
     }
 
     public override void OnFrame()
     {
-        if (_isTutorialComplete || missions[_activeMissionIndex] is not { stateMission: TutorialMissionState.Active } mission) return;
-        mission.UpdateMission();
-        if (Battle == null || Scenes.MainCamera is not { } camera) return;
-        Battle.RefillRockets();
-        uiManager.ShowDirection(mission.Node.Position - Battle.OwnVehicle.Node.Position, camera);
+        if (Battle is not { } battle || _isTutorialComplete) return;
+        var mission = ActiveMission;
+        mission.UpdateMission(battle);
+        battle.RefillRockets();
+        if (Scenes.MainCamera is { } camera) uiManager.ShowDirection(mission.Node.Position - battle.OwnVehicle.Node.Position, camera);
     }
 
-    private void StartMission()
+    private void StartMission(TutorialBattle battle)
     {
         uiManager.ShowStep(_activeMissionIndex + 1, missions.Count);
-        missions[_activeMissionIndex].StartMission();
+        SetMissionText(ActiveMission.missionText);
+        ActiveMission.StartMission(battle);
     }
 
     public void SetMissionText(string text) => uiManager.setMissionTextText(text);
 
     public void MissionIsComplete()
     {
-        if (_activeMissionIndex + 1 == missions.Count)
+        if (Battle is not { } battle) return;
+        if (_activeMissionIndex + 1 == missions.Count) EndTutorial();
+        else
         {
-            EndTutorial();
-            return;
+            _activeMissionIndex++;
+            StartMission(battle);
         }
-        _activeMissionIndex++;
-        StartMission();
     }
 
     private void EndTutorial()

@@ -10,7 +10,6 @@ public abstract class TutorialMission : Component
 {
     public required Phrase missionText { get; init; }
 
-    public TutorialManager? tutorialManager { get; set; }
     public TutorialMissionState stateMission { get; private set; }
 
     /// <summary>
@@ -19,22 +18,23 @@ public abstract class TutorialMission : Component
     /// </summary>
     public Func<GameManager, VehicleController, bool>? IsPractising { get; init; }
     private protected bool HasPractised { get; private set; }
-    private protected TutorialBattle? Battle => tutorialManager?.Battle;
 
-    public virtual void UpdateMission()
+    public static TutorialManager? tutorialManager => TutorialManager.Instance;
+
+    /// <summary>Raised when the player has done what the step asks for.</summary>
+    public event Action? Ended;
+
+    /// <summary>Called every frame while the step is active.</summary>
+    public virtual void UpdateMission(TutorialBattle battle)
     {
-        if (!HasPractised && Battle is { } battle) HasPractised = IsPractising?.Invoke(battle.Battle, battle.OwnVehicle) != false;
+        if (!HasPractised) HasPractised = IsPractising?.Invoke(battle.Battle, battle.OwnVehicle) != false;
     }
 
-    public virtual void StartMission()
-    {
-        stateMission = TutorialMissionState.Active;
-        tutorialManager?.SetMissionText(missionText);
-    }
+    public virtual void StartMission(TutorialBattle battle) => stateMission = TutorialMissionState.Active;
 
-    public virtual void StopMission()
+    public void StopMission()
     {
         stateMission = TutorialMissionState.Ended;
-        tutorialManager?.MissionIsComplete();
+        Ended?.Invoke();
     }
 }

@@ -11,22 +11,22 @@ public sealed class TutorialMissionMoveTo : TutorialMission
     public required Node targetPoint { get; init; }
 
     /// <summary>
-    /// Distance in metres between the player and the destination, which is chosen when the step begins. 0 for a fixed destination.
+    /// Distance in metres between the player and the destination, which is chosen when the step begins. Null for a fixed destination.
     /// </summary>
-    public float TargetDistance { get; init; }
+    public float? TargetDistance { get; init; }
 
     public override void OnCreated() => targetPoint.IsOn = false;
 
-    public override void StartMission()
+    public override void StartMission(TutorialBattle battle)
     {
-        if (TargetDistance > 0 && Battle is { } battle) Node.Position = battle.Targets.FindPosition(TargetDistance);
+        if (TargetDistance is { } distance) Node.Position = battle.Targets.FindPosition(distance);
         targetPoint.IsOn = true;
-        base.StartMission();
+        base.StartMission(battle);
     }
 
-    public override void UpdateMission()
+    public override void UpdateMission(TutorialBattle battle)
     {
-        base.UpdateMission();
+        base.UpdateMission(battle);
         if (!_hasArrived || !HasPractised) return;
         Node.IsOn = false;
         StopMission();
