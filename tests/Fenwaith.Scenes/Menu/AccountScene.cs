@@ -30,7 +30,7 @@ public class AccountScene : MenuPageScene
         }
         panel.SwitchView(AccountPanelController.View.Overview);
         Preferences.Set(Net.Endpoints.HasGamesAccount, 1);
-        new LinkedAccount(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
+        UserSettings.Instance.ServiceLink.Store(new(SocialId.GooglePlay, Id: "", "kestrel@example.org"));
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Overview-linked");
         panel.SwitchView(AccountPanelController.View.OtherAccount);

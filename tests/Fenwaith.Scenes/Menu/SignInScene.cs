@@ -14,7 +14,7 @@ public class SignInScene : MenuPageScene
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("page");
-        new LinkedAccount(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
+        UserSettings.Instance.ServiceLink.Store(new(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein"));
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("connected");
         TeamPlay.Platoon = new() { Id = 1 }; // players in a platoon can't change accounts

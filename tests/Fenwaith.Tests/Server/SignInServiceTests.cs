@@ -29,7 +29,7 @@ public sealed class SignInServiceTests
             SaveBattles(battleCount: 3);
             TapButton(game, UiText.GamingAccount.Name);
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
-            Assert.Equal(SignInProvider.UserName, LinkedAccount.Current?.Name);
+            Assert.Equal(SignInProvider.UserName, UserSettings.Instance.ServiceLink.Name);
             Assert.Equal(UiText.ConnectedAs.Format(SignInProvider.UserName), AccountPanelController.Instance!.Overview.SocialLabel.Text);
             Assert.Equal(
                 UiText.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccount.HintLabel.Text); // the player has no password
@@ -51,7 +51,7 @@ public sealed class SignInServiceTests
             Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
             game.FillInWindow("second77");
             await game.AdvanceUntil(() => Nick == firstNick && IsSignedIn);
-            Assert.Equal((3, SignInProvider.UserName), (UserSettings.Instance.OwnedVehicles.CountBattles(), LinkedAccount.Current?.Name));
+            Assert.Equal((3, SignInProvider.UserName), (UserSettings.Instance.OwnedVehicles.CountBattles(), UserSettings.Instance.ServiceLink.Name));
         }
         Assert.Equal(5000, (await server.GetProfile(new(server.Port, secondNick, ""))).GetInteger(ProfileKeys.XP));
 
@@ -172,7 +172,7 @@ public sealed class SignInServiceTests
         await Assert.ThrowsAsync<HttpRequestException>(() => _browser.GetAsync(openedPages[0], TestContext.Current.CancellationToken));
         game.Host.Advance(1);
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true });
-        Assert.Null(LinkedAccount.Current);
+        Assert.False(UserSettings.Instance.ServiceLink.Exists);
 
         App.LinkOpener = browser;
         TapButton(game, UiText.GamingAccount.Name);
@@ -182,7 +182,7 @@ public sealed class SignInServiceTests
         {
             TapButton(game, UiText.GamingAccount.Name);
             await game.AdvanceUntil(() => Window is { ShowNow: true } window && window.TextLabel.Text == reason);
-            Assert.Null(LinkedAccount.Current);
+            Assert.False(UserSettings.Instance.ServiceLink.Exists);
             game.FillInWindow();
         }
     }
@@ -196,7 +196,7 @@ public sealed class SignInServiceTests
         Assert.Null(Scenes.Find(UiText.GamingAccount.Name));
         TapButton(game, UiText.SocialNetwork.Name);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialAccountConnected));
-        Assert.Equal(SocialId.Facebook, LinkedAccount.Current?.Kind);
+        Assert.Equal(SocialId.Facebook, UserSettings.Instance.ServiceLink.Service);
         var serviceKind = await server.GetRow<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
         Assert.Equal(3, serviceKind);
 

@@ -42,7 +42,7 @@ internal static class AccountSummary
         switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.anim, isVisible: true).With(loginActivator);
         return view.WithChildren(
             Layout.Space(),
-            rules.ShowIf(static () => LinkedAccount.FirstSupportedService != SocialId.None, services),
+            rules.ShowIf(static () => SupportedServices.First != SocialId.None, services),
             switchAccountButton);
     }
 

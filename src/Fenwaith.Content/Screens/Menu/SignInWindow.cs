@@ -25,6 +25,6 @@ public static class SignInWindow
             BuildServiceButton(SocialId.Facebook, UiText.SocialNetwork, onSocialNetworkClicked));
 
         Node BuildServiceButton(SocialId id, Phrase name, Action onClicked) =>
-            rules.ShowIf(() => LinkedAccount.IsSupported(id), Buttons.BuildSecondaryButton(name, onClicked).Width(1).Grow());
+            rules.ShowIf(() => SupportedServices.Has(id), Buttons.BuildSecondaryButton(name, onClicked).Width(1).Grow());
     }
 }

@@ -130,7 +130,7 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
                 LostName.Clear();
                 PlayerData.Clear();
             }
-            account.ServiceLink?.Store();
+            if (account.ServiceLink is { } link) UserSettings.Instance.ServiceLink.Store(link);
             signIn.Accept(account, hasOwnPassword: account.ServiceLink == null);
         }
     }

@@ -80,7 +80,7 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     /// <summary>Asks the server to create an account.</summary>
     public void RequestAccount(string nick, string password, Action onCreated, Action onRefused, Action onFailure)
     {
-        var socialName = LinkedAccount.Current?.Name ?? "not name";
+        var socialName = UserSettings.Instance.ServiceLink.Name ?? "not name";
         requests.Start(Endpoints.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", socialName } }, reply =>
         {
             if (reply == Replies.True) onCreated();

@@ -72,7 +72,7 @@ internal sealed class ServiceLinks(
                 onAlreadyLinked(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
                 return;
             }
-            link.Store();
+            UserSettings.Instance.ServiceLink.Store(link);
             profiles.Backup();
             WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
         }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());

@@ -37,6 +37,7 @@ public sealed partial class UserSettings
 
     public OwnedVehicles OwnedVehicles => field ??= new(this);
     public OwnedWeapons OwnedWeapons => field ??= new(this);
+    public ServiceLink ServiceLink => field ??= new(this);
     internal ProfileBackup Backup => field ??= new(this);
 
     private static UserSettings Load()

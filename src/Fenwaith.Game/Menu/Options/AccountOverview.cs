@@ -25,7 +25,7 @@ public sealed class AccountOverview
         get
         {
             if (ServerLogin.HasOwnPassword) return MaskedPassword;
-            return LinkedAccount.Current == null ? UiText.NoneYet : UiText.NotNeeded;
+            return UserSettings.Instance.ServiceLink.Exists ? UiText.NotNeeded : UiText.NoneYet;
         }
     }
 
@@ -36,11 +36,11 @@ public sealed class AccountOverview
         PasswordLabel.Text = ShownPassword;
         MailLabel.Text = mail == "" ? UiText.NoneYet : mail;
         RankView.Show(new());
-        SocialLabel.Text = LinkedAccount.Current switch
+        SocialLabel.Text = UserSettings.Instance.ServiceLink.Name switch
         {
             null => UiText.ConnectWith,
-            { Name: "" } => UiText.Connected,
-            var linkedAccount => UiText.ConnectedAs.Format(RichText.Escape(linkedAccount.Name)),
+            "" => UiText.Connected,
+            var serviceName => UiText.ConnectedAs.Format(RichText.Escape(serviceName)),
         };
     }
 }

@@ -17,7 +17,7 @@ public sealed class OtherAccountForm
         get
         {
             if (ServerLogin.HasOwnPassword) return UiText.OtherAccountHint;
-            if (LinkedAccount.Current != null) return UiText.ReturnByLinkedAccount;
+            if (UserSettings.Instance.ServiceLink.Exists) return UiText.ReturnByLinkedAccount;
             return MailForm.StoredMail != "" && GameServer.CanSendMail ? UiText.ReturnByEmailCode : UiText.AccountLossWarning;
         }
     }

@@ -13,9 +13,9 @@ internal static class AfterBattleOffers
     /// Whether to suggest linking an account at an external service. False if one is already linked or the server supports none.
     /// </summary>
     private static bool CanLinkExternalAccount =>
-        LinkedAccount.Current == null
+        !UserSettings.Instance.ServiceLink.Exists
         && !BackEndManager.Session.HasAcceptedLinkOffer
-        && LinkedAccount.FirstSupportedService != SocialId.None;
+        && SupportedServices.First != SocialId.None;
 
     /// <summary>
     /// Shows the message that is due, if any, once all other windows and the chat panel are closed. Otherwise, it would cover them.
@@ -37,7 +37,7 @@ internal static class AfterBattleOffers
                 break;
             case BattlesBeforeSocialOffer when CanLinkExternalAccount && IsFirstTime(SocialOfferShownKey):
                 Preferences.Set(SocialOfferShownKey, 1);
-                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(LinkedAccount.FirstSupportedService);
+                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SupportedServices.First);
                 break;
             case BattlesBeforeEmailOffer when GameServer.CanSendMail && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
