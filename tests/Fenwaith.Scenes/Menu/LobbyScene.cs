@@ -22,10 +22,10 @@ public sealed class LobbyScene : VisualScene
             FindComponent<LobbyPanel>().ShowPlayers(7, secondsLeft: 11.4);
             yield return Wait.ForSeconds(2.2);
             yield return TakeScreenshot(language + "-2-waiting");
-            FindComponent<LobbyPanel>().AdviceNode!.IsOn = true;
+            FindComponent<LobbyPanel>().AdviceNode.IsOn = true;
             yield return Wait.ForSeconds(0.1);
             yield return TakeScreenshot(language + "-2-beside-others");
-            FindComponent<LobbyPanel>().AdviceNode!.IsOn = false;
+            FindComponent<LobbyPanel>().AdviceNode.IsOn = false;
             FindComponent<LobbyPanel>().RoomHeadline = UiText.TeammateMissing.Format("WWWWWWWWWWWW");
             FindComponent<LobbyPanel>().ShowPlayers(1, secondsLeft: 11);
             yield return Wait.ForSeconds(0.1);

@@ -53,7 +53,7 @@ internal static class LobbyActions
     public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
     public static bool IsTeammateMissingMessageShown() =>
         LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(Social.TrustedPlayers.TeammateNick);
-    public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode?.IsOn == true;
+    public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode.IsOn == true;
     public static float GetRemainingSeconds() =>
         float.Parse(LobbyManageruUI.Instance!.lobbyPanel.TimeLabel.Text[^2..], CultureInfo.InvariantCulture);
     public static bool IsOutsideRooms() => GameNetwork.Client.Room == null;

@@ -10,13 +10,21 @@ public static class BattleBeginsScreen
     /// <summary>Maximum number of players per team. With more players, the list would cover the tip at the bottom.</summary>
     private const int MaxRowsAboveTip = 6;
 
-    private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];
+    /// <summary>The map of the current battle, or the first one if there is no battle.</summary>
+    private static BattleMap CurrentMap => Maps.All[Math.Max(GameConfig.MapId, 0)];
 
     [Resource(LobbyManageruUI.LoadingTemplate)]
     internal static Node Build()
     {
-        var ownTeam = BuildTeam(UiText.YourTeam, isOwnTeam: true);
-        var enemies = BuildTeam(UiText.Enemies, isOwnTeam: false);
+        var players = GameConfig.startingList is { } list ? list.All.Select(list.GetPlayer) : [];
+        return Build(CurrentMap, [.. players.Where(static player => player.TankId != ParticipantRecord.InvalidId)], GameConfig.Player);
+    }
+
+    private static Node Build(BattleMap map, IReadOnlyList<GCPlayer> players, GCPlayer ownPlayer)
+    {
+        var teams = players.ToLookup(player => player.IsTeamA == ownPlayer.IsTeamA);
+        var ownTeam = BuildTeam(UiText.YourTeam, teams[true], isOwnTeam: true, ownPlayer.ID);
+        var enemies = BuildTeam(UiText.Enemies, teams[false], isOwnTeam: false, ownPlayer.ID);
         var background = Backdrops.BuildBackground();
         var screen = new Node("BattleBegins")
         {
@@ -26,44 +34,40 @@ public static class BattleBeginsScreen
             Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Layout.Column().Gap(2).CrossAlign(Alignment.Centre).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(
                 Layout.Text(Labels.CreateLabel(UiText.BattleBegins, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true)),
-                Layout.Text(Labels.CreateLabel(Phrase.FromLocalizedText(Map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
+                Layout.Text(Labels.CreateLabel(Phrase.FromLocalizedText(map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
             Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(Alignment.Start).Pin(0.5f, 1, 0, 134).Named("Sides"),
         };
-        var rowCount = Math.Max(ownTeam.ChildCount, enemies.ChildCount) - 1;
-        if (rowCount <= MaxRowsAboveTip) screen.Add(BuildTip().Pin(0.5f, 0, 0, 34));
-        return screen.With(new BackgroundLoader { Path = Map.ImagePath, Show = ShowLandscape });
+        var largestTeamSize = Math.Max(teams[true].Count(), teams[false].Count());
+        if (largestTeamSize <= MaxRowsAboveTip) screen.Add(BuildTip(map).Pin(0.5f, 0, 0, 34));
+        return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape });
 
         void ShowLandscape(string path) => background.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
     }
 
-    /// <summary>A tip for the current map.</summary>
-    internal static Node BuildTip() => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.CreatePanel()).Named("Tip").WithChildren(
-        Icons.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
-        Layout.BuildWrappedText(Phrase.FromLocalizedText(Map.Tip), Theme.BodyFontSize, Theme.MutedText).Grow());
+    /// <summary>A tip for the map of the current battle.</summary>
+    internal static Node BuildTip() => BuildTip(CurrentMap);
 
-    private static Node BuildTeam(Phrase title, bool isOwnTeam)
+    private static Node BuildTip(BattleMap map) => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.CreatePanel()).Named("Tip").WithChildren(
+        Icons.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
+        Layout.BuildWrappedText(Phrase.FromLocalizedText(map.Tip), Theme.BodyFontSize, Theme.MutedText).Grow());
+
+    private static Node BuildTeam(Phrase title, IEnumerable<GCPlayer> players, bool isOwnTeam, int ownId)
     {
         // The text is lighter than the team's colour, so that it stands out against a bright sky.
         var color = (isOwnTeam ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
         var alignment = isOwnTeam ? Alignment.Start : Alignment.End;
         var titleLabel = Labels.CreateLabel(title, Theme.LeadFontSize, color, alignment, FontWeight.SemiBold, hasOutline: true);
-        var column = Layout.Column(Layout.Text(titleLabel)).Gap(8).Width(TeamWidth).Named(title.Name);
-        if (GameConfig.startingList is not { } playerList) return column;
-        foreach (var player in playerList.All.Select(playerList.GetPlayer))
-        {
-            var isTeammate = player.IsTeamA == GameConfig.Player.IsTeamA;
-            if (player.TankId != ParticipantRecord.InvalidId && isTeammate == isOwnTeam) column.Add(BuildPlayerRow(player, isOwnTeam));
-        }
-        return column;
+        var rows = players.Select(player => BuildPlayerRow(player, isOwnTeam, isOwnPlayer: player.ID == ownId));
+        return Layout.Column([Layout.Text(titleLabel), .. rows]).Gap(8).Width(TeamWidth).Named(title.Name);
     }
 
     /// <summary>
     /// A row with a player and their vehicle. The rows of the two teams are mirrored, so that all vehicles face the centre of the screen.
     /// </summary>
-    private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam)
+    private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam, bool isOwnPlayer)
     {
         var vehicle = Tanks.Get(player.TankId);
-        var nameColor = player.ID == GameConfig.Player.ID ? Theme.PrimaryColor : Theme.TextColor;
+        var nameColor = isOwnPlayer ? Theme.PrimaryColor : Theme.TextColor;
         var alignment = isOwnTeam ? Alignment.Start : Alignment.End;
         var nameNode = Layout.BuildName(player.NickName, Theme.BodyFontSize, nameColor, alignment: alignment);
         var tierPlate = VehicleViews.BuildTier(vehicle.Tier);
@@ -80,10 +84,12 @@ public static class BattleBeginsScreen
     {
         var background = new RoundedPanel { Radius = 2, Color = isOwnTeam ? Theme.Friend : Theme.Enemy };
         var bar = new Node("Edge", size: new(5, 0)) { background };
-        var (area, x) = (bar.Area, isOwnTeam ? 0 : 1);
-        (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));
-        area.OffsetLow = new(isOwnTeam ? 6 : -6, 12);
-        area.OffsetHigh = new(0, -12);
+        var side = isOwnTeam ? 0 : 1;
+        bar.Area.AnchorLow = new(side, 0);
+        bar.Area.AnchorHigh = new(side, 1);
+        bar.Area.Pivot = new(side, 0.5f);
+        bar.Area.OffsetLow = new(isOwnTeam ? 6 : -6, 12);
+        bar.Area.OffsetHigh = new(0, -12);
         return bar;
     }
 }

@@ -17,51 +17,46 @@ public static class BotHostScreen
     internal static Node BuildMenu()
     {
         var (stage, vehicle) = LobbyStage.Build(CameraOffset);
-        var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var regionLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var timeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
-        var oneVehicleRow = Layout.Row().Height(44).Named("OnlyOne");
-        Label[] accuracyLabels =
-            [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold))];
-        var vehicleIdEntry = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
         {
             Vehicle = vehicle,
-            tankNameLabel = vehicleLabel,
-            inputTankId = vehicleIdEntry,
-            SameVehicleOption = oneVehicleRow,
-            RegionLabel = regionLabel,
-            AccuracyLabels = accuracyLabels,
-            TimeLeftLabel = timeLeftLabel,
+            tankNameLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
+            inputTankId = new() { MaxLength = 8 },
+            SameVehicleOption = Layout.Row().Height(44).Named("OnlyOne"),
+            RegionLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
+            AccuracyLabels = [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", weight: FontWeight.SemiBold))],
+            TimeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText),
         };
-        oneVehicleRow.WithChildren(
-            Layout.Text(UiText.SameVehicleForAllBots),
-            Layout.Space(),
-            InputControls.BuildSwitch(BotHostSettings.Current.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
-        var accuracyColumn = Layout.Column(Layout.Text(UiText.BotAccuracy, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold))
-            .Gap(6)
-            .Named("Skill");
-        for (var i = 0; i < accuracyLabels.Length; i++)
-        {
-            var league = i;
-            accuracyColumn.Add(OptionRows.BuildRow(UiText.EnemyTiersByLeague[i],
-                InputControls.BuildStepper(accuracyLabels[i], step => menu.OnAccuracyChange(league, step))));
-        }
+        menu.inputTankId.Edited = menu.OnTankIdChange;
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = BotHostSettings.Current.ChosenName };
-        vehicleIdEntry.Edited = menu.OnTankIdChange;
         nameEntry.Edited = () => menu.OnInputNickEdited(nameEntry.Text);
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
-            OptionRows.BuildRow(UiText.Name, TextFields.BuildField(nameEntry, UiText.NewNameForEachBattle).Width(340).Height(44)),
-            OptionRows.BuildRow(UiText.Vehicle, BuildArrowSelector(vehicleLabel, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
-            OptionRows.BuildRow(UiText.TankId, TextFields.BuildField(vehicleIdEntry).Width(340).Height(44)),
-            oneVehicleRow,
-            OptionRows.BuildRow(UiText.Region, BuildArrowSelector(regionLabel, menu.OnSelectRegionValueChanged)),
+            OptionRows.BuildRow(UiText.Name, BuildEntry(nameEntry, UiText.NewNameForEachBattle)),
+            OptionRows.BuildRow(UiText.Vehicle,
+                BuildArrowSelector(menu.tankNameLabel, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
+            OptionRows.BuildRow(UiText.TankId, BuildEntry(menu.inputTankId)),
+            menu.SameVehicleOption.WithChildren(
+                Layout.Text(UiText.SameVehicleForAllBots),
+                Layout.Space(),
+                InputControls.BuildSwitch(BotHostSettings.Current.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)),
+            OptionRows.BuildRow(UiText.Region, BuildArrowSelector(menu.RegionLabel, menu.OnSelectRegionValueChanged)),
             OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.OnToggleAudio)),
             Layout.Space(14),
-            accuracyColumn,
+            BuildAccuracyOptions(menu),
             Layout.Space(),
-            Layout.Text(timeLeftLabel),
+            Layout.Text(menu.TimeLeftLabel),
             Buttons.BuildPrimaryButton(UiText.Play, menu.OnClickPlayButton));
+    }
+
+    private static Node BuildEntry(TextEntry entry, Phrase? hint = null) => TextFields.BuildField(entry, hint).Width(340).Height(44);
+
+    /// <summary>The accuracy of the bots, separately for each league.</summary>
+    private static Node BuildAccuracyOptions(MenuAiManager menu)
+    {
+        var steppers = menu.AccuracyLabels.Select((label, league) => OptionRows.BuildRow(
+            UiText.EnemyTiersByLeague[league], InputControls.BuildStepper(label, step => menu.OnAccuracyChange(league, step))));
+        var heading = Layout.Text(UiText.BotAccuracy, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold);
+        return Layout.Column([heading, .. steppers]).Gap(6).Named("Skill");
     }
 
     [Scene(AppConstant.SceneLobbyAI)]
@@ -72,25 +67,22 @@ public static class BotHostScreen
         var stateNode = LobbyScreen.BuildState(panel, slotWidth: 32);
         // wrapped, because error messages don't always fit on one line
         panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
-        var (nameLabel, vehicleLabel, battlesLabel) = (CreateValueLabel(), CreateValueLabel(), CreateValueLabel());
-        var botNames = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start);
-        var botVehicles = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End);
         var lobby = new LobbyAIManageruUI
         {
             lobbyPanel = panel,
             Vehicle = vehicle,
-            nickLabel = nameLabel,
-            tankLabel = vehicleLabel,
-            gameStatsLabel = battlesLabel,
-            nextAIs = botNames,
-            BotVehiclesLabel = botVehicles,
+            nickLabel = CreateValueLabel(),
+            tankLabel = CreateValueLabel(),
+            gameStatsLabel = CreateValueLabel(),
+            nextAIs = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
+            BotVehiclesLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End),
         };
         return BuildScreen("BotHostLobby", stage, lobby, Pages.BuildHeader(UiText.BotHost, lobby.OnClickBackButton),
-            OptionRows.BuildRow(UiText.Name, Layout.Text(nameLabel)),
-            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(vehicleLabel)),
-            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(battlesLabel)),
+            OptionRows.BuildRow(UiText.Name, Layout.Text(lobby.nickLabel)),
+            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(lobby.tankLabel)),
+            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(lobby.gameStatsLabel)),
             Frames.BuildDivider(),
-            Layout.Row(Layout.Text(botNames), Layout.Space(), Layout.Text(botVehicles)).Named("Bots"),
+            Layout.Row(Layout.Text(lobby.nextAIs), Layout.Space(), Layout.Text(lobby.BotVehiclesLabel)).Named("Bots"),
             Layout.Space(),
             stateNode.With(panel));
     }

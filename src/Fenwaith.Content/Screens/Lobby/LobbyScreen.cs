@@ -11,9 +11,10 @@ public static class LobbyScreen
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
         var mapName = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         var (stage, vehicle) = LobbyStage.Build();
-        var waitingPanel = BuildWaitingPanel(mapName);
+        var panel = CreatePanel(UiText.BotCountdown);
         var tips = LobbyTips.Build();
-        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(150, 420), waitingPanel, tips };
+        var waitingPanel = BuildWaitingPanel(panel, mapName);
+        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(150, 420), waitingPanel, tips.Node };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -22,8 +23,8 @@ public static class LobbyScreen
             music,
             new LobbyManageruUI
             {
-                lobbyPanel = waitingPanel.Get<LobbyPanel>()!,
-                Tips = tips.Get<TipsAndTricsController>()!,
+                lobbyPanel = panel,
+                Tips = tips,
                 WaitingNodes = [stage, screen],
                 music = music,
                 MapName = mapName,
@@ -33,14 +34,11 @@ public static class LobbyScreen
         };
     }
 
-    private static Node BuildWaitingPanel(Label mapName)
-    {
-        var panel = CreatePanel(UiText.BotCountdown);
-        return new Node("Waiting") { panel }.Fill().WithChildren(
+    private static Node BuildWaitingPanel(LobbyPanel panel, Label mapName) =>
+        new Node("Waiting") { panel }.Fill().WithChildren(
             Pages.BuildHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(1, 1).Named("Corner"),
             BuildState(panel, slotWidth: 40).Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
-    }
 
     /// <summary>Shows what the lobby is waiting for, and how many players have joined, see <see cref="BuildState"/>.</summary>
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
@@ -48,7 +46,7 @@ public static class LobbyScreen
     {
         HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
         RoomInfoNode = Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("Room"),
-        AdviceNode = Layout.Text(UiText.FriendsMayBeEnemies, Theme.BodyFontSize, Theme.MutedText),
+        AdviceNode = BuildAdvice(),
         SlotMarks = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundedPanel { Radius = 5 })],
         TakenSlotColor = Theme.PrimaryColor,
         FreeSlotColor = Color.White.Fade(0.16f),
@@ -57,10 +55,17 @@ public static class LobbyScreen
         TimeLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
     };
 
+    /// <summary>Advice for friends. It is hidden until the lobby shows it.</summary>
+    private static Node BuildAdvice()
+    {
+        var advice = Layout.Text(UiText.FriendsMayBeEnemies, Theme.BodyFontSize, Theme.MutedText);
+        advice.IsOn = false;
+        return advice;
+    }
+
     internal static Node BuildState(LobbyPanel panel, float slotWidth)
     {
         var slots = panel.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
-        panel.AdviceNode!.IsOn = false;
         return Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("State").WithChildren(
             Layout.Text(panel.HeadlineLabel),
             panel.RoomInfoNode.WithChildren(

@@ -5,11 +5,11 @@ internal static class LobbyTips
 {
     public const float Height = 88;
 
-    public static Node Build()
+    public static TipsAndTricsController Build()
     {
         Node[] tips = [.. UiText.Tips.Select(BuildTip)];
-        var controller = new TipsAndTricsController { TipsAndTrics = tips };
-        return new Node("Tips", size: new(760, Height)) { controller }.WithChildren(tips).Pin(0.5f, 0, 0, Theme.ScreenMargin);
+        var node = new Node("Tips", size: new(760, Height)).WithChildren(tips).Pin(0.5f, 0, 0, Theme.ScreenMargin);
+        return new TipsAndTricsController { TipsAndTrics = tips }.PlaceOn(node);
     }
 
     private static Node BuildTip(Phrase text)

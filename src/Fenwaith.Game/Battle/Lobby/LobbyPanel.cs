@@ -18,7 +18,7 @@ public sealed class LobbyPanel : Component
     public required Node RoomInfoNode { get; init; }
 
     /// <summary>Advice for friends who want to fight on the same team.</summary>
-    public Node? AdviceNode { get; init; }
+    public required Node AdviceNode { get; init; }
 
     /// <summary>One mark for each slot in the battle. The marks are filled as players join.</summary>
     public required IReadOnlyList<RoundedPanel> SlotMarks { get; init; }

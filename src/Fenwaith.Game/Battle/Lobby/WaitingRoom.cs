@@ -39,7 +39,7 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
     private void ShowPlayers(Room room, double secondsLeft)
     {
         if (!panel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
-        panel.AdviceNode?.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
+        panel.AdviceNode.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
     }
 
     private static bool HasNoPlatoon(Player player) => PlayerNames.IsRecord(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
