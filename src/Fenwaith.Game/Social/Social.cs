@@ -40,11 +40,14 @@ public static class Social
     private static readonly PublicCalls _publicCalls = new(PublicChat, Contacts, PlayerActivity, Platoon, _callVerifier);
 
     internal static LobbyCallHandler CallHandler { get; } = new(
+        Contacts,
         _publicCalls.CreateHandlers(),
         new PrivateChatCalls(PrivateChats, _callVerifier).CreateHandlers(),
         new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, _callVerifier, CallLimiter).CreateHandlers(),
         new ClanCalls(Clan, ClanAnswers, Inbox, _callVerifier, CallLimiter).CreateHandlers(),
         new ClanWarCalls(Clan, WarTeam, WarTeamSelection, Inbox, CallLimiter).CreateHandlers());
+
+    public static ChatTabs ChatTabs { get; } = new(PublicChat, Inbox, Clan);
 
     static Social()
     {

@@ -35,6 +35,6 @@ public sealed class LobbyCallTests
         using var game = TestGame.StartGame();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
         Social.CallHandler.Handle(LobbyCalls.SendClanChatMessage, "", caller);
-        Assert.Equal(unreadCount, ChatTabs.GetUnreadCount(ActualChatPanel.Clan));
+        Assert.Equal(unreadCount, Social.ChatTabs.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

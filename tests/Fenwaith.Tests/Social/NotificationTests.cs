@@ -67,7 +67,7 @@ public sealed class NotificationTests
             game.Advance(2);
             Social.UpdatePlatoon();
         }
-        Assert.Equal(1, ChatTabs.UnreadCount); // the player missed the invitation, but still sees the icon
+        Assert.Equal(1, Social.ChatTabs.UnreadCount); // the player missed the invitation, but still sees the icon
     }
 
     [Fact]
@@ -85,10 +85,10 @@ public sealed class NotificationTests
         ReceiveWar(WarStates.VictoryInvited, enemyTag: "---");
         var notice = Assert.Single(ChatNotices.In(ActualChatPanel.BrigadeBattle).Messages);
         Assert.Equal(UiText.WarIsOver.Format("WLF", UiText.Defeat), notice.Content);
-        Assert.Equal(3, ChatTabs.UnreadCount);
+        Assert.Equal(3, Social.ChatTabs.UnreadCount);
 
         Social.Clan.Receive(Replies.NoClan);
-        Assert.Equal(0, ChatTabs.UnreadCount);
+        Assert.Equal(0, Social.ChatTabs.UnreadCount);
         Assert.Empty(ChatNotices.In(ActualChatPanel.Clan).Messages); // the chat of the player's next clan starts without these notices
     }
 
@@ -154,7 +154,7 @@ public sealed class NotificationTests
         var inbox = Records.JoinRecords(messageIds.Select(static id =>
             Records.Join(Separator.Field, SenderName, "2026-12-23 19:10:00", NoteCodes.FromServer, "hello", id)));
         Social.Inbox.Receive(inbox);
-        ChatTabs.MarkAsRead(ActualChatPanel.Notification);
+        Social.ChatTabs.MarkAsRead(ActualChatPanel.Notification);
         Assert.InRange(Preferences.GetText(StaticIdentifiers.message_id_is_view_pref_key).Length, 1000, 5000);
         Social.Inbox.Receive(inbox);
         // The game remembers the ids of more messages than an inbox can hold.
@@ -168,7 +168,7 @@ public sealed class NotificationTests
         return game;
     }
 
-    private static int GetUnreadCount(ActualChatPanel page) => ChatTabs.GetUnreadCount(page);
+    private static int GetUnreadCount(ActualChatPanel page) => Social.ChatTabs.GetUnreadCount(page);
     private static void ReceiveClan(int rank) => Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
 
     private static void ReceiveWar(string status, string enemyTag = "WLF") =>

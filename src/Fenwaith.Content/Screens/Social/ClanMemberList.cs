@@ -64,7 +64,7 @@ internal sealed class ClanMemberList
             rules.ShowIf(() => IsOtherMemberSelected,
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, RunForSelected(_actions.InviteToPlatoon), IconSet.Friends)),
             rules.ShowIf(() => IsOtherMemberSelected, SocialElements.BuildSecondaryButtons(
-                rules.ShowIf(PlayerActions.CanChatPrivately,
+                rules.ShowIf(static () => PrivateChats.IsAvailable,
                     Buttons.BuildSecondaryButton(UiText.Chat, RunForSelected(_actions.StartPrivateChat))),
                 rules.ShowIf(() => CanExclude,
                     Buttons.BuildSecondaryButton(UiText.RemoveMember, RunForSelected(_membership.Exclude))),

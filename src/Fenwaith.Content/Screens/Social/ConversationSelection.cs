@@ -20,7 +20,7 @@ internal sealed class ConversationSelection : Component
     /// </summary>
     public void OnTabClicked()
     {
-        var hasUnreadMessages = ChatTabs.GetUnreadCount(ActualChatPanel.Private) > 0;
+        var hasUnreadMessages = Page.TabStates.GetUnreadCount(ActualChatPanel.Private) > 0;
         if (hasUnreadMessages && Chats.All is [var conversation]) List.SelectPlayer(conversation.UserName);
     }
 

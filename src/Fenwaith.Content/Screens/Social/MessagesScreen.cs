@@ -7,7 +7,14 @@ public static class MessagesScreen
 
     public static Node Build()
     {
-        var page = new ChatPanelController { Slide = new() };
+        var page = new ChatPanelController
+        {
+            Slide = new(),
+            TabStates = Social.ChatTabs,
+            ChatBan = Social.ChatBan,
+            ClanFounding = Social.ClanFounding,
+            BusyListPolling = new(Social.PlayerActivity),
+        };
         var privateTab = new PrivateChatTab(page, Social.PrivateChats, Social.Inbox);
         var actions = new PlayerActions(page, privateTab.Conversations, Social.PrivateChats, Social.PlatoonInvitations);
         var chats = BuildChats(page, privateTab, actions);
@@ -90,14 +97,14 @@ public static class MessagesScreen
 
     private sealed record Tab(ActualChatPanel Id, Phrase Name, Node Content)
     {
-        public void AddTo(ChatPanelController page, Node button) => page.Tabs.Add(Id, new(Content, button, AddUnreadDot(button)));
+        public void AddTo(ChatPanelController page, Node button) => page.Tabs.Add(Id, new(Content, button, AddUnreadDot(page, button)));
 
         /// <summary>Adds a dot for unread messages to the tab's button. Their number is only shown in the hangar.</summary>
-        private Node AddUnreadDot(Node button)
+        private Node AddUnreadDot(ChatPanelController page, Node button)
         {
             var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };
             var dot = new Node("News", size: new(15, 15), isOn: false) { background }.Pin(1, 1, 4, 6);
-            button.WithChildren(dot).With(InvitationRing.Create(dot, () => ChatTabs.GetUnreadCount(Id)));
+            button.WithChildren(dot).With(InvitationRing.Create(dot, () => page.TabStates.GetUnreadCount(Id)));
             return dot;
         }
     }

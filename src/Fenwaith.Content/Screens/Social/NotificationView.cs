@@ -16,7 +16,7 @@ internal sealed class NotificationView(NotificationList list, ClanAnswers clanAn
     private string? Code => list.ActualMessage?.MessageCode;
     private string? Sender => list.ActualMessage?.FromNick;
 
-    private bool IsPrivateChat => Code is NoteCodes.Private or NoteCodes.PrivateInvitation && PlayerActions.CanChatPrivately();
+    private bool IsPrivateChat => Code is NoteCodes.Private or NoteCodes.PrivateInvitation && PrivateChats.IsAvailable;
     private bool IsPlatoonInvitation => Code == NoteCodes.PlatoonInvitation;
     private bool IsInvitationOpen => platoon.State.Stage == PlatoonStage.Invited && platoon.TeammateNick == Sender;
     private bool IsClanRequest => Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;

@@ -4,8 +4,6 @@ namespace Fenwaith.Content;
 internal sealed class PlayerActions(
     ChatPanelController page, UserList conversations, PrivateChats privateChats, PlatoonInvitations platoonInvitations)
 {
-    public static bool CanChatPrivately() => !ChatTabs.IsDisabled(ActualChatPanel.Private);
-
     public void InviteToPlatoon(string nick)
     {
         platoonInvitations.Invite(nick);

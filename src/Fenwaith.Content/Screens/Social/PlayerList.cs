@@ -72,7 +72,7 @@ internal sealed class PlayerList
 
     private Node BuildFriendButtons(VisibilityRules rules) =>
         rules.ShowIf(() => _list.HasSelection, SocialElements.BuildSecondaryButtons(
-            rules.ShowIf(() => !IsBlocked() && PlayerActions.CanChatPrivately(), BuildButton(UiText.Chat, _actions.StartPrivateChat)),
+            rules.ShowIf(() => !IsBlocked() && PrivateChats.IsAvailable, BuildButton(UiText.Chat, _actions.StartPrivateChat)),
             rules.ShowIf(() => !IsBlocked() && !IsFriend(), BuildButton(UiText.AddFriend, _contacts.AddFriend)),
             rules.ShowIf(() => !IsBlocked() && IsFriend(), BuildButton(UiText.RemoveFriend, _contacts.RemoveFriend)),
             rules.ShowIf(() => !IsBlocked(), BuildButton(UiText.Block, _contacts.Block)),

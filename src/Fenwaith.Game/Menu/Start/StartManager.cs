@@ -62,6 +62,14 @@ public sealed partial class StartManager : Component, IRegistered
         else ShowMessages();
     }
 
+    /// <summary>Completes the sign-in and shows the news, once per session and even if the player couldn't join the lobby room.</summary>
+    internal static void FinishSignIn()
+    {
+        if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
+        AppManager.IsLoginComplete = true;
+        Instance?.ShowNewsPanel();
+    }
+
     /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
     private void ShowMessages()
     {

@@ -9,11 +9,13 @@ internal delegate void CallHandler(string caller, string[] fields);
 /// <summary>Passes remote calls from other players in the main menu on to the part of the game that handles them.</summary>
 internal sealed class LobbyCallHandler
 {
+    private readonly Contacts _contacts;
     private readonly Dictionary<LobbyCall, CallHandler> _handlers = [];
 
     /// <param name="handlerGroups">The handlers for all types of calls.</param>
-    public LobbyCallHandler(params ReadOnlySpan<Dictionary<LobbyCall, CallHandler>> handlerGroups)
+    public LobbyCallHandler(Contacts contacts, params ReadOnlySpan<Dictionary<LobbyCall, CallHandler>> handlerGroups)
     {
+        _contacts = contacts;
         foreach (var handlers in handlerGroups)
             foreach (var (lobbyCall, handler) in handlers) _handlers.Add(lobbyCall, handler);
     }
@@ -23,7 +25,7 @@ internal sealed class LobbyCallHandler
     {
         // Blocked players get a reply to these calls too. Otherwise, they would keep waiting for a platoon that no longer exists.
         var mustBeHandled = lobbyCall == LobbyCalls.IamActualInPlatoonChat || lobbyCall == LobbyCalls.CheckPlatoon;
-        if (lobbyCall.IsPersonal && !mustBeHandled && Social.Contacts.IsBlocked(caller)) return;
+        if (lobbyCall.IsPersonal && !mustBeHandled && _contacts.IsBlocked(caller)) return;
         if (_handlers.TryGetValue(lobbyCall, out var handler)) handler(caller, Records.Split(text, lobbyCall.Separator));
     }
 

@@ -12,12 +12,18 @@ internal sealed class LobbyCallLink
     private const double MaxCallsPerSecond = 5;
 
     private readonly ChatManager _lobby;
+    private readonly LobbyCallHandler _handler;
+    private readonly TrustedPlayers _trustedPlayers;
+    private readonly ChatBan _ban;
     private readonly NetView _netView;
     private int _receivedCallCount;
 
-    public LobbyCallLink(ChatManager lobby, RoomClient client)
+    public LobbyCallLink(ChatManager lobby, RoomClient client, LobbyCallHandler handler, TrustedPlayers trustedPlayers, ChatBan ban)
     {
         _lobby = lobby;
+        _handler = handler;
+        _trustedPlayers = trustedPlayers;
+        _ban = ban;
         _netView = client.AddSceneView(LobbyViewId);
         _netView.AddBehaviour(this);
     }
@@ -25,13 +31,13 @@ internal sealed class LobbyCallLink
     /// <inheritdoc cref="ChatManager.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick)
     {
-        if (_lobby.IsOffline || lobbyCall.RequiresChatAccess && !Social.ChatBan.CanUseChat) return;
+        if (_lobby.IsOffline || lobbyCall.RequiresChatAccess && !_ban.CanUseChat) return;
         if (lobbyCall.Target == CallTarget.Everybody)
         {
             _netView.CallOthers(nameof(Hear), lobbyCall.Name, text);
             return;
         }
-        foreach (var nick in lobbyCall.GetReceivers(text, receiverNick, Social.TrustedPlayers))
+        foreach (var nick in lobbyCall.GetReceivers(text, receiverNick, _trustedPlayers))
             if (LobbyRoom.Find(nick) is { } player) _netView.CallPlayer(player, nameof(Hear), lobbyCall.Name, text);
     }
 
@@ -42,7 +48,7 @@ internal sealed class LobbyCallLink
         if (!_lobby.IsLive || _lobby.IsOffline) return;
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
         Log.Info($"RPC used count: {++_receivedCallCount}; Message: {name} from {caller}");
-        if (!call.IsAllowed(caller, text, Social.TrustedPlayers)) Log.Info($"{caller} may not call {name}.");
-        else Social.CallHandler.Handle(call, text, caller);
+        if (!call.IsAllowed(caller, text, _trustedPlayers)) Log.Info($"{caller} may not call {name}.");
+        else _handler.Handle(call, text, caller);
     }
 }

@@ -10,6 +10,10 @@ public sealed partial class ChatManager
     /// <summary>The player's nickname, as other players see it.</summary>
     internal static string OwnName => UserManager.Instance.StorePlayerName();
 
+    /// <inheritdoc cref="LobbyConnection.Join"/>
+    public void Setup() => _connection.Join();
+    public static void ConnectToChatRoom() => LobbyConnection.Connect();
+
     public void OnClickMakeTeamPlay() => _platoonJourney.Start();
     internal void DecodeMessage(string message) => _platoonJourney.HandleMessage(message);
     internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel) => Matchmaking.GetPlatoonLevel(ownLevel, teammateLevel);

@@ -8,17 +8,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class ChatManager : Component, IRoomListener
 {
-    private const double RejoinDelaySeconds = 5;
-
+    private readonly LobbyConnection _connection;
     private readonly PlatoonJourney _platoonJourney;
     private readonly WarJourney _warJourney;
     private readonly LobbyPresence _presence;
     private readonly FriendDepartures _friendDepartures;
     private LobbyCallLink? _callLink;
-    private Routine? _rejoinRoutine;
 
     public ChatManager()
     {
+        _connection = new(this, OnLobbyJoined);
         _platoonJourney = new(this, Social.Platoon, Social.PlatoonReunion);
         _warJourney = new(this, Social.WarCountdown);
         _presence = new(this, Social.Platoon, Social.PlatoonReunion, Social.PrivateChats, Social.CallLimiter);
@@ -40,7 +39,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void OnCreated()
     {
-        _callLink = new(this, Client);
+        _callLink = new(this, Client, Social.CallHandler, Social.TrustedPlayers, Social.ChatBan);
         App.Quitting += LeavePlatoon; // quit handlers run in reverse order, so the connection is still open for this one
     }
 
@@ -56,48 +55,12 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void OnFrame() => Social.Update();
 
-    /// <summary>
-    /// Joins the lobby room. Called whenever the menu opens, and after the player has signed in or changed their nickname.
-    /// </summary>
-    public void Setup()
-    {
-        if (Scenes.IsChanging) return; // a battle or the tutorial is already loading
-        if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
-        if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
-        Client.PlayerName = OwnName;
-        if (LobbyRoom.IsJoined) OnLobbyJoined(); // after a battle, the client may already be back in the lobby room
-        else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) RejoinLater(); // the nickname is being changed
-        else ConnectToChatRoom();
-    }
-
-    /// <summary>Connects to the game server and joins the lobby room.</summary>
-    public static void ConnectToChatRoom()
-    {
-        var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
-        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
-    }
-
-    /// <summary>Joins the lobby room again after a few seconds. If the player starts a battle in the meantime, nothing happens.</summary>
-    private void RejoinLater()
-    {
-        _rejoinRoutine?.Stop();
-        _rejoinRoutine = RunAfter(RejoinDelaySeconds, Setup);
-    }
-
     private static void OnLobbyJoined()
     {
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         Social.Refresh();
-        FinishSignIn();
-    }
-
-    /// <summary>Completes the sign-in and shows the news, once per session and even if the lobby room couldn't be joined.</summary>
-    private static void FinishSignIn()
-    {
-        if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
-        AppManager.IsLoginComplete = true;
-        StartManager.Instance?.ShowNewsPanel();
+        StartManager.FinishSignIn();
     }
 
     /// <summary>
@@ -121,9 +84,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.OnJoinedLobby()
     {
-        if (IsJoiningBattle) return;
-        if (GameNetwork.IsIdentityCurrent) LobbyRoom.Join();
-        else Setup(); // the player has signed in since the client connected
+        if (!IsJoiningBattle) _connection.EnterRoom();
     }
 
     void IRoomListener.OnJoinedRoom()
@@ -144,18 +105,18 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (IsJoiningBattle) return;
         Log.Info($"Can't join the common room: {cause} {message}");
-        FinishSignIn();
+        StartManager.FinishSignIn();
         GameNetwork.DisconnectFromServer();
     }
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
         Log.Info($"No connection: {cause}");
-        FinishSignIn();
-        RejoinLater();
+        StartManager.FinishSignIn();
+        _connection.JoinLater();
     }
 
-    void IRoomListener.OnDisconnected() => RejoinLater();
+    void IRoomListener.OnDisconnected() => _connection.JoinLater();
 
     void IRoomListener.OnPlayerJoined(Player player)
     {

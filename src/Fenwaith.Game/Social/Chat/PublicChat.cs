@@ -12,6 +12,9 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     private int _emptyFetchCount;
     private double _nextFetchTime;
 
+    /// <summary>Whether the server allows this chat.</summary>
+    public static bool IsAvailable => Preferences.GetInteger("publicchatbut", 1) != 0;
+
     /// <summary>
     /// Whether there are new messages on the server. They are only loaded while the player is looking at the chat, because thousands of
     /// players may be in the menu.

@@ -7,7 +7,7 @@ public static class NotificationController
 
     public static void GetNotification() => Social.Inbox.Load();
     public static void PasteNotifications(string reply) => Social.Inbox.Receive(reply);
-    public static void SetAsEmpty(ActualChatPanel tab) => ChatTabs.MarkAsRead(tab);
+    public static void SetAsEmpty(ActualChatPanel tab) => Social.ChatTabs.MarkAsRead(tab);
     public static void DeleteMessage(NotificationMessage note) => Social.Inbox.Delete(note);
     public static void DeleteSameNotifications(string messageCode, string message) => Social.Inbox.DeleteSame(messageCode, message);
     public static void DeleteClanNotificationsAfterDisband() => Social.Inbox.DeleteJoinRequests();

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Asks the server every few seconds which friends or clan members are in a battle.</summary>
-internal sealed class BusyListPolling(PlayerActivity activity)
+public sealed class BusyListPolling(PlayerActivity activity)
 {
     private const double IntervalSeconds = 10;
 

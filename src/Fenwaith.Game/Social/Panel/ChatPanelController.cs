@@ -1,11 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
-public sealed class ChatPanelController : HangarPage
+public sealed partial class ChatPanelController : HangarPage
 {
-    private readonly BusyListPolling _busyListPolling = new(Social.PlayerActivity);
-
     public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
+
+    public required ChatTabs TabStates { get; init; }
+    public required ChatBan ChatBan { get; init; }
+    public required ClanFounding ClanFounding { get; init; }
+    public required BusyListPolling BusyListPolling { get; init; }
 
     /// <summary>Raised when a tab has been selected, even if it was selected before.</summary>
     public event Action<ActualChatPanel>? TabSelected;
@@ -25,15 +28,15 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
     {
-        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && ChatTabs.IsDisabled(tab)) tab = ChatTabs.FirstEnabledTab;
+        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && TabStates.IsDisabled(tab)) tab = TabStates.FirstEnabledTab;
         if (!ChatTabs.IsVersionSufficient(tab))
         {
             ShowOutdatedMessage();
             if (ShowNow && ChatTabs.IsVersionSufficient(ActualChatType)) return;
-            tab = ChatTabs.FirstEnabledTab;
+            tab = TabStates.FirstEnabledTab;
         }
         SelectTab(tab);
-        ChatTabs.LoadContent(tab);
+        TabStates.LoadContent(tab);
     }
 
     private void SelectTab(ActualChatPanel tab)
@@ -42,7 +45,7 @@ public sealed class ChatPanelController : HangarPage
         if (!ShowNow) ShowPanel();
         TabSelected?.Invoke(tab);
         foreach (var (viewTab, view) in Tabs) view.Content.IsOn = viewTab == tab;
-        ChatTabs.MarkAsRead(tab);
+        TabStates.MarkAsRead(tab);
     }
 
     /// <summary>
@@ -50,28 +53,14 @@ public sealed class ChatPanelController : HangarPage
     /// </summary>
     private void LeaveDisabledTab()
     {
-        if (!ChatTabs.IsDisabled(ActualChatType)) return;
-        Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ChatTabs.FirstEnabledTab);
+        if (!TabStates.IsDisabled(ActualChatType)) return;
+        Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : TabStates.FirstEnabledTab);
     }
 
     private static void ShowOutdatedMessage()
     {
         if (UserAccount.Instance.NewestVersion.IsGameOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
-    }
-
-    /// <summary>Updates the lists of players in all tabs.</summary>
-    public void RefreshAllList()
-    {
-        var lists = new List<UserList>();
-        foreach (var tab in Tabs.Values) tab.Content.GetBelow(lists);
-        foreach (var list in lists) list.Refresh();
-    }
-
-    /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
-    public static void PastePrivateUser(string nick)
-    {
-        if (Social.PrivateChats.Find(nick) == null) Social.PrivateChats.Open(nick, isSender: true);
     }
 
     /// <summary>Whether the player is searching for a clan to challenge. Going back then closes the search before the panel.</summary>
@@ -84,13 +73,13 @@ public sealed class ChatPanelController : HangarPage
     }
 
     /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
-    public void OpenUnreadTab() => Open(ChatTabs.FindUnreadTab(ActualChatType));
+    public void OpenUnreadTab() => Open(TabStates.FindUnreadTab(ActualChatType));
 
     protected override void OnOpened()
     {
         // The announcer says that the player is connected, so this is only played while they are.
         if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.Play(Announcement.CommCenter);
-        Social.ChatBan.Refresh();
+        ChatBan.Refresh();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.ShowBesideWidePanel();
     }
@@ -107,7 +96,7 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void Show()
     {
-        Social.ClanFounding.UpdateLock();
+        ClanFounding.UpdateLock();
         UpdateTabButtons();
         LeaveDisabledTab();
     }
@@ -116,8 +105,8 @@ public sealed class ChatPanelController : HangarPage
     {
         foreach (var (tab, view) in Tabs)
         {
-            view.Button.IsOn = !ChatTabs.IsDisabled(tab);
-            view.UnreadMarker.IsOn = ChatTabs.GetUnreadCount(tab) > 0;
+            view.Button.IsOn = !TabStates.IsDisabled(tab);
+            view.UnreadMarker.IsOn = TabStates.GetUnreadCount(tab) > 0;
         }
     }
 
@@ -127,7 +116,7 @@ public sealed class ChatPanelController : HangarPage
         if (!ShowNow) return;
         UpdateTabButtons();
         LeaveDisabledTab();
-        if (ActualChatType == ActualChatPanel.Public) Social.PublicChat.Update();
-        _busyListPolling.Update(ChatTabs.IsClanTab(ActualChatType) ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
+        TabStates.Update(ActualChatType);
+        BusyListPolling.Update(ChatTabs.IsClanTab(ActualChatType) ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The tabs of the chat panel: which of them the player can open, how many unread messages they have, and which one is most urgent.
 /// </summary>
-public static class ChatTabs
+public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerClan clan)
 {
     /// <summary>The tabs that can have unread messages, most urgent first.</summary>
     private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
@@ -15,14 +15,14 @@ public static class ChatTabs
         ActualChatPanel.Clan,
     ];
 
-    internal static ActualChatPanel FirstEnabledTab => Enum.GetValues<ActualChatPanel>().First(static tab => !IsDisabled(tab));
+    internal ActualChatPanel FirstEnabledTab => Enum.GetValues<ActualChatPanel>().First(tab => !IsDisabled(tab));
 
     /// <summary>Whether a tab is unavailable. The server can turn off some chats, and clan wars require a clan.</summary>
-    public static bool IsDisabled(ActualChatPanel tab) => tab switch
+    public bool IsDisabled(ActualChatPanel tab) => tab switch
     {
-        ActualChatPanel.Public => Preferences.GetInteger("publicchatbut", 1) == 0,
-        ActualChatPanel.Private => Preferences.GetInteger("privatechatbut", 1) == 0,
-        ActualChatPanel.BrigadeBattle => !Social.Clan.IsJoined,
+        ActualChatPanel.Public => !PublicChat.IsAvailable,
+        ActualChatPanel.Private => !PrivateChats.IsAvailable,
+        ActualChatPanel.BrigadeBattle => !clan.IsJoined,
         _ => false,
     };
 
@@ -30,12 +30,18 @@ public static class ChatTabs
     internal static bool IsVersionSufficient(ActualChatPanel tab) =>
         !IsClanTab(tab) || UserAccount.Instance.NewestVersion is { IsGameOutdated: false, HasProtocolMismatch: false };
 
-    /// <summary>Loads from the server what is new in a tab.</summary>
-    internal static void LoadContent(ActualChatPanel tab)
+    /// <summary>Loads from the server what is new in a tab. Called when the player opens it.</summary>
+    internal void LoadContent(ActualChatPanel tab)
     {
-        if (tab == ActualChatPanel.Public) Social.PublicChat.Fetch();
-        if (tab == ActualChatPanel.Notification) Social.Inbox.Load();
-        if (IsClanTab(tab)) Social.Clan.Load();
+        if (tab == ActualChatPanel.Public) publicChat.Fetch();
+        if (tab == ActualChatPanel.Notification) inbox.Load();
+        if (IsClanTab(tab)) clan.Load();
+    }
+
+    /// <summary>Called in each frame while the player is looking at a tab.</summary>
+    internal void Update(ActualChatPanel tab)
+    {
+        if (tab == ActualChatPanel.Public) publicChat.Update();
     }
 
     internal static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
@@ -43,7 +49,7 @@ public static class ChatTabs
     // ---- unread messages ----
 
     /// <summary>Number of unread messages in all chats and in the inbox.</summary>
-    public static int UnreadCount
+    public int UnreadCount
     {
         get
         {
@@ -54,7 +60,7 @@ public static class ChatTabs
     }
 
     /// <summary>Number of tabs with unread messages.</summary>
-    public static int UnreadTabCount
+    public int UnreadTabCount
     {
         get
         {
@@ -65,18 +71,18 @@ public static class ChatTabs
         }
     }
 
-    public static int GetUnreadCount(ActualChatPanel tab) =>
-        tab == ActualChatPanel.Notification ? Social.Inbox.NewCount : ChatNotices.In(tab).UnreadCount;
+    public int GetUnreadCount(ActualChatPanel tab) =>
+        tab == ActualChatPanel.Notification ? inbox.NewCount : ChatNotices.In(tab).UnreadCount;
 
     /// <summary>Resets the unread count of a tab, usually because the player has opened it.</summary>
-    internal static void MarkAsRead(ActualChatPanel tab)
+    internal void MarkAsRead(ActualChatPanel tab)
     {
-        if (tab == ActualChatPanel.Notification) Social.Inbox.MarkAllAsSeen();
+        if (tab == ActualChatPanel.Notification) inbox.MarkAllAsSeen();
         else ChatNotices.In(tab).MarkAsRead();
     }
 
     /// <summary>Returns the most urgent tab with unread messages, or the last one that was open if there are none.</summary>
-    internal static ActualChatPanel FindUnreadTab(ActualChatPanel lastTab) => _tabsByUrgency.FirstOrDefault(
-        static tab => GetUnreadCount(tab) > 0 && IsVersionSufficient(tab),
+    internal ActualChatPanel FindUnreadTab(ActualChatPanel lastTab) => _tabsByUrgency.FirstOrDefault(
+        tab => GetUnreadCount(tab) > 0 && IsVersionSufficient(tab),
         defaultValue: IsVersionSufficient(lastTab) ? lastTab : ActualChatPanel.Public);
 }

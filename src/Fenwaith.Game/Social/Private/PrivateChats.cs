@@ -18,6 +18,9 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
     /// </summary>
     private readonly Dictionary<string, int> _lastMessageIds = [];
 
+    /// <summary>Whether the server allows private chats.</summary>
+    public static bool IsAvailable => Preferences.GetInteger("privatechatbut", 1) != 0;
+
     public IReadOnlyList<UserMessages> All => _chats;
 
     public void Clear()
@@ -105,7 +108,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
 
     internal void OnRequested(string caller)
     {
-        if (ChatTabs.IsDisabled(ActualChatPanel.Private)) return;
+        if (!IsAvailable) return;
         var chat = Find(caller);
         if (chat is { IsAwaitingAnswer: true }) return; // the player hasn't answered an earlier request yet
         if (chat is { Left: false }) Accept(chat); // both have asked for a chat, or the other player restarted

@@ -1,0 +1,50 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>
+/// <param name="lobby">The component that runs the delayed attempts.</param>
+/// <param name="onJoined">Called when the player is in the lobby room.</param>
+internal sealed class LobbyConnection(Component lobby, Action onJoined)
+{
+    private const double RejoinDelaySeconds = 5;
+
+    private Routine? _rejoinRoutine;
+
+    private static RoomClient Client => GameNetwork.Client;
+
+    /// <summary>
+    /// Joins the lobby room. Called whenever the menu opens, and after the player has signed in or changed their nickname.
+    /// </summary>
+    public void Join()
+    {
+        if (Scenes.IsChanging) return; // a battle or the tutorial is already loading
+        if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
+        if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
+        Client.PlayerName = ChatManager.OwnName;
+        if (LobbyRoom.IsJoined) onJoined(); // after a battle, the client may already be back in the lobby room
+        else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) JoinLater(); // the nickname is being changed
+        else Connect();
+    }
+
+    /// <summary>Joins the lobby room after a few seconds. If the player starts a battle in the meantime, nothing happens.</summary>
+    public void JoinLater()
+    {
+        _rejoinRoutine?.Stop();
+        _rejoinRoutine = lobby.RunAfter(RejoinDelaySeconds, Join);
+    }
+
+    /// <summary>Connects to the game server, which <see cref="EnterRoom"/> follows.</summary>
+    public static void Connect()
+    {
+        var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
+        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
+    }
+
+    /// <summary>Called when the server is ready for the player to join a room.</summary>
+    public void EnterRoom()
+    {
+        if (GameNetwork.IsIdentityCurrent) LobbyRoom.Join();
+        else Join(); // the player has signed in since the client connected
+    }
+}
