@@ -86,13 +86,13 @@ public sealed class BattlePictureScene : VisualScene
     /// <summary>An enemy is hit and explodes, and a little later the player's gun fires.</summary>
     public IEnumerator<Wait> ShowAttack()
     {
-        AddEffect(Effects.CreateExplosion(3.4f), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
+        AddEffect(Explosions.Create(3.4f), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
         yield return Wait.ForSeconds(0.2);
         var muzzle = _vehicles[0].Find("Muzzle0")!;
         var target = _vehicles[4].Position + Vector3.UnitY * 1.4f;
         var cameraDirection = Vector3.Normalize(_camera.Node.Position - target);
-        AddEffect(Effects.CreateMuzzleFlash(1.1f), muzzle.Position, muzzle.Rotation);
-        AddEffect(Effects.CreateMetalHit(1.1f), target + cameraDirection * 1.6f, Rotations.FromTo(Vector3.UnitY, cameraDirection));
+        AddEffect(MuzzleFlashes.Create(1.1f), muzzle.Position, muzzle.Rotation);
+        AddEffect(SurfaceHits.CreateMetalHit(1.1f), target + cameraDirection * 1.6f, Rotations.FromTo(Vector3.UnitY, cameraDirection));
         var tracerPosition = Vector3.Lerp(muzzle.Position, target, 0.5f);
         AddEffect(ProjectileVisuals.CreateTracer(0xFFB35C), tracerPosition, Rotations.LookAlong(target - muzzle.Position, Vector3.UnitY));
     }

@@ -12,20 +12,20 @@ public sealed class ParticlesScene : VisualScene
     private static readonly EffectSample[][] _sampleRows =
     [
         [
-            new("muzzle flash", static () => Effects.CreateMuzzleFlash(1.2f), new(0, -60, 0)),
-            new("metal", static () => Effects.CreateMetalHit(1.3f), new(-60, 0, 20)),
-            new("ground", static () => Effects.CreateGroundHit(1.3f)),
-            new("rock", static () => Effects.CreateStoneHit(1.5f), new(-60, 0, 0)),
-            new("water", static () => Effects.CreateWaterHit(1.4f)),
-            new("lava", static () => Effects.CreateLavaHit(1.3f)),
+            new("muzzle flash", static () => MuzzleFlashes.Create(1.2f), new(0, -60, 0)),
+            new("metal", static () => SurfaceHits.CreateMetalHit(1.3f), new(-60, 0, 20)),
+            new("ground", static () => SurfaceHits.CreateGroundHit(1.3f)),
+            new("rock", static () => SurfaceHits.CreateStoneHit(1.5f), new(-60, 0, 0)),
+            new("water", static () => SurfaceHits.CreateWaterHit(1.4f)),
+            new("lava", static () => SurfaceHits.CreateLavaHit(1.3f)),
         ],
         [
-            new("hay", static () => Effects.CreateSplinters(1.2f, 0xE2BE6A, 0xB89A54)),
-            new("ricochet", static () => Effects.CreateRicochet(1), new(-30, 0, 30)),
-            new("barrel", static () => Effects.CreateExplosion(1.8f)),
-            new("rocket", static () => Effects.CreateExplosion(1.5f)),
-            new("arrival", BattleEffects.BuildArrivalEffect),
-            new("vehicle", static () => Effects.CreateExplosion(3.2f)),
+            new("hay", static () => Explosions.CreateSplinters(1.2f, 0xE2BE6A, 0xB89A54)),
+            new("ricochet", static () => SurfaceHits.CreateRicochet(1), new(-30, 0, 30)),
+            new("barrel", static () => Explosions.Create(1.8f)),
+            new("rocket", static () => Explosions.Create(1.5f)),
+            new("arrival", VehicleEffects.CreateArrival),
+            new("vehicle", static () => Explosions.Create(3.2f)),
         ],
     ];
 

@@ -15,16 +15,16 @@ public static class BattleEffects
         {
             new ExplosionManager
             {
-                tankDeathExplo = new(() => HitTemplates.AddExplosion(Effects.CreateExplosion(2.8f), seconds: 3, power: 200000)),
+                tankDeathExplo = new(() => HitTemplates.AddExplosion(Explosions.Create(2.8f), seconds: 3, power: 200000)),
                 haystackExplo = CreateBreakingTemplate(1.2f, _strawColor, _strawColor.Shade(0.8f)),
                 fenceExplo = CreateBreakingTemplate(0.8f, _woodColor),
                 plankExplo = CreateBreakingTemplate(0.8f, _woodColor),
                 sandbagsExplo = CreateBreakingTemplate(0.9f, _sackColor),
                 boxExplo = CreateBreakingTemplate(1, _woodColor, _woodColor.Shade(1.2f)),
-                barrelExplo = new(() => HitTemplates.AddExplosion(Effects.CreateExplosion(1.8f), seconds: 2.5f, power: 100000)),
+                barrelExplo = new(() => HitTemplates.AddExplosion(Explosions.Create(1.8f), seconds: 2.5f, power: 100000)),
             },
         },
-        new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(BuildArrivalEffect) } },
+        new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(VehicleEffects.CreateArrival) } },
         GroundMarkTemplates.BuildTracks(),
         GroundMarkTemplates.BuildFootprints(),
         new Node("RocketVisualController")
@@ -35,32 +35,10 @@ public static class BattleEffects
 
     internal static Template CreateBreakingTemplate(float size, params Color[] colors) => new(() =>
     {
-        var splinters = Effects.CreateSplinters(size, colors);
+        var splinters = Explosions.CreateSplinters(size, colors);
         splinters.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/Break"), Reach = 110, Volume = 0.7f, AutoPlay = true });
         return HitTemplates.AddBlastForce(splinters, seconds: 1.5f, power: 4000);
     });
-
-    /// <summary>Builds a column of light, which shows where a vehicle appears after teleporting.</summary>
-    public static Node BuildArrivalEffect() => new("Arrival")
-    {
-        new Node("Rising", rotation: new(-90, 0, 0))
-        {
-            new Emitter
-            {
-                Shape = ParticleShape.Spark, BurstCount = 40, Lifetime = 1.2f,
-                StartSpeed = 7, SpreadAngle = 8,
-                StartRadius = 2.5f, StartSize = 0.07f,
-                StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0),
-            },
-            new Emitter
-            {
-                Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 1,
-                StartSize = 4,
-                StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0),
-            },
-        },
-        new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, AutoPlay = true },
-    };
 
     private static ImmutableArray<Material> CreateMaterials(ImmutableArray<Color> colors) =>
         [.. colors.Select(static color => new Material(MaterialKind.Solid, color))];

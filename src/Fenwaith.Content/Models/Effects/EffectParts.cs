@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The emitters, size curves and colours that several effects share.</summary>
+/// <summary>
+/// The emitters, size curves and colours that several effects share. Fire and smoke are solid, lumpy balls that grow, change colour and
+/// shrink; light and dust are soft spots on top.
+/// </summary>
 internal static class EffectParts
 {
     // Curves for the size of a particle over its lifetime.

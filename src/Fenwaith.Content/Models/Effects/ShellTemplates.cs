@@ -3,6 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The projectiles of all weapons. They are pooled, so they start switched off.</summary>
 public static class ShellTemplates
 {
+    private static readonly Lazy<Mesh> _rocketMesh = new(static () => ProjectileVisuals.BuildRocketMesh(0xE9E4DA, 0xD9603B));
+
     [Resource("UNITS/Shells/GunShell")]
     internal static Node BuildGunShell() => BuildShell("GunShell", 1, ProjectileVisuals.CreateTracer(0xFFC070));
 
@@ -18,7 +20,8 @@ public static class ShellTemplates
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node BuildRocket()
     {
-        var (flare, trail) = (ProjectileVisuals.CreateRocketFlare(0xFFD070), ProjectileVisuals.CreateRocketTrail(0xE8E2DA));
+        var flare = ProjectileVisuals.CreateRocketFlare(0xFFD070);
+        var trail = ProjectileVisuals.CreateRocketTrail(0xE8E2DA);
         var glowNode = new Node("Glow") { ProjectileVisuals.CreateHalo(0.9f, 0xFF9A3C) };
         var rocketNode = new Node("Rocket", scale: new(1.3f))
         {
@@ -44,12 +47,10 @@ public static class ShellTemplates
         };
     }
 
-    private static readonly Lazy<Mesh> _rocketMesh = new(static () => ProjectileVisuals.BuildRocketMesh(0xE9E4DA, 0xD9603B));
-
     private static Node BuildLaser(string name, float size)
     {
-        var (friendBeam, enemyBeam) =
-            (ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor), ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor));
+        var friendBeam = ProjectileVisuals.CreateBeam(VehiclePaints.FriendColor);
+        var enemyBeam = ProjectileVisuals.CreateBeam(VehiclePaints.EnemyColor);
         return BuildShell(name, size, friendBeam, enemyBeam);
     }
 
@@ -58,8 +59,8 @@ public static class ShellTemplates
     {
         var shell = new Shell
         {
-            Visual = ScaleVisual(visual),
-            EnemyVisual = enemyVisual == null ? null : ScaleVisual(enemyVisual),
+            Visual = BuildVisual(visual, size),
+            EnemyVisual = enemyVisual == null ? null : BuildVisual(enemyVisual, size),
             MeshLength = 2,
             TrailLength = ProjectileVisuals.TrailLength * size,
             timeToDestroyTrail = 0.05f,
@@ -67,11 +68,12 @@ public static class ShellTemplates
         var node = new Node(name, isOn: false) { shell, shell.Visual };
         if (shell.EnemyVisual != null) node.Add(shell.EnemyVisual);
         return node;
+    }
 
-        Node ScaleVisual(Node visualNode)
-        {
-            visualNode.LocalScale = new(size);
-            return new("Seen", isOn: false) { visualNode };
-        }
+    /// <summary>Scales a shell's model, and hides it until the shell is fired.</summary>
+    private static Node BuildVisual(Node model, float size)
+    {
+        model.LocalScale = new(size);
+        return new("Seen", isOn: false) { model };
     }
 }

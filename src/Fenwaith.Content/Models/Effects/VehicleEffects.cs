@@ -5,6 +5,8 @@ namespace Fenwaith.Content;
 /// <summary>The dust, exhaust, smoke and fire of vehicles. Unless their comments say that they loop, they play once.</summary>
 public static class VehicleEffects
 {
+    private static readonly Color _flameColor = 0xFFB23E, _emberColor = 0xE0561E;
+
     /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter CreateStepDust(float size) => CreateDust(3, 0.4f * size, 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
 
@@ -24,7 +26,7 @@ public static class VehicleEffects
             Shape = ParticleShape.Fire, EmissionRate = 9, Loops = true, Lifetime = 0.55f,
             StartSpeed = 1.6f * size, SpreadAngle = 25,
             StartRadius = 0.35f * size, StartSize = 0.34f * size, SizeCurve = BurstSize,
-            StartColor = 0xFFB23E, EndColor = 0xE0561E,
+            StartColor = _flameColor, EndColor = _emberColor,
         },
         new Emitter
         {
@@ -40,14 +42,14 @@ public static class VehicleEffects
             Shape = ParticleShape.Fire, EmissionRate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
             StartSpeed = 2.2f * size, SpreadAngle = 20,
             StartRadius = 0.6f * size, StartSize = 0.42f * size, SizeCurve = BurstSize,
-            StartColor = 0xFFB23E, EndColor = 0xE0561E,
+            StartColor = _flameColor, EndColor = _emberColor,
         },
         new Emitter
         {
             Shape = ParticleShape.Dust, EmissionRate = 9, Loops = true, Lifetime = 1.1f,
             StartSpeed = 2.2f * size, SpreadAngle = 12, WindVelocity = new(2.6f, 0, 0.3f),
             StartRadius = 0.4f * size, StartSize = 0.5f * size, SizeCurve = GrowingSize,
-            StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
+            StartColor = SootColor.Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
         },
         new Emitter
         {
@@ -55,6 +57,28 @@ public static class VehicleEffects
             StartSize = 2 * size,
             StartColor = GetWarmLight(0.2f), EndColor = GetWarmLight(0.08f),
         });
+
+    /// <summary>A column of light, which shows where a vehicle appears after teleporting.</summary>
+    public static Node CreateArrival() => new("Arrival")
+    {
+        new Node("Rising", rotation: new(-90, 0, 0))
+        {
+            new Emitter
+            {
+                Shape = ParticleShape.Spark, BurstCount = 40, Lifetime = 1.2f,
+                StartSpeed = 7, SpreadAngle = 8,
+                StartRadius = 2.5f, StartSize = 0.07f,
+                StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0),
+            },
+            new Emitter
+            {
+                Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 1,
+                StartSize = 4,
+                StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0),
+            },
+        },
+        new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, AutoPlay = true },
+    };
 
     /// <summary>White foam that puts out a vehicle's fire.</summary>
     public static Node CreateExtinguisherFoam(float size) => CreateUpwardEffect("PuttingOut",

@@ -31,7 +31,7 @@ internal static class Mine
                 MineDetection = warningSpeaker,
                 y_offset = 0.6f,
                 ExplosionTemplate =
-                    new(static () => HitTemplates.AddExplosion(Effects.CreateExplosion(2.6f), seconds: 2.8f, power: 150000)),
+                    new(static () => HitTemplates.AddExplosion(Explosions.Create(2.6f), seconds: 2.8f, power: 150000)),
             },
             BuildBody(),
             new Node("Lamp", position: new(0, 0.5f, 0)) { blinkAnimator, new Node("Light", isOn: false) { lampLight } },

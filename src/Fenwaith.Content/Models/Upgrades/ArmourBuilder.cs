@@ -34,29 +34,47 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     private void AddShields()
     {
         if (Stage >= 3) AddSideShields();
-        if (IsLastStage)
-        {
-            AddPlate(VehiclePaints.Gold, 1.1f, -0.08f, hasTrim: false);
-            AddPlate(Paints.Secondary, 1.05f, -0.12f);
-        }
-        UseSecondaryPaint(); // cross-pieces behind the shield
-        foreach (var height in new[] { 0.7f, 1.35f }) Mesh.AddBox(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
-        AddPlate(Paints.Secondary, 1, -0.05f);
-        AddPlate(Paints.Main, 0.9f, 0);
-        AddStuds(0.72f);
-        if (Stage >= 2)
-        {
-            AddPlate(Paints.Accent, 0.7f, 0.04f, hasTrim: false);
-            AddPlate(Paints.Light, 0.56f, 0.1f);
-        }
+        if (IsLastStage) AddGoldenFrame();
+        AddCrossPieces();
+        AddMainPlates();
+        if (Stage >= 2) AddSecondPlate();
         AddBoss();
+    }
+
+    /// <summary>Adds two plates behind the others. Of the golden one, only the rim is visible.</summary>
+    private void AddGoldenFrame()
+    {
+        AddPlate(VehiclePaints.Gold, fraction: 1.1f, offset: -0.08f, hasTrim: false);
+        AddPlate(Paints.Secondary, fraction: 1.05f, offset: -0.12f);
+    }
+
+    /// <summary>Adds the cross-pieces behind the shield, which connect it to the rack.</summary>
+    private void AddCrossPieces()
+    {
+        const float lowerHeight = 0.7f, upperHeight = 1.35f;
+        UseSecondaryPaint();
+        foreach (var height in new[] { lowerHeight, upperHeight }) Mesh.AddBox(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
+    }
+
+    private void AddMainPlates()
+    {
+        AddPlate(Paints.Secondary, fraction: 1, offset: -0.05f);
+        AddPlate(Paints.Main, fraction: 0.9f, offset: 0);
+        AddStuds(fraction: 0.72f);
+    }
+
+    /// <summary>Adds a smaller plate in front, on a coloured base.</summary>
+    private void AddSecondPlate()
+    {
+        AddPlate(Paints.Accent, fraction: 0.7f, offset: 0.04f, hasTrim: false);
+        AddPlate(Paints.Light, fraction: 0.56f, offset: 0.1f);
     }
 
     private void AddSideShields()
     {
         var transform = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f)
             * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
-        Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, 1, 0)));
+        Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, fraction: 1, offset: 0)));
     }
 
     /// <summary>Adds the round knob on the thickest part of the shield.</summary>
@@ -87,6 +105,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// Adds one of several stacked plates. Depending on the nation, it is cast round, or folded along a vertical or a horizontal edge.
     /// </summary>
     /// <param name="fraction">Fraction of the whole shield that the plate covers.</param>
+    /// <param name="offset">Metres by which the plate lies in front of the shield's back.</param>
     /// <param name="hasTrim">Whether the edges have the colour of the vehicle's trim.</param>
     private void AddPlate(Color color, float fraction, float offset, bool hasTrim = true)
     {

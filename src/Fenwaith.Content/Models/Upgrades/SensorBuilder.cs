@@ -65,17 +65,27 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
         var rimColor = IsLastStage ? VehiclePaints.Gold : Paints.Accent;
         Mesh.WithTransform(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(position), () =>
         {
-            UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount,
-                ring => ring switch { 0 or 1 => Paints.Secondary, 2 or 3 => rimColor, 4 => Paints.Light, _ => null },
-                new(-0.1f, 0.1f),
-                new(0.08f, rimRadius * 0.66f),
-                new(0.26f, rimRadius),
-                new(0.35f, rimRadius),
-                new(0.32f, rimRadius * 0.9f),
-                new(0.14f, rimRadius * 0.62f),
-                new(0, 0.08f));
+            AddBowl(sideCount, rimRadius, rimColor);
             AddHorn(rimColor);
         });
+    }
+
+    /// <summary>Adds the bowl of the dish, from the back over the rim to the centre of the inside.</summary>
+    private void AddBowl(int sideCount, float rimRadius, Color rimColor)
+    {
+        // Each ring reaches from its own point to the next one. Points consist of a depth and a radius.
+        (Vector2 Start, Color? Color)[] rings =
+        [
+            (new(-0.1f, 0.1f),              Paints.Secondary),
+            (new(0.08f, rimRadius * 0.66f), Paints.Secondary),
+            (new(0.26f, rimRadius),         rimColor),
+            (new(0.35f, rimRadius),         rimColor),
+            (new(0.32f, rimRadius * 0.9f),  Paints.Light),
+            (new(0.14f, rimRadius * 0.62f), null),
+            (new(0, 0.08f),                 null),
+        ];
+        Vector2[] profile = [.. rings.Select(static ring => ring.Start)];
+        UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount, ring => rings[ring].Color, profile);
     }
 
     /// <summary>Adds the feed horn in front of the dish, which three struts hold.</summary>

@@ -3,62 +3,90 @@ namespace Fenwaith.Content;
 /// <summary>Builds a V engine with four to ten cylinders. Larger ones also have a row of open intake funnels.</summary>
 internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
+    /// <summary>Metres between two neighbouring cylinders, and between two intake funnels.</summary>
+    private const float Spacing = 0.4f;
+
+    /// <summary>Angle between each bank of cylinders and the vertical, in radians.</summary>
+    private const float BankAngle = 0.62f;
+    private const float CrankshaftHeight = 0.62f;
+
+    /// <summary>Number of cylinders in each of the two banks.</summary>
+    private int CylindersPerBank => Stage + 1;
+    private float Length => CylindersPerBank * Spacing + 0.2f;
+
     protected override void AddParts()
     {
-        const float cylinderSpacing = 0.4f, bankAngle = 0.62f, axleHeight = 0.62f;
-        var pairCount = Stage + 1;
-        var length = pairCount * cylinderSpacing + 0.2f;
-        AddSkids(length + 0.3f);
-        UseMainPaint().AddHull(new(-length / 2, 0.34f, 0.24f, 0.94f, 0.12f), new(length / 2, 0.34f, 0.24f, 0.94f, 0.12f));
+        AddSkids(Length + 0.3f);
+        AddCrankcase();
         foreach (var side in new[] { -1, 1 })
-            Mesh.WithTransform(Matrix4x4.CreateRotationZ(side * bankAngle) * Matrix4x4.CreateTranslation(0, axleHeight, 0), AddBank);
+        {
+            var transform = Matrix4x4.CreateRotationZ(side * BankAngle) * Matrix4x4.CreateTranslation(0, CrankshaftHeight, 0);
+            Mesh.WithTransform(transform, AddBank);
+        }
         Mesh.WithMirroredCopy(AddExhaust);
-        AddGearbox(new(0, axleHeight, -length / 2));
-        AddFan(new(0, axleHeight + 0.02f, length / 2), 0.36f);
-        if (Stage >= 3) AddIntakeFunnels(length);
-
-        // adds a row of cylinders with their cover
-        void AddBank()
-        {
-            for (var i = 0; i < pairCount; i++) AddCylinder(new(0, 0.2f, GetPairZ(i)), Vector3.UnitY, 0.17f, 0.52f);
-            UsePaint(Stage >= 2 ? Paints.Accent : Paints.Light).AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, length), 0.05f);
-        }
-
-        // adds a pipe from each cylinder to the exhaust at the side
-        void AddExhaust()
-        {
-            Mesh.UsePaint(VehiclePaints.Gunmetal);
-            for (var i = 0; i < pairCount; i++)
-                Mesh.AddLathe(new(0.46f, 0.9f, GetPairZ(i)), new(1, -1, 0), 5, new Vector2(0, 0.07f), new(0.42f, 0.07f));
-            Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8,
-                new Vector2(0, 0), new(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
-        }
-
-        float GetPairZ(int pairIndex) => (pairIndex - (pairCount - 1) / 2f) * cylinderSpacing;
+        AddGearbox(new(0, CrankshaftHeight, -Length / 2));
+        AddFan(new(0, CrankshaftHeight + 0.02f, Length / 2), 0.36f);
+        if (Stage >= 3) AddIntakeFunnels();
     }
 
-    private void AddGearbox(Vector3 frontCentre) => Mesh.UsePaint(VehiclePaints.Gunmetal)
-        .AddLathe(frontCentre, -Vector3.UnitZ, 10, ring => ring == 0 ? Paints.Secondary : null,
-            new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
+    /// <summary>Returns the position along the engine of one of several parts in a row, relative to the middle of the row.</summary>
+    private static float GetRowZ(int index, int count) => (index - (count - 1) / 2f) * Spacing;
+
+    private void AddCrankcase()
+    {
+        const float halfWidth = 0.34f, bottom = 0.24f, top = 0.94f, bevel = 0.12f;
+        UseMainPaint().AddHull(new(-Length / 2, halfWidth, bottom, top, bevel), new(Length / 2, halfWidth, bottom, top, bevel));
+    }
+
+    /// <summary>Adds an upright row of cylinders with their cover.</summary>
+    private void AddBank()
+    {
+        for (var i = 0; i < CylindersPerBank; i++)
+            AddCylinder(new(0, 0.2f, GetRowZ(i, CylindersPerBank)), Vector3.UnitY, radius: 0.17f, height: 0.52f);
+        UsePaint(Stage >= 2 ? Paints.Accent : Paints.Light).AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, Length), 0.05f);
+    }
+
+    /// <summary>Adds a pipe from each cylinder to the exhaust, which runs along the right side and ends in a wider tip.</summary>
+    private void AddExhaust()
+    {
+        const float branchRadius = 0.07f, branchLength = 0.42f, pipeRadius = 0.1f, tipRadius = 0.14f;
+        Mesh.UsePaint(VehiclePaints.Gunmetal);
+        for (var i = 0; i < CylindersPerBank; i++)
+            Mesh.AddLathe(new(0.46f, 0.9f, GetRowZ(i, CylindersPerBank)), new(1, -1, 0), 5,
+                new Vector2(0, branchRadius), new(branchLength, branchRadius));
+        Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, Length / 2), -Vector3.UnitZ, 8,
+            new Vector2(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius),
+            new(Length + 0.12f, tipRadius), new(Length + 0.3f, tipRadius));
+    }
+
+    private void AddGearbox(Vector3 frontCentre)
+    {
+        const float flangeRadius = 0.36f;
+        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(frontCentre, -Vector3.UnitZ, 10, ring => ring == 0 ? Paints.Secondary : null,
+            new(0, flangeRadius), new(0.12f, flangeRadius), new(0.12f, 0.2f), new(0.26f, 0.16f));
+    }
 
     /// <summary>Adds a row of intake funnels on an airbox. Each stage has one more than the stage before it.</summary>
-    private void AddIntakeFunnels(float engineLength)
+    private void AddIntakeFunnels()
     {
-        const float centreZ = -0.1f, spacing = 0.4f;
+        const float centreZ = -0.1f, bottomRadius = 0.12f, rimRadius = 0.18f, innerRimRadius = 0.13f, throatRadius = 0.1f;
         var count = Stage - 1;
-        UseSecondaryPaint().AddBox(new(0, 1.24f, centreZ), new(0.34f, 0.4f, engineLength * 0.6f), 0.05f);
+        UseSecondaryPaint().AddBox(new(0, 1.24f, centreZ), new(0.34f, 0.4f, Length * 0.6f), 0.05f);
         Mesh.UsePaint(GetFinalGold(Paints.Light));
         for (var i = 0; i < count; i++)
-            Mesh.AddLathe(new(0, 1.42f, centreZ + (i - (count - 1) / 2f) * spacing), Vector3.UnitY, 8,
+            Mesh.AddLathe(new(0, 1.42f, centreZ + GetRowZ(i, count)), Vector3.UnitY, 8,
                 static ring => ring >= 2 ? VehiclePaints.GapColor : null,
-                new(0, 0.12f), new(0.26f, 0.18f), new(0.26f, 0.13f), new(0.1f, 0.1f));
+                new(0, bottomRadius), new(0.26f, rimRadius), new(0.26f, innerRimRadius), new(0.1f, throatRadius));
     }
 
+    /// <summary>Adds a fan in a ring, with a hub in its centre.</summary>
     private void AddFan(Vector3 position, float radius)
     {
+        const float ringLength = 0.18f, backplateZ = 0.06f;
+        var innerRadius = radius * 0.88f;
         Mesh.UsePaint(VehiclePaints.GapColor);
         Mesh.AddLathe(position, Vector3.UnitZ, 12, ring => ring <= 1 ? Paints.Secondary : null,
-            new(0, radius), new(0.18f, radius), new(0.18f, radius * 0.88f), new(0.06f, radius * 0.88f));
+            new(0, radius), new(ringLength, radius), new(ringLength, innerRadius), new(backplateZ, innerRadius));
         AddBlades(position + new Vector3(0, 0, 0.13f), radius * 0.86f, 6);
         Mesh.UsePaint(VehiclePaints.Gunmetal);
         Mesh.AddLathe(position, Vector3.UnitZ, 8, new Vector2(0, radius * 0.26f), new(0.22f, radius * 0.22f));

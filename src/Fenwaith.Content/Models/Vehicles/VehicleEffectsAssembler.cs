@@ -60,7 +60,7 @@ internal sealed class VehicleEffectsAssembler(VehicleDesign design, VehicleShape
     {
         var (scale, paints) = (design.Scale, VehiclePaints.GetPaints(design));
         controller.Wreck.Debris =
-            new(() => Effects.CreateSplinters(2 * scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
+            new(() => Explosions.CreateSplinters(2 * scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
         controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(1.1f * scale));
         controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
         controller.Wreck.Model!.Add(controller.Wreck.SmokeJoint);

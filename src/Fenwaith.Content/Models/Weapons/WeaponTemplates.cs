@@ -71,7 +71,7 @@ public static class WeaponTemplates
     {
         var rockets = shape.Armament.Launcher;
         Node[] tubes = [.. Enumerable.Range(0, shape.TubePositions.Length).Select(FindTube)];
-        foreach (var tube in tubes) tube.Add(SwitchOff(Effects.CreateMuzzleFlash(0.7f)));
+        foreach (var tube in tubes) tube.Add(SwitchOff(MuzzleFlashes.Create(0.7f)));
         var sound = CreateShotSpeaker("SOUNDS/RocketStart", pitchVariation: 0.08f);
         var launcher = new RocketWeapon
         {
@@ -107,7 +107,7 @@ public static class WeaponTemplates
         new() { Sound = Library.Find<Sound>(soundPath), Reach = 300, Volume = 0.6f, PitchVariation = pitchVariation };
 
     private static Node CreateFlash(CannonKind kind, float size) =>
-        kind == CannonKind.Laser ? Effects.CreateLaserFlash(size) : Effects.CreateMuzzleFlash(size);
+        kind == CannonKind.Laser ? MuzzleFlashes.CreateLaser(size) : MuzzleFlashes.Create(size);
 
     private static Node SwitchOff(Node effect)
     {

@@ -1,0 +1,72 @@
+using static Fenwaith.Content.EffectParts;
+
+namespace Fenwaith.Content;
+
+/// <summary>Explosions and breaking props. An effect plays once when its node is switched on.</summary>
+public static class Explosions
+{
+    /// <summary>
+    /// An explosion: a flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and
+    /// dust along the ground.
+    /// </summary>
+    public static Node Create(float size) => CreateUpwardEffect("Explosion",
+        new Emitter
+        {
+            Shape = ParticleShape.Glow, BurstCount = 2, Lifetime = 0.16f,
+            StartSize = 1.15f * size,
+            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = GetWarmLight(0),
+        },
+        new Emitter
+        {
+            Shape = ParticleShape.Spark, BurstCount = 16, Lifetime = 0.22f,
+            StartSpeed = 26 * size, SpreadAngle = 88, Drag = 5,
+            StartRadius = 0.5f * size, StartSize = 0.06f * size,
+            StartColor = 0xFFE9A8, EndColor = GetWarmLight(0),
+        },
+        CreateFireballs(ParticleShape.Fire, 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
+        CreateFireballs(ParticleShape.Fire, 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
+        CreateFireballs(ParticleShape.Fire, 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
+        CreateFireballs(ParticleShape.Smoke, 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
+        new Emitter
+        {
+            Shape = ParticleShape.Spark, BurstCount = 14, Lifetime = 0.4f,
+            StartSpeed = 12 * size, SpreadAngle = 85, Drag = 2,
+            StartSize = 0.022f * size,
+            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = GetWarmLight(0),
+        },
+        new Emitter
+        {
+            Shape = ParticleShape.Plate, BurstCount = 10, Lifetime = 1.3f,
+            StartSpeed = 5.5f * size, SpreadAngle = 70, Gravity = 12,
+            StartSize = 0.12f * size,
+            StartColor = 0x3A3B40, EndColor = 0x3A3B40,
+        },
+        CreateDust(8, 0.6f * size, 4 * size, spread: 95, lifetime: 1.2f, opacity: 0.5f),
+        CreateGlare(2.4f * size, 0.7f, 0.75f),
+        new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
+
+    /// <summary>The effect of a breaking prop: dust, and splinters in the colours of the prop.</summary>
+    public static Node CreateSplinters(float size, params ReadOnlySpan<Color> colors)
+    {
+        var splinters = CreateUpwardEffect("Splinters", CreateDust(6, 0.7f * size, 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f));
+        foreach (var color in colors)
+            splinters.Child(0).Add(new Emitter
+            {
+                Shape = ParticleShape.Plate, BurstCount = 7, Lifetime = 1.1f,
+                StartSpeed = 6 * size, SpreadAngle = 65, Gravity = 14,
+                StartSize = 0.17f * size, Variation = 0.5f,
+                StartColor = color, EndColor = color,
+            });
+        return splinters;
+    }
+
+    private static Emitter CreateFireballs(
+        ParticleShape shape, int count, float size, float distance, float radius, float lifetime,
+        Color startColor, Color endColor, float delay = 0) => new()
+        {
+            Shape = shape, Delay = delay, BurstCount = count, Lifetime = lifetime,
+            StartSpeed = distance * size * 10, SpreadAngle = 85, Drag = 10,
+            StartRadius = 0.15f * size, StartSize = radius * size, SizeCurve = BurstSize, Variation = 0.22f,
+            StartColor = startColor, EndColor = endColor,
+        };
+}
