@@ -94,7 +94,7 @@ public static partial class ResultsScreen
                 IconSet.Shop),
             adsManager.FreeCoinsButton.WhenClicked(adsManager.OnClickFreeCoins),
             gift.FreeCoinsButton,
-            ShowroomScreen.BuildShareButton(PhotoShare.ResultsSetting));
+            ShareButton.Build(PhotoShare.ResultsSetting));
     }
 
     private static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetMedals(PlayerStats player) =>

@@ -5,7 +5,6 @@ public static class BoosterScreen
 {
     public static Node Build(GarageManager hangar)
     {
-        var refillSwitch = InputControls.BuildSwitch(isOn: false, static isOn => BoosterSlotPaneluUI.Instance?.OnClickAutoRefill(isOn));
         var page = new BoosterSlotPaneluUI
         {
             Slide = new(),
@@ -20,17 +19,16 @@ public static class BoosterScreen
             lblDescr = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             Offer = Offers.Create(),
             RemoveButton = Buttons.BuildSecondaryButton(UiText.RemoveBooster).BlockEarlyClicks(),
-            ShowAutoRefill = isOn => refillSwitch.Get<ToggleSwitch>()!.IsOn = isOn,
         };
         return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
             Pages.BuildHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             BoosterSlots.BuildColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
-            BuildDetailsPanel(page, refillSwitch).SlideFrom(SlideAnimations.RightOfScreen));
+            BuildDetailsPanel(page).SlideFrom(SlideAnimations.RightOfScreen));
     }
 
     /// <summary>The boosters for the selected slot, and what the selected booster does and costs.</summary>
-    private static Node BuildDetailsPanel(BoosterSlotPaneluUI page, Node refillSwitch)
+    private static Node BuildDetailsPanel(BoosterSlotPaneluUI page)
     {
         return Pages.BuildSidePanel(hasBalances: true,
             Layout.Row().Gap(12).WithChildren(
@@ -44,16 +42,25 @@ public static class BoosterScreen
             Layout.Text(page.lblDescr),
             Layout.Space(),
             Frames.BuildDivider(),
-            Layout.Row().Gap(16).WithChildren(
-                Icons.BuildIcon(IconSet.Refill, 26, Theme.MutedText),
-                Layout.Column().Gap(3).Grow().WithChildren(
-                    Layout.Text(UiText.RefillAutomatically),
-                    Layout.BuildWrappedText(UiText.RefillDescription, Theme.SmallFontSize, Theme.MutedText)),
-                refillSwitch),
+            BuildRefillRow(page),
             page.Offer.Node,
             page.RemoveButton.WhenClicked(page.OnClickEmptyBooster));
 
         Node BuildTile(BoosterUI tile, int index) => tile.Node.MakeClickable(() => page.OnClickBooster(index));
+    }
+
+    /// <summary>Lets the player choose whether the slot is refilled automatically.</summary>
+    private static Node BuildRefillRow(BoosterSlotPaneluUI page)
+    {
+        var refillSwitch = InputControls.BuildSwitch(isOn: false, page.OnClickAutoRefill);
+        var toggle = refillSwitch.Get<ToggleSwitch>()!;
+        page.AutoRefillShown += isOn => toggle.IsOn = isOn;
+        return Layout.Row().Gap(16).WithChildren(
+            Icons.BuildIcon(IconSet.Refill, 26, Theme.MutedText),
+            Layout.Column().Gap(3).Grow().WithChildren(
+                Layout.Text(UiText.RefillAutomatically),
+                Layout.BuildWrappedText(UiText.RefillDescription, Theme.SmallFontSize, Theme.MutedText)),
+            refillSwitch);
     }
 
     /// <summary>The tile of a booster that fits into the selected slot.</summary>

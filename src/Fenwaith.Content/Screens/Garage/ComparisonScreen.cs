@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The page that compares the player's vehicle with another vehicle, which is selected in a grid at the bottom.</summary>
 public static class ComparisonScreen
 {
-    private const float CardWidth = 430, CardHeight = 424;
+    private const float CardWidth = 430, CardHeight = 424, StatsWidth = 640, ValueWidth = 130;
 
     public static Node Build()
     {
@@ -22,10 +22,9 @@ public static class ComparisonScreen
             Layout.Row().Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides").WithChildren(
                 page.SelectedVehicle.Node,
                 Layout.Column([.. page.Stats.Select(static stat => stat.Node)]).Gap(17).Pad(6, 0)
-                    .Align(Alignment.Centre).Size(640, CardHeight)
-                    .Named("Figures"),
+                    .Align(Alignment.Centre).Size(StatsWidth, CardHeight).Named("Figures"),
                 page.OtherVehicle.Node),
-            BuildVehicleGrid(page).Pin(0.5f, 0, 0, Theme.ScreenMargin));
+            VehicleGrid.Build(page).Pin(0.5f, 0, 0, Theme.ScreenMargin));
     }
 
     private static ComparedVehicle CreateVehicleCard(Phrase role, bool isOtherVehicle)
@@ -63,9 +62,9 @@ public static class ComparisonScreen
         };
         return stat.PlaceOn(Layout.Column().Gap(6).WithChildren(
             Layout.Row(
-                Layout.Text(stat.OwnValue).Width(130),
+                Layout.Text(stat.OwnValue).Width(ValueWidth),
                 Layout.Text(name, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre).Grow(),
-                Layout.Text(stat.Other).Width(130)),
+                Layout.Text(stat.Other).Width(ValueWidth)),
             Layout.Row(BuildHalfBar(stat.OwnBar, isLeft: true), BuildHalfBar(stat.OtherBar, isLeft: false)).Gap(6)));
     }
 
@@ -75,29 +74,5 @@ public static class ComparisonScreen
         bar.Value.Add(new RoundedPanel { Radius = 4.5f });
         ReadOnlySpan<Node> children = isLeft ? [bar.Empty, bar.Value] : [bar.Value, bar.Empty];
         return Layout.Row(children).Gap(0).Height(9).WithSunkenBackground(4.5f).Grow().Named("Bar");
-    }
-
-    /// <summary>A grid of all vehicles, with one row for each nation.</summary>
-    private static Node BuildVehicleGrid(VehicleInfoDynauUI page)
-    {
-        TankNation[] nations = [TankNation.Russia, TankNation.Germany, TankNation.US];
-        var doneButton = Buttons.BuildPrimaryButton(UiText.Done, page.GoBack, IconSet.Check, height: 78);
-        return Layout.Column([.. nations.Select(BuildNationRow)]).Gap(8).Pad(16, 14).Width(1600 - 2 * Theme.ScreenMargin)
-            .With(Frames.CreatePanel()).Named("Grid").WithChildren(doneButton.Width(300).Pin(1, 0, 16, 14));
-
-        Node BuildNationRow(TankNation nation)
-        {
-            var tiles = Tanks.PlayableTanks.Where(tank => tank.Nation == nation).Select(BuildVehicleTile);
-            return Layout.Row(GarageScreen.BuildFlag(VehiclePaints.GetPaints(nation), 40), Layout.Space(4)).Gap(6)
-                .Named(nation.ToString()).WithChildren([.. tiles]);
-        }
-
-        Node BuildVehicleTile(Tank tank)
-        {
-            var tankId = tank.GetTankID();
-            var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
-            return Layout.Column(VehicleViews.BuildImage(tank, 90)).CentreChildren().Size(103, 78)
-                .MakeClickable(() => page.Compare(tankId), background).Named(tank.Name).WithChildren(page.VehicleMarkers[tankId]);
-        }
     }
 }

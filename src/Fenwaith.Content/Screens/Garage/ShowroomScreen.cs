@@ -40,7 +40,7 @@ public static class ShowroomScreen
             Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen).WithChildren(
                 view.ScreenSavedObject,
                 Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.OnClickScreenShot, IconSet.Camera, Pages.HeaderHeight),
-                BuildShareButton(PhotoShare.ShowroomSetting)),
+                ShareButton.Build(PhotoShare.ShowroomSetting)),
             Layout.Column().Gap(8).CrossAlign(Alignment.Centre).Pin(0.5f, 0, 0, 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
                 view.purchasedCongarts,
                 view.vehicleAviableLabel,
@@ -69,19 +69,5 @@ public static class ShowroomScreen
         buttonWidget.Released = page.Hangar.StopTestFire;
         var reloadBar = ProgressBars.BuildProgressBar(page.View.TestFireProgress, Theme.PrimaryColor, height: 5);
         return button.Width(260).WithChildren(reloadBar.PinToEdge(isTop: false, margin: 12)).Named("TestFire");
-    }
-
-    /// <param name="settingName">The name of the server setting that allows players to share screenshots here.</param>
-    internal static Node BuildShareButton(string settingName)
-    {
-        var photoShare = new PhotoShare
-        {
-            SettingName = settingName,
-            Button = Buttons.BuildSecondaryButton(UiText.Share, icon: IconSet.Camera, height: Pages.HeaderHeight),
-            Notice = Badges.BuildChip(UiText.Shared, Theme.SuccessColor, IconSet.Check),
-        };
-        photoShare.Notice.IsOn = photoShare.Button.IsOn = false;
-        return Layout.Row(photoShare.Notice, photoShare.Button.WhenClicked(photoShare.OnClickShareFB)).Gap(14).With(photoShare)
-            .Named("Share");
     }
 }

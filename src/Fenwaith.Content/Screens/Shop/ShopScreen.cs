@@ -3,39 +3,28 @@ namespace Fenwaith.Content;
 /// <summary>The shop, with five pages of tiles.</summary>
 public static class ShopScreen
 {
+    private const float ExchangeTileWidth = 243;
+
     /// <summary>The tabs of the shop, each with the width of its tiles.</summary>
-    private static readonly (ShoppingEnum Tab, float TileWidth)[] _tabs =
+    private static readonly (ShoppingEnum Tab, Phrase Name, float TileWidth)[] _tabs =
     [
-        (ShoppingEnum.Golds, 292),
-        (ShoppingEnum.Coins, 243),
-        (ShoppingEnum.PremiumAccount, 243),
-        (ShoppingEnum.AceTank, 366),
-        (ShoppingEnum.Bundles, 460),
+        (ShoppingEnum.Golds,          UiText.Gold,          292),
+        (ShoppingEnum.Coins,          UiText.Coins,         243),
+        (ShoppingEnum.PremiumAccount, UiText.Premium,       243),
+        (ShoppingEnum.AceTank,        UiText.EliteVehicles, 366),
+        (ShoppingEnum.Bundles,        UiText.Bundles,       460),
     ];
 
     /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
     /// page.</param>
     public static Node Build(float overlayOpacity = 0.78f)
     {
-        var tabs = InputControls.BuildTabs(0, static tab => ShopPanelController.Instance?.SelectTab((ShoppingEnum)tab),
-            UiText.Gold, UiText.Coins, UiText.Premium, UiText.EliteVehicles, UiText.Bundles);
-        var tabContents = new Dictionary<ShoppingEnum, Node>();
-        List<ShopItemuUI> items = [];
-        foreach (var (tab, tileWidth) in _tabs)
-        {
-            var tiles = Layout.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(tab.ToString());
-            foreach (var product in Products.GetProducts(tab))
-            {
-                var (tile, item) = ShopTiles.Create(product, tiles.ChildCount, tileWidth);
-                tiles.Add(tile);
-                items.Add(item);
-            }
-            tabContents[tab] = tiles;
-        }
-        var exchangeCoinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
-        var exchangeGoldLabels = ShopTiles.CreateGoldLabels();
-        var exchangeTile = BuildExchangeTile(exchangeCoinsLabel, exchangeGoldLabels);
-        tabContents[ShoppingEnum.Coins].Add(exchangeTile);
+        var tabs = InputControls.BuildTabs(
+            0, static index => ShopPanelController.Instance?.SelectTab(_tabs[index].Tab), [.. _tabs.Select(static row => row.Name)]);
+        var items = _tabs.ToDictionary(static row => row.Tab, static row => CreateItems(row.Tab, row.TileWidth));
+        var tabContents = items.ToDictionary(static row => row.Key, static row => BuildTabContent(row.Key, row.Value));
+        var exchangeTile = CreateExchangeTile();
+        tabContents[ShoppingEnum.Coins].Add(exchangeTile.Node);
         tabContents[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
             .Pin(0.5f, 1, 0, -50));
         var shop = new ShopPanelController
@@ -46,11 +35,9 @@ public static class ShopScreen
             Store = ExternalServices.Store,
             HighlightGold = GoldIndicatorController.SetHighlighted,
             TabContents = tabContents,
-            ShopItems = items,
-            HighlightTab = tab => tabs.Get<SingleChoice>()!.Show((int)tab),
+            ShopItems = [.. items.Values.SelectMany(static row => row).Select(static row => row.Item)],
+            HighlightTab = tab => tabs.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, row => row.Tab == tab)),
             ExchangeButton = exchangeTile,
-            ExchangeCoinsLabel = exchangeCoinsLabel,
-            ExchangeGoldLabels = exchangeGoldLabels,
             RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, IAPManager.RestorePurchases,
                 height: Buttons.RowButtonHeight),
         };
@@ -64,14 +51,23 @@ public static class ShopScreen
         ]);
     }
 
+    private static (Node Tile, ShopItemuUI Item)[] CreateItems(ShoppingEnum tab, float tileWidth) =>
+        [.. Products.GetProducts(tab).Select((product, index) => ShopTiles.Create(product, index, tileWidth))];
+
+    private static Node BuildTabContent(ShoppingEnum tab, (Node Tile, ShopItemuUI Item)[] items) =>
+        Layout.Row([.. items.Select(static item => item.Tile)]).Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(tab.ToString());
+
     /// <summary>The tile that exchanges all of the player's gold for coins.</summary>
-    private static Node BuildExchangeTile(Label coinsLabel, Label[] goldLabels)
+    private static ExchangeTile CreateExchangeTile()
     {
         var button = new Button { Clicked = GoldExchange.AskToExchangeAll };
-        return ShopTiles.Build(button, 243, ShopTiles.BuildGoldPrice(button, goldLabels),
+        var price = ShopTiles.CreateGoldPrice(button);
+        var coinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
+        var tile = ShopTiles.Build(button, ExchangeTileWidth, price.Node,
             Layout.CentreInSquare(170, Icons.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
             Layout.Space(),
             Layout.Text(coinsLabel),
-            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre)).Named("Exchange");
+            Layout.Text(UiText.CoinsForAllGold, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre));
+        return new() { Node = tile.Named("Exchange"), CoinsLabel = coinsLabel, Price = price };
     }
 }

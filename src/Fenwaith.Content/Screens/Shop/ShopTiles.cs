@@ -3,29 +3,26 @@ namespace Fenwaith.Content;
 /// <summary>Builds the shop's tiles. Each tile offers one product, and a click anywhere on the tile buys it.</summary>
 internal static class ShopTiles
 {
-    private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58;
+    private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
 
     public static (Node Tile, ShopItemuUI Item) Create(Product product, int index, float width)
     {
         var button = new Button();
-        var goldLabels = CreateGoldLabels();
-        var moneyLabel = product.Golds > 0 ? null : Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        PriceView price = product.Golds > 0 ? CreateGoldPrice(button) : CreateMoneyPrice(button);
         var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
         var item = new ShopItemuUI
         {
             Product = product,
             skuDiscount = regularPrice == null ? null : product.DiscountedProduct,
-            Price = moneyLabel,
-            GoldPriceLabels = goldLabels,
+            Price = price,
             normalPrice = regularPrice,
-            NotPurchasedPanel = moneyLabel == null ? BuildGoldPrice(button, goldLabels) : BuildMoneyPrice(button, moneyLabel),
             PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
                 .Align(Alignment.Centre).Height(PriceHeight),
         };
         button.Clicked = item.OnClickButton;
         var contents = ProductPictures.Build(product, index, width);
         if (regularPrice != null) contents = [.. contents, regularPrice];
-        var tile = Build(button, width, item.NotPurchasedPanel, contents);
+        var tile = Build(button, width, price.Node, contents);
         if (product.Goods.Vehicle != null) AddRefusalSound(tile, item);
         return (tile.WithChildren(item.PurchasedPanel).Named(product.Id), item);
     }
@@ -58,22 +55,28 @@ internal static class ShopTiles
             .BlockEarlyClicks(priceNode);
     }
 
-    private static Node BuildMoneyPrice(Button tile, Label priceLabel) => BuildPrice(tile, priceLabel, Layout.Text(priceLabel));
-
-    /// <summary>Creates two labels for the same price: one for a tile in its normal state, and one for a tile under the pointer.</summary>
-    public static Label[] CreateGoldLabels() =>
-        [Labels.CreateLabel("", weight: FontWeight.SemiBold), Labels.CreateLabel("", weight: FontWeight.SemiBold)];
+    private static MoneyPriceView CreateMoneyPrice(Button tile)
+    {
+        var label = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        return new() { Node = BuildPrice(tile, label, Layout.Text(label)), Label = label };
+    }
 
     /// <summary>
     /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
     /// against the filled button.
     /// </summary>
-    public static Node BuildGoldPrice(Button tile, params ReadOnlySpan<Label> labels)
+    public static GoldPriceView CreateGoldPrice(Button tile)
     {
-        var normalPrice = Layout.Row(Prices.BuildGoldIcon(23), Layout.Text(labels[0])).Gap(8);
-        var hoveredPrice = Offers.BuildPriceTag(Prices.BuildGoldIcon(23), Layout.Text(labels[1]));
-        return BuildPrice(tile, new(), normalPrice, hoveredPrice)
-            .With(new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] });
+        var normalLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var hoveredLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var normalPrice = Layout.Row(Prices.BuildGoldIcon(GoldIconSize), Layout.Text(normalLabel)).Gap(8);
+        var hoveredPrice = Offers.BuildPriceTag(Prices.BuildGoldIcon(GoldIconSize), Layout.Text(hoveredLabel));
+        var visibility = new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] };
+        return new()
+        {
+            Node = BuildPrice(tile, new(), normalPrice, hoveredPrice).With(visibility),
+            Labels = [normalLabel, hoveredLabel],
+        };
     }
 
     /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>

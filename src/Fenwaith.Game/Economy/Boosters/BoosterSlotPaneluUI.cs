@@ -22,8 +22,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public required GarageOffer Offer { get; init; }
     public required Node RemoveButton { get; init; }
 
-    /// <summary>Shows whether the slot is refilled automatically.</summary>
-    public required Action<bool> ShowAutoRefill { get; init; }
+    /// <summary>Raised when the page shows a slot, with whether the slot is refilled automatically.</summary>
+    public event Action<bool>? AutoRefillShown;
 
     protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
 
@@ -61,7 +61,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         KindLabel.Text = BoosterTexts.GetSlotName(_selectedSlot);
         lblIsVR.Text = UpgradeRating.ToUiNumber(new VehicleRating(Profile, boosters.TankId).Value);
         RemoveButton.IsOn = !equippedBooster.IsEmpty;
-        ShowAutoRefill(boosters.IsAutoRefill(_selectedSlot));
+        AutoRefillShown?.Invoke(boosters.IsAutoRefill(_selectedSlot));
         var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
         lblHeader.Text = selectedBooster.Kind.Name;
         lblDescr.Text = BoosterTexts.GetDescription(selectedBooster.Kind, CameraLens.GetSniperFieldOfView(vehicle.rangeZoom));

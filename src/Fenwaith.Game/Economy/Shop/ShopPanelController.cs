@@ -19,10 +19,7 @@ public sealed class ShopPanelController : HangarPage
     /// <summary>Highlights the player's gold, wherever it is displayed.</summary>
     public required Action<bool> HighlightGold { get; init; }
 
-    /// <summary>The tile that exchanges all gold for coins.</summary>
-    public required Node ExchangeButton { get; init; }
-    public required Label ExchangeCoinsLabel { get; init; }
-    public required IReadOnlyList<Label> ExchangeGoldLabels { get; init; }
+    public required ExchangeTile ExchangeButton { get; init; }
 
     /// <summary>Button that restores purchased vehicles from the store.</summary>
     public required Node RestoreButton { get; init; }
@@ -88,8 +85,6 @@ public sealed class ShopPanelController : HangarPage
     protected override void Show()
     {
         foreach (var item in ShopItems) item.Setup(_premiumState, Profile.OwnedVehicles, Store);
-        ExchangeButton.IsOn = Wallet.Gold > 0;
-        ExchangeCoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(Wallet.Gold));
-        foreach (var goldLabel in ExchangeGoldLabels) goldLabel.Text = NumberFormatter.FormatPrice(Wallet.Gold);
+        ExchangeButton.Show(Wallet.Gold);
     }
 }
