@@ -23,7 +23,7 @@ internal static class SceneHelpers
         var gunId = Tanks.Get(vehicle.TankId).DefaultPrimaryWeapon;
         var gunSettings = UserSettings.Instance.OwnedWeapons.GetSettings(gunId);
         var vehicleSettings = UserSettings.Instance.OwnedVehicles.GetSettings(vehicle.TankId);
-        vehicle.SetupSettings(vehicle.TankId, gunId, vehicle.isMine, vehicleSettings, gunSettings, rockets, isAI: false);
+        new VehicleLoadout(vehicle.TankId, gunId, vehicleSettings, gunSettings, rockets).Equip(vehicle, isBot: false);
     }
 
     /// <summary>Returns the record that describes a player with this vehicle in a battle room.</summary>

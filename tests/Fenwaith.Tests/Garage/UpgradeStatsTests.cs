@@ -79,9 +79,9 @@ public sealed class UpgradeStatsTests
             var receivedCannon = WeaponSettings.Deserialize(cannon.Serialize())!;
             var launcher = Weapons.Get(tank.DefaultSecondaryWeapon).GetSettings(level);
             var vehicleSettings = Tanks.Get(vehicleId).GetSettings(level, level, level);
-            foreach (var vehicle in new[] { ownVehicle, enemy })
-                vehicle.SetupSettings(
-                    vehicleId, tank.DefaultPrimaryWeapon, vehicle.isMine, vehicleSettings, receivedCannon, launcher, isAI: false);
+            var loadout = new VehicleLoadout(vehicleId, tank.DefaultPrimaryWeapon, vehicleSettings, receivedCannon, launcher);
+            loadout.Equip(ownVehicle, isBot: false);
+            loadout.Equip(enemy, isBot: false);
             enemy.Stats.RicochetChance = 0;
             enemy.MaxHP = enemy.CurrentHP = int.MaxValue;
         }

@@ -58,7 +58,7 @@ internal sealed class Battlefield : IDisposable
         var launcherSettings = weapons.GetSettings(launcherId);
         cannonSettings = cannonSettings with { ShotsPerMinute = shotsPerMinute ?? cannonSettings.ShotsPerMinute };
         var vehicleSettings = vehicles.GetSettings(vehicle.TankId);
-        vehicle.SetupSettings(vehicle.TankId, cannonId, vehicle.isMine, vehicleSettings, cannonSettings, launcherSettings, isAI);
+        new VehicleLoadout(vehicle.TankId, cannonId, vehicleSettings, cannonSettings, launcherSettings).Equip(vehicle, isAI);
     }
 
     public void Drive(double seconds, float accel, float steer = 0)

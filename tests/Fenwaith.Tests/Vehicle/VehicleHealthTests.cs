@@ -32,7 +32,7 @@ public sealed class VehicleHealthTests
         if (isStartedFirst) battlefield.Advance(0.1);
         vehicle.Setup(isMine);
         var settings = new TankSettings { shieldHP = 1000, MaxSpeed = 33, MaxReverseSpeed = 12, flamabilityResist = 1 };
-        vehicle.SetupSettings(10101, 1010101, isMine, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }, isAI: false);
+        new VehicleLoadout(10101, 1010101, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }).Equip(vehicle, isBot: false);
         battlefield.Advance(0.1);
         Assert.Equal(!isMine, vehicle.Node.Get<Body>()!.IsKinematic);
         Assert.Equal((1000, 1000), (vehicle.CurrentHP, vehicle.MaxHP));
@@ -154,7 +154,7 @@ public sealed class VehicleHealthTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Get(tankId));
         battlefield.BeginBattle(ownVehicle);
         ownVehicle.ApplyGraphicsQuality(isGfxLowQuality: false);
-        var exhaust = ownVehicle.Node.Find(ownVehicle.ExhaustEmitorsSceneNodeName)!;
+        var exhaust = ownVehicle.Node.Find(VehicleNodeNames.ExhaustEmitters)!;
         Assert.True(exhaust.IsLive);
         ownVehicle.Explode();
         battlefield.Advance(0.1);

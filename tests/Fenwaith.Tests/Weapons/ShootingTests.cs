@@ -164,6 +164,6 @@ public sealed class ShootingTests
     {
         var vehicleSettings = UserSettings.Instance.OwnedVehicles.GetSettings(10101);
         var cannonSettings = UserSettings.Instance.OwnedWeapons.GetSettings(1010101);
-        vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true, vehicleSettings, cannonSettings, new(), isAI: false);
+        new VehicleLoadout(vehicle.TankId, 1010101, vehicleSettings, cannonSettings, new()).Equip(vehicle, isBot: false);
     }
 }

@@ -17,9 +17,9 @@ internal abstract class RobotAssembler(Tank tank, RobotVehicleController control
     {
         Vehicle.Add(new Body { Mass = ReferenceMass * Scale * Scale, IsKinematic = true });
         AddCommonParts();
-        _robotController.graphicQualityObject = [Vehicle.Find(Controller.ExhaustEmitorsSceneNodeName)!];
+        _robotController.graphicQualityObject = [Vehicle.Find(VehicleNodeNames.ExhaustEmitters)!];
         VehicleEffectsAssembler.AddWreckEffects(Controller, Design, new(0, Shape.Bounds.Max.Y * 0.7f, 0));
-        var hull = (hitBoxes[0] * Scale).CreateHull(Controller.CollidersName, new(Shape.EngineBox.Centre, Shape.EngineBox.Size));
+        var hull = (hitBoxes[0] * Scale).CreateHull(Controller.NodeNames.Colliders, new(Shape.EngineBox.Centre, Shape.EngineBox.Size));
         foreach (var hitBox in hitBoxes[1..]) hull.Add((hitBox * Scale).CreateCollider("Part", "Vehicle", hull));
         Vehicle.Add(hull);
         if (Design.Kind != VehicleKind.Flying) // aim assist targets the torso, because there is only air or the engine below it
@@ -27,8 +27,8 @@ internal abstract class RobotAssembler(Tank tank, RobotVehicleController control
         var (min, max) = Shape.Bounds;
         var clashBox = HitBox.FromBounds(
             min with { Y = Math.Max(min.Y, clearance * Scale) }, max - new Vector3(0, finHeight * Scale, 0));
-        Vehicle.Add(clashBox.CreateCollider(_robotController.TankClashColliderName, "TankClashCollider"));
-        Vehicle.Add(clashBox.CreateCollider(_robotController.TankCulledColliderName, "Vehicle"));
+        Vehicle.Add(clashBox.CreateCollider(_robotController.NodeNames.HullCollider, "TankClashCollider"));
+        Vehicle.Add(clashBox.CreateCollider(_robotController.NodeNames.CulledCollider, "Vehicle"));
     }
 
     /// <summary>

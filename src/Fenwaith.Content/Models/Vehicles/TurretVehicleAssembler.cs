@@ -29,7 +29,7 @@ internal abstract class TurretVehicleAssembler(Tank tank, TankController control
     protected void AddColliders(HitBox hull, HitBox side, HitBox turret)
     {
         VehicleEffectsAssembler.AddWreckEffects(Controller, Design, _wreckSmokePosition * Scale);
-        var hullNode = (hull * Scale).CreateHull(Controller.CollidersName, new(Shape.EngineBox.Centre, Shape.EngineBox.Size));
+        var hullNode = (hull * Scale).CreateHull(Controller.NodeNames.Colliders, new(Shape.EngineBox.Centre, Shape.EngineBox.Size));
         hullNode.Add((side * Scale).CreateCollider("Part", "Vehicle", hullNode));
         hullNode.Add((side.Mirror() * Scale).CreateCollider("Part", "Vehicle", hullNode));
         Vehicle.Add(hullNode);

@@ -99,7 +99,7 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
     {
         var (engineCentre, engineSize) = Shape.EngineBox;
         var position = engineCentre - new Vector3(0, 0, engineSize.Z / 2) - Model.LocalPosition;
-        Model.Add(new Node(Controller.ExhaustEmitorsSceneNodeName, position: position, rotation: new(-50, 180, 0))
+        Model.Add(new Node(VehicleNodeNames.ExhaustEmitters, position: position, rotation: new(-50, 180, 0))
         {
             VehicleEffects.CreateExhaust(),
         });

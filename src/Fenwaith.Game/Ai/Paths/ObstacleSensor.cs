@@ -51,7 +51,7 @@ internal sealed class ObstacleSensor
         _terrain = terrain;
         _pathfinder = pathfinder;
         _isFlying = vehicle.ParametersController is FlightParameters;
-        if (vehicle.Node.Find(vehicle.TankClashColliderName) is not { } hull || hull.Get<Collider>() is not { } hullCollider) return;
+        if (vehicle.Node.Find(vehicle.NodeNames.HullCollider) is not { } hull || hull.Get<Collider>() is not { } hullCollider) return;
         HalfWidth = hullCollider.Shape.Size.X / 2;
         _undersideHeight = hull.LocalPosition.Y - hullCollider.Shape.Size.Y / 2;
     }

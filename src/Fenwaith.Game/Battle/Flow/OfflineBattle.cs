@@ -14,7 +14,8 @@ internal static class OfflineBattle
         {
             if (node.Get<VehicleController>() is { } vehicle)
             {
-                vehicle.SetupDefaultSettings();
+                var loadout = VehicleLoadout.FromProfile(UserSettings.Instance, vehicle.TankId, hasChosenWeapons: vehicle.isMine);
+                loadout.Equip(vehicle, isBot: vehicle.IsAI);
                 battle.OnTankJoinedTheGame(vehicle);
             }
             else Log.Warn($"Tank {node.Name} is missing TankController");

@@ -67,10 +67,9 @@ public sealed class TankNetDto
     }
 
     /// <summary>Gives the vehicle these settings and weapons.</summary>
-    /// <param name="isMine">Whether this is the player's own vehicle.</param>
-    /// <param name="isAI">Whether this client drives the vehicle as a bot.</param>
-    internal void Equip(VehicleController vehicle, bool isMine, bool isAI) =>
-        vehicle.SetupSettings(TankId, WeaponId, isMine, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings, isAI);
+    /// <param name="isBot">Whether this client drives the vehicle as a bot.</param>
+    internal void Equip(VehicleController vehicle, bool isBot) =>
+        new VehicleLoadout(TankId, WeaponId, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings).Equip(vehicle, isBot);
 
     /// <summary>Reads the data of a vehicle. Settings that can't be used are replaced by the stock settings of its model.</summary>
     /// <exception cref="EndOfStreamException">The data is truncated.</exception>

@@ -47,7 +47,7 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
         var drone = SpawnVehicle(TankManager.AlwaysUnlockedTankId, position, Targets.GetSidewaysRotation(position), isMine: false);
         yield return Wait.ForFrames(VehicleSetupFrames);
         drone.NickName = UiText.Target;
-        drone.SetupDefaultSettings();
+        VehicleLoadout.FromProfile(UserSettings.Instance, drone.TankId, hasChosenWeapons: false).Equip(drone, isBot: false);
         battle.OnTankJoinedTheGame(drone);
         drone.MaxHP = drone.CurrentHP = hitPoints;
         onSpawned(drone);

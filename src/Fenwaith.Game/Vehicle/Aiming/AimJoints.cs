@@ -22,9 +22,9 @@ public class AimJoints(VehicleController vehicle)
     /// <summary>Finds the joints in a model of the vehicle: first the intact one, and later its wreck.</summary>
     public virtual void Find(Node? model)
     {
-        Turret = FindJoint(model, vehicle.JointTurretName, $"not find joint turret:{vehicle.JointTurretName} {model?.Name}");
-        Mantlet = FindJoint(model, vehicle.JointGunMantletName, "Failed to find jointGunMantlet");
-        Barrel = FindJoint(model, vehicle.JointGunBarrelName, "Failed to find jointGunBarrel");
+        Turret = FindJoint(model, VehicleNodeNames.Turret, $"not find joint turret:{VehicleNodeNames.Turret} {model?.Name}");
+        Mantlet = FindJoint(model, VehicleNodeNames.Mantlet, "Failed to find jointGunMantlet");
+        Barrel = FindJoint(model, VehicleNodeNames.Barrel, "Failed to find jointGunBarrel");
         if (Turret != null) TurretColliders?.SetParent(Turret, keepWorldTransform: true);
     }
 

@@ -21,7 +21,7 @@ public sealed class AimingTrigger
 
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
     {
-        var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
+        var size = vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
         var shortestSide = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
         var longestSide = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
         var tier = Tanks.GetTier(vehicle.TankId);

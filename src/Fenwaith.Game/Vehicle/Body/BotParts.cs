@@ -25,8 +25,8 @@ public sealed class BotParts(VehicleController vehicle)
     public void AddObstacle(Pathfinder pathfinder)
     {
         if (vehicle.IsGone || Obstacle != null || vehicle.GetColliders() is { IsOn: false }) return;
-        if (vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>() is { } hullCollider)
+        if (vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>() is { } hullCollider)
             vehicle.Node.Add(Obstacle = new() { Vehicle = vehicle, Pathfinder = pathfinder, col = hullCollider });
-        else Log.Error($"AI Failed to find tankClashCollider: {vehicle.TankClashColliderName} of {vehicle.Node.Name}");
+        else Log.Error($"AI Failed to find tankClashCollider: {vehicle.NodeNames.HullCollider} of {vehicle.Node.Name}");
     }
 }

@@ -8,8 +8,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     private float _lastSpeed;
     private bool _isFalling;
 
-    public override string TankClashColliderName => "FlyClashCollider";
-    public override string TankCulledColliderName => "FlyCulledCollider";
+    public override VehicleNodeNames NodeNames => VehicleNodeNames.Flyer;
 
     public override void Explode(Node? shooter = null)
     {

@@ -11,9 +11,7 @@ public abstract partial class RobotVehicleController : VehicleController
     /// <summary>Node that marks the wreck's centre of mass.</summary>
     public Node? COMWreck { get; set; }
 
-    public override string CollidersName => "Hitcollider";
-    public override string TankClashColliderName => "ClashCollider";
-    public override string TankCulledColliderName => "CulledCollider";
+    public override VehicleNodeNames NodeNames => VehicleNodeNames.Robot;
 
     public override float CurrentSpeedSquare
     {
@@ -43,7 +41,7 @@ public abstract partial class RobotVehicleController : VehicleController
     {
         base.Explode(shooter);
         FreezeWreck();
-        if (Node.Find(TankClashColliderName) is { } clashCollider) clashCollider.IsOn = false;
+        if (Node.Find(NodeNames.HullCollider) is { } clashCollider) clashCollider.IsOn = false;
         IntactModel?.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle
         else LeaveWreck();
@@ -54,8 +52,8 @@ public abstract partial class RobotVehicleController : VehicleController
     {
         if (Wreck.Model is not { } wreck) return;
         Wreck.Show();
-        if (wreck.Find(JointTurretName) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
-        if (wreck.Find(JointGunMantletName) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
+        if (wreck.Find(VehicleNodeNames.Turret) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
+        if (wreck.Find(VehicleNodeNames.Mantlet) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;
         _smoke = Wreck.StartSmoke();
     }
@@ -64,7 +62,7 @@ public abstract partial class RobotVehicleController : VehicleController
     protected void HideRobot()
     {
         SceneNodeUtils.DeActivate(Visibility.Shadow);
-        SceneNodeUtils.DeActivate(Node.Find(CollidersName));
+        SceneNodeUtils.DeActivate(Node.Find(NodeNames.Colliders));
         SceneNodeUtils.DeActivate(Wreck.Model);
         BotParts.Obstacle?.Destroy();
     }

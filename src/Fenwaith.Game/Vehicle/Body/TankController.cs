@@ -8,7 +8,7 @@ public sealed class TankController : VehicleController
     public override void OnCreated()
     {
         base.OnCreated();
-        _exhaust = Visibility.CulledNode?.Find(ExhaustEmitorsSceneNodeName);
+        _exhaust = Visibility.CulledNode?.Find(VehicleNodeNames.ExhaustEmitters);
         if (_exhaust == null) Log.Error("Failed to find exhaust emitors");
     }
 

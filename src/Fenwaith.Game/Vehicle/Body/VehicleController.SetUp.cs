@@ -1,13 +1,11 @@
 namespace Fenwaith.Game;
 
-// The life of a vehicle: it is created and started, then set up by the network and by the battle, in either order, and finally destroyed.
+// The life of a vehicle: it is created and equipped, joins the battle as soon as that is ready, and is finally destroyed.
 public partial class VehicleController
 {
-    /// <summary>Whether the battle has set this vehicle up.</summary>
-    public bool IsReady { get; private set; }
-
-    /// <summary>The battle, or null until it is ready.</summary>
+    /// <summary>The battle that the vehicle has joined, or null until that battle is ready.</summary>
     internal GameManager? gameManager { get; private set; }
+    public bool IsReady => gameManager != null;
 
     /// <summary>Whether the player has chosen low graphics quality.</summary>
     public bool HasLowQuality { get; private set; }
@@ -15,17 +13,7 @@ public partial class VehicleController
     /// <summary>Full hit points, from the vehicle's template until the settings for the battle replace them.</summary>
     public int HP { get; set; } = 190;
 
-    // Names of the nodes that every vehicle template has to contain.
-    public virtual string ExhaustEmitorsSceneNodeName => "exhaust_emitors";
-    public virtual string CameraTargetName => "CameraTarget";
-    public virtual string TankCulledColliderName => "TankCulledCollider";
-    public virtual string TankClashColliderName => "TankClashCollider";
-    public virtual string CollidersName => "colliders";
-    public virtual string JointTurretName => "joint_turret";
-    public virtual string JointGunBarrelName => "joint_gunbarrel";
-    public virtual string JointGunMantletName => "joint_gunmantlet";
-
-    public DestroyType typeDestroyed { get; set; }
+    public virtual VehicleNodeNames NodeNames => VehicleNodeNames.Tank;
 
     /// <summary>Whether this is a wreck that physics no longer moves.</summary>
     public bool IsFrozen { get; protected set; }
@@ -58,8 +46,6 @@ public partial class VehicleController
 
     public override void OnStarted()
     {
-        IsFrozen = false;
-        typeDestroyed = DestroyType.none;
         rocketLocking = Node.Get<RocketLocking>();
         if (AppManager.HasToSetupTestData) OfflineVehicle.SetUp(this);
         if (rocketLocking == null) return;
@@ -67,6 +53,7 @@ public partial class VehicleController
         if (!rocketLocking.IsEnabled) rocketLocking = null;
     }
 
+    /// <summary>Prepares the vehicle for the player at this machine, or for anybody else.</summary>
     public void Setup(bool isMine)
     {
         this.isMine = isMine;
@@ -81,63 +68,20 @@ public partial class VehicleController
         Joints.FindWeaponJoints();
     }
 
-    /// <summary>
-    /// Applies the settings with which the vehicle enters the battle. May run before or after <see cref="OnGameManagerReadySetup"/>.
-    /// </summary>
-    public void SetupSettings(int tankId, int weaponId, bool isMine,
-        TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketSettings, bool isAI)
-    {
-        IsAI = isAI;
-        TankId = tankId;
-        WeaponId = weaponId;
-        Stats.Apply(Tanks.Get(tankId), tankSettings);
-        Stats.Apply(weaponSettings, rocketSettings);
-        HP = tankSettings.shieldHP;
-        Health.Refill(HP);
-        ParametersController?.SetUp(this, Stats.MaxSpeed, Stats.MaxReverseSpeed, IsAI);
-        if (isAI) BotParts.LetAiDrive();
-        if (isMine) GameManager.UpdateManagersByMyTankSettings(tankSettings);
-        Weapons.MountCannon();
-        rocketLocking ??= Node.Get<RocketLocking>();
-        if (rocketLocking != null) rocketLocking.Setup(isAI, isMine);
-        else Log.Error("Rocket Locking is still null");
-        Joints.FindWeaponJoints();
-        Weapons.ApplyStats();
-        Weapons.Connect(); // uses the weapons that the calls above have set up
-        UpdateKinematicState();
-    }
-
-    /// <summary>
-    /// Sets up a vehicle for which no settings were received: with the player's own weapons and upgrades, or else with the default weapons
-    /// of its model.
-    /// </summary>
-    public void SetupDefaultSettings()
-    {
-        var (vehicle, profile) = (Tanks.Get(TankId), UserSettings.Instance);
-        var upgrades = new TankUpgrades(TankId);
-        var gunId = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : vehicle.DefaultPrimaryWeapon;
-        var rocketId = isMine && upgrades.WeaponSecondaryID > 0
-            ? upgrades.WeaponSecondaryID
-            : vehicle.DefaultSecondaryWeapon;
-        SetupSettings(TankId, gunId, isMine, profile.OwnedVehicles.GetSettings(TankId),
-            profile.OwnedWeapons.GetSettings(gunId), profile.OwnedWeapons.GetSettings(rocketId), IsAI);
-    }
-
-    /// <summary>Runs in the first frame in which the battle is ready.</summary>
-    public void OnGameManagerReadySetup()
+    /// <summary>Runs in the first frame in which the battle is ready. The vehicle may be equipped before or after that.</summary>
+    private void Join(GameManager battle)
     {
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
-        gameManager = GameManager.Instance;
+        gameManager = battle;
         EnergyShield.Hud = GameGuiManager.Instance?.gameHudController;
         EngineSound.Start();
         Weapons.Connect();
         UpdateKinematicState();
-        IsReady = true;
     }
 
     public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => HasLowQuality = isGfxLowQuality;
 
-    public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, CollidersName);
+    public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, NodeNames.Colliders);
 
     /// <summary>Moves the colliders of the player's own vehicle to a layer that the crosshair's ray ignores.</summary>
     public virtual void IgnoreCollidersForGunSightRaycast()
@@ -168,7 +112,6 @@ public partial class VehicleController
         Health.SetAfterHit(0);
         Visibility.RefreshCollider();
         Visibility.Shadow?.IsOn = true; // the shadow may have been hidden with the vehicle, but the wreck is visible
-        typeDestroyed = DestroyType.wreck;
         if (isMine)
         {
             ParametersController?.StopStrafing();

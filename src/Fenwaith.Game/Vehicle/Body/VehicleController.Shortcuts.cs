@@ -1,5 +1,8 @@
 namespace Fenwaith.Game;
 
+/// <summary>How a vehicle was destroyed.</summary>
+public enum DestroyType { none, destroy, wreck }
+
 // Shortcuts to the vehicle's parts. They do nothing of their own, so new code uses the parts directly.
 public partial class VehicleController
 {
@@ -59,7 +62,18 @@ public partial class VehicleController
     public float xLocAngleAbsClamped => AbsolutePitch;
     public float zLocAngleAbsClamped => AbsoluteRoll;
 
+    // Names of nodes
+    public string CollidersName => NodeNames.Colliders;
+    public string TankClashColliderName => NodeNames.HullCollider;
+    public string TankCulledColliderName => NodeNames.CulledCollider;
+    public string CameraTargetName => VehicleNodeNames.CameraTarget;
+    public string ExhaustEmitorsSceneNodeName => VehicleNodeNames.ExhaustEmitters;
+    public string JointTurretName => VehicleNodeNames.Turret;
+    public string JointGunBarrelName => VehicleNodeNames.Barrel;
+    public string JointGunMantletName => VehicleNodeNames.Mantlet;
+
     // Destruction
+    public DestroyType typeDestroyed => IsDestroyed ? DestroyType.wreck : DestroyType.none;
     public Template? templateWreckExploParts { get => Wreck.Debris; set => Wreck.Debris = value; }
     public Template? templateWreckSmokeEffect { get => Wreck.Smoke; set => Wreck.Smoke = value; }
     public Node? jointWreckSmokeEffect { get => Wreck.SmokeJoint; set => Wreck.SmokeJoint = value; }
@@ -189,6 +203,14 @@ public partial class VehicleController
     // Others
     protected AIDynamicAstarObstacle? aiDynamicObstacle => BotParts.Obstacle;
     public void AddAiDynamicObstacle(Pathfinder pathfinder) => BotParts.AddObstacle(pathfinder);
+    public void OnGameManagerReadySetup() => Join(GameManager.Instance!);
+    public void SetupSettings(int tankId, int weaponId, bool isMine,
+        TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketSettings, bool isAI)
+    {
+        this.isMine = isMine;
+        new VehicleLoadout(tankId, weaponId, tankSettings, weaponSettings, rocketSettings).Equip(this, isAI);
+    }
+
     public void SetupOfflineData() => OfflineVehicle.SetUp(this);
     public bool IsMyVehicle => IsLocal;
     public bool IsTankEnemy(bool isMyTankTeamA) => isTeamA != isMyTankTeamA;

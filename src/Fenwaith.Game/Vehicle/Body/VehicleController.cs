@@ -1,8 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>How a vehicle was destroyed.</summary>
-public enum DestroyType { none, destroy, wreck }
-
 /// <summary>
 /// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Each of its other parts
 /// is a class of its own.
@@ -111,7 +108,7 @@ public partial class VehicleController : GameBehaviour
     public (Vector3 Min, Vector3 Max) LocalBounds { get; set; }
 
     /// <summary>The node that the battle's camera follows.</summary>
-    public Node? CameraTarget => _cameraTarget ??= SceneNodeUtils.GetChildByName(Node, CameraTargetName);
+    public Node? CameraTarget => _cameraTarget ??= SceneNodeUtils.GetChildByName(Node, VehicleNodeNames.CameraTarget);
 
     /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
     public Node? TargetLockPoint { get; set; }
@@ -170,7 +167,7 @@ public partial class VehicleController : GameBehaviour
     {
         if (!IsReady)
         {
-            if (GameManager.IsReady) OnGameManagerReadySetup();
+            if (GameManager.IsReady && GameManager.Instance is { } battle) Join(battle);
             return;
         }
         isOddFrame = !isOddFrame;

@@ -42,7 +42,7 @@ public sealed class VehicleModels(VehicleController vehicle)
     public void HideInSniperView()
     {
         Hide();
-        if (vehicle.typeDestroyed == DestroyType.wreck) SceneNodeUtils.DeActivate(vehicle.Wreck.Model);
+        if (vehicle.IsDestroyed) SceneNodeUtils.DeActivate(vehicle.Wreck.Model);
         SceneNodeUtils.DeActivate(vehicle.Visibility.Shadow);
     }
 

@@ -25,7 +25,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     public override void OnCreated()
     {
-        _culledCollider = Node.Find(vehicle.TankCulledColliderName);
+        _culledCollider = Node.Find(vehicle.NodeNames.CulledCollider);
         if (_culledCollider != null) _culledCollider.IsOn = false;
         else Log.Error("Failed to find tankCulledCollider");
         Shadow = CulledNode?.Parent?.Find("BlobShadow");

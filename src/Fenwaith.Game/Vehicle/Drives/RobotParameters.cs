@@ -144,6 +144,6 @@ public abstract partial class RobotParameters : TrackController
     {
         if (Vehicle == null || contact.OtherCollider.Node.Tag == "Terrain") return false;
         var colliderName = contact.OwnCollider.Node.Name;
-        return colliderName == Vehicle.CollidersName || colliderName == Vehicle.TankClashColliderName;
+        return colliderName == Vehicle.NodeNames.Colliders || colliderName == Vehicle.NodeNames.HullCollider;
     }
 }

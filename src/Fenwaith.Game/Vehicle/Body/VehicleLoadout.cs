@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>The vehicle, weapons and upgrades with which a player or a bot enters a battle.</summary>
+/// <param name="CannonId">-1 to fight without a cannon.</param>
+public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehicle, WeaponSettings Cannon, WeaponSettings Rockets)
+{
+    /// <summary>Returns the player's own weapons and upgrades, or the default weapons of the vehicle's model if they have none.</summary>
+    /// <param name="hasChosenWeapons">Whether the player has chosen the weapons. Other vehicles get the default ones.</param>
+    public static VehicleLoadout FromProfile(UserSettings profile, int tankId, bool hasChosenWeapons)
+    {
+        var (model, upgrades) = (Tanks.Get(tankId), new TankUpgrades(tankId));
+        var cannonId = hasChosenWeapons && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : model.DefaultPrimaryWeapon;
+        var rocketsId = hasChosenWeapons && upgrades.WeaponSecondaryID > 0 ? upgrades.WeaponSecondaryID : model.DefaultSecondaryWeapon;
+        return new(tankId, cannonId, profile.OwnedVehicles.GetSettings(tankId),
+            profile.OwnedWeapons.GetSettings(cannonId), profile.OwnedWeapons.GetSettings(rocketsId));
+    }
+
+    /// <summary>
+    /// Gives a vehicle these weapons and settings. The vehicle may have joined its battle already, or do so later. A bot that gets a new
+    /// driver is equipped again.
+    /// </summary>
+    /// <param name="isBot">Whether this machine drives the vehicle as a bot.</param>
+    public void Equip(VehicleController vehicle, bool isBot)
+    {
+        vehicle.IsAI = isBot;
+        vehicle.TankId = TankId;
+        vehicle.WeaponId = CannonId;
+        vehicle.Stats.Apply(Tanks.Get(TankId), Vehicle);
+        vehicle.Stats.Apply(Cannon, Rockets);
+        vehicle.HP = vehicle.MaxHP = Vehicle.shieldHP;
+        vehicle.ParametersController?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, isBot);
+        if (isBot) vehicle.BotParts.LetAiDrive();
+        if (vehicle.isMine) GameManager.UpdateManagersByMyTankSettings(Vehicle);
+        vehicle.Weapons.MountCannon();
+        vehicle.rocketLocking ??= vehicle.Node.Get<RocketLocking>();
+        if (vehicle.rocketLocking != null) vehicle.rocketLocking.Setup(isBot, vehicle.isMine);
+        else Log.Error("Rocket Locking is still null");
+        vehicle.Joints.FindWeaponJoints(); // the cannon has brought its own joints
+        vehicle.Weapons.ApplyStats();
+        vehicle.Weapons.Connect();
+        vehicle.UpdateKinematicState();
+    }
+}
