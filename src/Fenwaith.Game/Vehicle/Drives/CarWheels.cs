@@ -19,11 +19,7 @@ public sealed class CarWheels
         {
             if (axle is not { leftWheelJoint: { } leftJoint, rightWheelJoint: { } rightJoint })
                 throw new InvalidOperationException("wheel not connected to script!");
-            if (axle.IsReverseRotateY)
-            {
-                maxSteerDegrees = -maxSteerDegrees;
-                CanSteer = true;
-            }
+            CanSteer |= axle.IsReverseRotateY;
             if (axle.IsUpper)
             {
                 _leftRollers.Add(WheelData.CreateUpperWheel(leftJoint));
@@ -85,6 +81,7 @@ public sealed class CarWheels
 
     private CarWheel CreateWheel(CarAxle axle, Node joint, Node? bone, bool isLeft, float maxSteerDegrees)
     {
+        var steerDegrees = axle.IsRotateY ? maxSteerDegrees : 0;
         var wheel = _settings.CreateWheel(_restCompression);
         _car.Add(new Node("WheelCollider", position: _car.ToLocal(joint.Position)) { wheel });
         return new()
@@ -94,7 +91,7 @@ public sealed class CarWheels
             col = wheel,
             IsLeft = isLeft,
             IsDriven = axle.IsMotor,
-            MaxSteerDegrees = axle.IsRotateY || axle.IsReverseRotateY ? maxSteerDegrees : 0,
+            MaxSteerDegrees = axle.IsReverseRotateY ? -maxSteerDegrees : steerDegrees,
         };
     }
 }

@@ -5,8 +5,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class TankTracksController : TrackController
 {
-    private const float DefaultStepSeconds = 0.02f;
-
     /// <summary>
     /// Factor for throttle and brakes. Together with a high grip along the track, it lets the vehicle climb edges without jumping.
     /// </summary>
@@ -19,12 +17,14 @@ public partial class TankTracksController : TrackController
     private const float MaxSentRpm = 327;
     private static readonly FrictionCurve _forwardFriction = new(2.5f, 10000, 3, 9000, 1);
 
-    private readonly TrackMotor _motor;
     private TankTrack _leftTrack = new([], [], new(track: null), []), _rightTrack = new([], [], new(track: null), []);
     private TrackSpeeds _speeds;
-    private float _physicsSpeedFactor = 1, _carWheelSteerAngle;
 
-    public TankTracksController() => _motor = new(this);
+    /// <summary>Null unless the drive is in car mode.</summary>
+    private CarSteering? _carSteering;
+
+    /// <summary>The wheel whose settings all road wheels share.</summary>
+    private Wheel _templateWheel = new();
 
     /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
@@ -32,15 +32,9 @@ public partial class TankTracksController : TrackController
     public override DriveAnimation Animation => _speeds.ToAnimation();
     public override bool MirrorsSteeringInReverse => true;
 
-    /// <summary>The wheel whose settings all road wheels share.</summary>
-    internal Wheel TemplateWheel { get; private set; } = new();
-    internal int WheelCount => _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
-
-    /// <summary>Pitch of the vehicle in degrees, positive if the nose points down.</summary>
-    internal float Pitch => Vehicle?.Pitch ?? 0;
-
     protected Body? rigidbody { get; private set; }
     protected PlayerFirstWheelController? FrontAxle { get; private set; }
+    private TrackMotor Motor { get => field ??= CreateMotor(torqueCurveStretch: 1); set; }
 
     public bool isLeftTrackGrounded() => _leftTrack.IsGrounded();
     public bool isRightTrackGrounded() => _rightTrack.IsGrounded();
@@ -49,18 +43,18 @@ public partial class TankTracksController : TrackController
     {
         rigidbody = Node.Get<Body>();
         FrontAxle = Node.Get<PlayerFirstWheelController>();
-        if (Clock.StepLength > DefaultStepSeconds + 1e-4f) _physicsSpeedFactor = DefaultStepSeconds / (Clock.StepLength * 1.333f);
-        TemplateWheel = wheelCollider?.Get<Wheel>() ?? TemplateWheel;
+        _templateWheel = wheelCollider?.Get<Wheel>() ?? _templateWheel;
         Brake = TorqueFactor;
         _leftTrack = CreateTrack(leftTrack, leftTrackWheels, leftTrackBones, leftTrackUpperWheels, LeftTrackLinks);
         _rightTrack = CreateTrack(rightTrack, rightTrackWheels, rightTrackBones, rightTrackUpperWheels, RightTrackLinks);
+        if (IsCar) _carSteering = new(_leftTrack.RoadWheels[0], _rightTrack.RoadWheels[0], CarSteerSpeed, CarSteerMaxAngle);
         Node.Position += new Vector3(0, 0, 0.01f);
     }
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
-        _motor.TorqueCurveStretch = Math.Max((float)maxSpeed / Tanks.Get(tankController.TankId).StartSettings.MaxSpeed, 1);
+        Motor = CreateMotor(Math.Max((float)maxSpeed / Tanks.Get(tankController.TankId).StartSettings.MaxSpeed, 1));
         if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
     }
 
@@ -74,11 +68,10 @@ public partial class TankTracksController : TrackController
         FrontAxle?.RotateCarFrontWheels(accel, steer);
         _speeds = new(_leftTrack.GetAverageRpm(), _rightTrack.GetAverageRpm());
         var turningForce = DriveTrack(_leftTrack, accel, steer) + DriveTrack(_rightTrack, accel, -steer);
-        if (IsCar) RotateCarFrontWheels(accel, steer);
+        if (_carSteering != null) _carSteering.Steer(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
         {
-            rigidbody?.AddAngularAcceleration(
-                new(0, steer * turningForce.rotationForce * _physicsSpeedFactor, turningForce.rotationDamper * -steer));
+            rigidbody?.AddAngularAcceleration(new(0, steer * turningForce.rotationForce, turningForce.rotationDamper * -steer));
         }
     }
 
@@ -106,7 +99,21 @@ public partial class TankTracksController : TrackController
     public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
 
     /// <summary>The highest speed in whole km/h at which the motor still accelerates.</summary>
-    public int ResolveMaxSpeedByAccelerationCurve() => _motor.FindTopSpeed();
+    public int ResolveMaxSpeedByAccelerationCurve() => Motor.FindTopSpeed();
+
+    private TrackMotor CreateMotor(float torqueCurveStretch)
+    {
+        var grip = _templateWheel.SideFriction;
+        var turningGrip = grip with
+        {
+            PeakForce = grip.PeakForce * sidewaysFrictionExtremumFactor,
+            TailForce = grip.TailForce * sidewaysFrictionAsymptoteFactor,
+        };
+        var settings = new TrackMotorSettings(
+            accelerationConfiguration, rotationOnStayConfiguration, rotationOnAccelerationConfiguration, rotationDamper,
+            grip, turningGrip, WheelCount: _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length);
+        return new(settings, MaxSpeed, torqueCurveStretch);
+    }
 
     private TankTrack CreateTrack(Node? track, IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones,
         IReadOnlyList<Node> upperWheels, IReadOnlyList<Node> links)
@@ -117,7 +124,7 @@ public partial class TankTracksController : TrackController
 
     private WheelDataExt CreateWheel(Node wheel, Node? bone)
     {
-        var template = TemplateWheel;
+        var template = _templateWheel;
         var collider = new Wheel
         {
             Mass = template.Mass, Centre = template.Centre, Radius = template.Radius, SuspensionLength = template.SuspensionLength,
@@ -143,7 +150,7 @@ public partial class TankTracksController : TrackController
     {
         var highestRpm = MathF.Max(MathF.Abs(speeds.LeftRpm), MathF.Abs(speeds.RightRpm));
         if (highestRpm < MaxSentRpm) return speeds;
-        var actualRpm = (Vehicle?.CurrentSpeed ?? 0) / RPMtoKMPH(TemplateWheel.Radius, rpm: 1);
+        var actualRpm = (Vehicle?.CurrentSpeed ?? 0) / RPMtoKMPH(_templateWheel.Radius, rpm: 1);
         var rpmFactor = MathF.Max(actualRpm / highestRpm, 1);
         return new(speeds.LeftRpm * rpmFactor, speeds.RightRpm * rpmFactor);
     }
@@ -152,16 +159,15 @@ public partial class TankTracksController : TrackController
     {
         AnimateTrack(_leftTrack, seconds, speeds.LeftRpm);
         AnimateTrack(_rightTrack, seconds, speeds.RightRpm);
+        _carSteering?.TurnVisibleWheels();
     }
 
-    private void AnimateTrack(TankTrack track, float deltaTime, float rpm)
+    private void AnimateTrack(TankTrack track, float seconds, float rpm)
     {
-        var rotation = deltaTime * rpm * WheelData.DegreesPerSecondPerRpm;
+        var rotation = seconds * rpm * WheelData.DegreesPerSecondPerRpm;
         track.SpinRoadWheels(rotation);
-        if (IsCar) track.RoadWheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelSteerAngle, 0);
-        else track.Move(deltaTime * rpm * trackTextureSpeed / 60);
-        if (IsCar && Vehicle is not { IsLocal: false }) return;
         track.SpinUpperWheels(rotation);
+        if (!IsCar) track.Move(seconds * rpm * trackTextureSpeed / 60);
     }
 
     /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
@@ -170,23 +176,9 @@ public partial class TankTracksController : TrackController
     {
         PlaceOnGround(track);
         var turningForce = new RFRD();
-        foreach (var wheel in track.RoadWheels) turningForce += _motor.DriveWheel(wheel.col, TorqueFactor * accel, steer);
+        var pitch = Vehicle?.Pitch ?? 0;
+        foreach (var wheel in track.RoadWheels)
+            turningForce += Motor.DriveWheel(wheel.col, TorqueFactor * accel, steer, pitch, Brake);
         return turningForce;
-    }
-
-    private void RotateCarFrontWheels(float accel, float steer)
-    {
-        var (leftWheel, rightWheel) = (_leftTrack.RoadWheels[0].colTransform, _rightTrack.RoadWheels[0].colTransform);
-        var angle = Angles.ToSigned(leftWheel.LocalAngles.Y);
-        if (steer != 0) angle += Clock.Delta * steer * CarSteerSpeed;
-        else
-        {
-            _carWheelSteerAngle = angle;
-            if (accel == 0 || angle == 0) return; // the wheels only straighten while driving
-            angle = Smoothing.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
-        }
-        _carWheelSteerAngle = Angles.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
-        leftWheel.LocalAngles = leftWheel.LocalAngles with { Y = _carWheelSteerAngle };
-        rightWheel.LocalAngles = rightWheel.LocalAngles with { Y = _carWheelSteerAngle };
     }
 }
