@@ -29,12 +29,13 @@ public sealed class TrialStore : IStore
     /// <summary>The store's record of permanent purchases and of orders that aren't finished yet.</summary>
     private readonly List<OrderEntry> _orders = [];
     private Action<StoreOrder>? _onDelivered;
-    private Action<string, string>? _onFailed;
+    private Action<FailedPurchase>? _onFailed;
 
     public bool IsReady => _onDelivered != null;
     public bool CanRestore => true;
 
-    public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
+    public void Start(
+        IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<FailedPurchase> failed)
     {
         _onDelivered = delivered;
         _onFailed = failed;
@@ -52,7 +53,7 @@ public sealed class TrialStore : IStore
     {
         if (!isAccepted)
         {
-            _onFailed!(product, IStore.CancelledReason);
+            _onFailed!(FailedPurchase.Cancelled(product));
             return;
         }
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), product);

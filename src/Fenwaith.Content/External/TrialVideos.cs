@@ -5,10 +5,8 @@ namespace Fenwaith.Content;
 /// </summary>
 public sealed class TrialVideos : IVideos
 {
-    private const int SkippedResult = 1, FinishedResult = 2;
-
     public void Start(string gameId) { }
     public bool IsReady(string placement) => true;
-    public void Show(string placement, Action<int> result) =>
-        TrialWindows.PlayVideo(isSeen => result(isSeen ? FinishedResult : SkippedResult));
+    public void Show(string placement, Action<VideoResult> result) =>
+        TrialWindows.PlayVideo(isSeen => result(isSeen ? VideoResult.Watched : VideoResult.Skipped));
 }

@@ -10,20 +10,20 @@ internal interface IPlaceholder
 
 internal sealed class MissingStore : IStore, IPlaceholder
 {
-    private Action<string, string>? _onPurchaseFailed;
+    private Action<FailedPurchase>? _onPurchaseFailed;
 
     public bool IsReady => false;
     public bool CanRestore => false;
 
     public void Start(
-        IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<string, string> onFailed) =>
+        IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<FailedPurchase> onFailed) =>
         _onPurchaseFailed = onFailed;
 
     public string GetPriceText(string product) => "";
 
     public void Buy(string product)
     {
-        if (_onPurchaseFailed is { } callback) CallNextFrame(() => callback(product, IPlaceholder.Reason));
+        if (_onPurchaseFailed is { } callback) CallNextFrame(() => callback(new(product, IPlaceholder.Reason)));
     }
 
     public void Finish(StoreOrder order) { }
@@ -34,7 +34,7 @@ internal sealed class MissingVideos : IVideos, IPlaceholder
 {
     public void Start(string gameId) { }
     public bool IsReady(string placement) => false;
-    public void Show(string placement, Action<int> callback) => CallNextFrame(() => callback(0));
+    public void Show(string placement, Action<VideoResult> callback) => CallNextFrame(() => callback(VideoResult.Failed));
 }
 
 internal sealed class MissingPlayerService : IPlayerService, IPlaceholder
@@ -43,7 +43,8 @@ internal sealed class MissingPlayerService : IPlayerService, IPlaceholder
     public string UserName => "";
 
     public void Activate() { }
-    public void SignIn(Action<bool, string> callback) => CallNextFrame(() => callback(false, IPlaceholder.Reason));
+    public void SignIn(Action<SignInResult> callback) =>
+        CallNextFrame(() => callback(new(IsSignedIn: false, IPlaceholder.Reason)));
 }
 
 internal sealed class MissingSocialNetwork : ISocialNetwork, IPlaceholder
@@ -53,7 +54,7 @@ internal sealed class MissingSocialNetwork : ISocialNetwork, IPlaceholder
     public string UserId => "";
 
     public void Start(Action callback) { }
-    public void SignIn(string permissions, Action<string, bool> callback) => CallNextFrame(() => callback("", false));
+    public void SignIn(string permissions, Action<SignInResult> callback) => CallNextFrame(() => callback(new(IsSignedIn: false)));
     public void AppActivated() { }
     public void ReportEvent(string name, float value, string item) { }
     public void PostMessage(string path, byte[] picture, string fileName, Action<string> callback) =>

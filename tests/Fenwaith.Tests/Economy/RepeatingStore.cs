@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 internal sealed class RepeatingStore : IStore
 {
     private Action<StoreOrder>? _onDelivered;
-    private Action<string, string>? _onFailed;
+    private Action<FailedPurchase>? _onFailed;
     private readonly List<StoreOrder> _orders = [];
     private int _orderCount;
 
@@ -19,7 +19,7 @@ internal sealed class RepeatingStore : IStore
     public bool IsReady => _onDelivered != null;
 
     public void Start(
-        IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<string, string> onFailed)
+        IReadOnlyList<string> products, Action<string> onStarted, Action<StoreOrder> onDelivered, Action<FailedPurchase> onFailed)
     {
         (_onDelivered, _onFailed) = (onDelivered, onFailed);
         foreach (var order in UnfinishedOrders) Deliver(order);
@@ -31,7 +31,7 @@ internal sealed class RepeatingStore : IStore
     {
         if (RefusalReason != "")
         {
-            ExternalServices.CallNextFrame(() => _onFailed!(product, RefusalReason));
+            ExternalServices.CallNextFrame(() => _onFailed!(new(product, RefusalReason)));
             return;
         }
         var order = new StoreOrder($"{++_orderCount}", product);

@@ -99,12 +99,12 @@ public sealed class HttpTests
     {
         using var game = GameHost.Start();
         List<string> results = [];
-        ExternalServices.Store.Start([], static _ => { }, static _ => { }, (product, _) => results.Add(product));
+        ExternalServices.Store.Start([], static _ => { }, static _ => { }, purchase => results.Add(purchase.Product));
         ExternalServices.Store.Buy("gold");
         ExternalServices.Videos.Show("coins", result => results.Add($"video {result}"));
-        ExternalServices.Players.SignIn((isDone, _) => results.Add($"signed in {isDone}"));
+        ExternalServices.Players.SignIn(result => results.Add($"signed in {result.IsSignedIn}"));
         Assert.Empty(results);
         game.Advance(0.01);
-        Assert.Equal(["gold", "video 0", "signed in False"], results);
+        Assert.Equal(["gold", "video Failed", "signed in False"], results);
     }
 }

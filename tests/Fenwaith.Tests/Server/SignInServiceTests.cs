@@ -100,7 +100,7 @@ public sealed class SignInServiceTests
         {
             var account = new ServiceAccount(SocialId.GooglePlay);
             var isConfirmed = false;
-            account.SignIn((isSignedIn, _) => isConfirmed = isSignedIn);
+            account.SignIn(result => isConfirmed = result.IsSignedIn);
             await game.AdvanceUntil(() => isConfirmed);
             return account.LinkedAccount.Id;
         }

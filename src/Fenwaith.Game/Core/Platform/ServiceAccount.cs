@@ -15,5 +15,6 @@ public sealed class ServiceAccount(SocialId service) : IPlayerService
     public LinkedAccount LinkedAccount => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
 
     public void Activate() { }
-    public void SignIn(Action<bool, string> onCompleted) => BackEndManager.Instance?.Browser.Start(this, onCompleted);
+    public void SignIn(Action<SignInResult> onCompleted) =>
+        BackEndManager.Instance?.Browser.Start(this, (isSignedIn, reason) => onCompleted(new(isSignedIn, reason)));
 }

@@ -83,11 +83,11 @@ public sealed class UserAccount
         return true;
     }
 
-    private void OnSignedIn(bool isSignedIn, string reason)
+    private void OnSignedIn(SignInResult result)
     {
-        IsSignedInWithGoogle = isSignedIn;
-        UserSettings.Instance.SocialAccountId = isSignedIn ? ResolveGoogleIdHash() : "";
-        if (isSignedIn) Complete(UserSettings.Instance.SocialAccountId, "by Google");
+        IsSignedInWithGoogle = result.IsSignedIn;
+        UserSettings.Instance.SocialAccountId = result.IsSignedIn ? ResolveGoogleIdHash() : "";
+        if (result.IsSignedIn) Complete(UserSettings.Instance.SocialAccountId, "by Google");
         else signInFailedEvent?.Invoke();
     }
 

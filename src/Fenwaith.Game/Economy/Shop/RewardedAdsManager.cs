@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class RewardedAdsManager : Component
 {
     private const string AdPlacementId = "rewardedVideo";
-    private const int SkippedResult = 1, WatchedResult = 2, MaxClicks = 3;
+    private const int MaxClicks = 3;
     private const int MinFreeCoins = 500, BattleCoinsPercent = 20;
     private const double NoticeDelaySeconds = 1;
 
@@ -32,11 +32,11 @@ public sealed class RewardedAdsManager : Component
     {
         Log.Info(result switch
         {
-            WatchedResult => "The ad was successfully shown.",
-            SkippedResult => "The ad was skipped before reaching the end.",
+            VideoResult.Watched => "The ad was successfully shown.",
+            VideoResult.Skipped => "The ad was skipped before reaching the end.",
             _ => "The ad failed to be shown.",
         });
-        if (result != WatchedResult) return;
+        if (result != VideoResult.Watched) return;
         BackEndManager.Instance?.Wallet.ReportWatchedAd();
         onWatched();
     });

@@ -87,11 +87,11 @@ internal sealed class StorePurchases(IStore store, UserManager account, UserSett
         profile.daoManager.SavePreferencNow(onSaved: () => store.Finish(order));
     }
 
-    private void OnPurchaseFailed(string product, string reason)
+    private void OnPurchaseFailed(FailedPurchase purchase)
     {
         PurchaseEnded?.Invoke();
-        var report = $"OnPurchaseFailed: FAIL. Product: '{product}', PurchaseFailureReason: {reason}";
-        if (reason == IStore.CancelledReason) Cancelled?.Invoke(report);
+        var report = $"OnPurchaseFailed: FAIL. Product: '{purchase.Product}', PurchaseFailureReason: {purchase.Reason}";
+        if (purchase.IsCancelled) Cancelled?.Invoke(report);
         else Fail(report);
     }
 

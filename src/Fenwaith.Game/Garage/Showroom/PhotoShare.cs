@@ -23,10 +23,10 @@ public sealed class PhotoShare : Component
     public void OnClickShareFB() => ExternalServices.SocialNetwork.Start(() =>
     {
         ExternalServices.SocialNetwork.AppActivated();
-        ExternalServices.SocialNetwork.SignIn(Permissions, (error, isSignedIn) =>
+        ExternalServices.SocialNetwork.SignIn(Permissions, result =>
         {
-            if (isSignedIn) Begin(TakeScreenshot());
-            else Log.Info($"TakeScreenshot Login Error: {error}");
+            if (result.IsSignedIn) Begin(TakeScreenshot());
+            else Log.Info($"TakeScreenshot Login Error: {result.Error}");
         });
     });
 
