@@ -60,7 +60,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         while (_changedWheels.TryDequeue(out var wheel))
         {
             wheel.IsChangeQueued = false;
-            if (wheel.IsLive) wheel.UpdateOwner();
+            if (wheel.IsLive) wheel.Mount.Update();
         }
         joints.ConnectChanged();
     }

@@ -8,6 +8,11 @@ namespace Fenwaith.Engine;
 /// A live body in the physics library, where the origin of a body is its centre of mass. Gravity and drag are applied by <see
 /// cref="Simulation"/>, not by the library.
 /// </summary>
+/// <remarks>
+/// This class keeps the rigid body and its node at the same pose. Before each step, <see cref="MoveToNode"/> applies what the game has
+/// changed; after it, <see cref="MoveNodeToBody"/> applies what the simulation has changed. Before a frame is drawn, <see
+/// cref="Interpolate"/> moves only the node, to between its last two poses.
+/// </remarks>
 internal sealed class SimulatedBody
 {
     /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
@@ -43,14 +48,19 @@ internal sealed class SimulatedBody
             RigidBody.MotionType = motionType;
             RigidBody.Velocity = RigidBody.AngularVelocity = JVector.Zero; // or it would coast on at its old speed
         }
+        // A kinematic body follows its node along all axes.
+        RigidBody.AllowedMotion = _body.IsKinematic ? MotionAxes.All : GetAllowedMotion(_body.Frozen);
+        if (!_body.IsKinematic) RigidBody.SetActivationState(true);
+    }
+
+    private static MotionAxes GetAllowedMotion(Freeze frozen)
+    {
         var allowedMotion = MotionAxes.All;
-        var frozen = _body.IsKinematic ? Freeze.None : _body.Frozen; // a kinematic body follows its node along all axes
         if ((frozen & Freeze.X) != 0) allowedMotion &= ~MotionAxes.LinearX;
         if ((frozen & Freeze.Y) != 0) allowedMotion &= ~MotionAxes.LinearY;
         if ((frozen & Freeze.Z) != 0) allowedMotion &= ~MotionAxes.LinearZ;
         if ((frozen & Freeze.Turning) != 0) allowedMotion &= ~MotionAxes.Angular;
-        RigidBody.AllowedMotion = allowedMotion;
-        if (!_body.IsKinematic) RigidBody.SetActivationState(true);
+        return allowedMotion;
     }
 
     public void UpdateCentreOfMass()

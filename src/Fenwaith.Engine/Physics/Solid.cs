@@ -9,11 +9,13 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    public readonly Collider Collider = collider;
-    public int Layer;
+    private readonly WorldQueries _queries = Simulation.Current.Queries;
 
     /// <summary>Maximum number of points that <see cref="GetCorners"/> writes.</summary>
     public const int MaxCorners = 32;
+
+    public Collider Collider { get; } = collider;
+    public int Layer { get; set; }
 
     protected JVector Centre;
     protected JQuaternion Rotation = JQuaternion.Identity;
@@ -36,7 +38,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     {
         var localOrigin = JVector.ConjugatedTransform(origin - Centre, Rotation);
         var localDirection = JVector.ConjugatedTransform(direction, Rotation);
-        var drawnMesh = Simulation.Current.Queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
+        var drawnMesh = _queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
         var isHit = drawnMesh == null
             ? Raycast(localOrigin, localDirection, out normal, out distanceFactor)
             : Raycast(drawnMesh, localOrigin, localDirection, out normal, out distanceFactor);

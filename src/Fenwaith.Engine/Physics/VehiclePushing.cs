@@ -43,6 +43,7 @@ internal static class VehiclePushing
         else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
         else
         {
+            // The solver pushes the vehicles apart by the distance between these points.
             var halfDepth = normal * (0.5f * depth);
             JVector pointA = new(contactPoint.X + halfDepth.X, a.RigidBody.Data.Position.Y, contactPoint.Z + halfDepth.Z);
             JVector pointB = new(contactPoint.X - halfDepth.X, b.RigidBody.Data.Position.Y, contactPoint.Z - halfDepth.Z);
@@ -66,20 +67,29 @@ internal static class VehiclePushing
     /// <param name="depth">How far the bodies overlap, in metres.</param>
     private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
     {
-        var canTipOver = (target.AllowedMotion & MotionAxes.Angular) != 0;
-        ref var pusherData = ref pusher.Data;
-        ref var targetData = ref target.Data;
-        contactPoint.Y = targetData.Position.Y; // a push at any other height would tilt the vehicle
-        var leverArm = contactPoint - targetData.Position;
-        var pusherVelocity = pusher.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;
-        var approachVelocity = pusherVelocity + pusherData.AngularVelocity % (contactPoint - pusherData.Position)
-            - targetData.Velocity - targetData.AngularVelocity % leverArm;
-        var separationSpeed = MathF.Min(depth / SeparationSeconds, canTipOver ? MaxTippingSeparationSpeed : MaxSeparationSpeed);
-        var missingSpeed = JVector.Dot(approachVelocity, direction) + separationSpeed;
+        contactPoint.Y = target.Data.Position.Y; // a push at any other height would tilt the vehicle
+        var leverArm = contactPoint - target.Data.Position;
+        var approachVelocity = GetVelocityAt(pusher, contactPoint) - target.Data.Velocity - target.Data.AngularVelocity % leverArm;
+        var missingSpeed = JVector.Dot(approachVelocity, direction) + GetSeparationSpeed(target, depth);
         if (missingSpeed <= 0) return;
-        var angularResponse = JVector.Transform(leverArm % direction, targetData.InverseInertiaWorld);
-        var impulse = missingSpeed / (1 / target.Mass + JVector.Dot(angularResponse % leverArm, direction));
+        var angularResponse = JVector.Transform(leverArm % direction, target.Data.InverseInertiaWorld);
+        var speedPerImpulse = 1 / target.Mass + JVector.Dot(angularResponse % leverArm, direction);
+        var impulse = missingSpeed / speedPerImpulse;
         target.Velocity += impulse / target.Mass * direction;
         target.AngularVelocity += impulse * angularResponse;
+    }
+
+    /// <summary>Returns the velocity of a point on a kinematic body.</summary>
+    private static JVector GetVelocityAt(RigidBody kinematicBody, JVector point)
+    {
+        var velocity = kinematicBody.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;
+        return velocity + kinematicBody.Data.AngularVelocity % (point - kinematicBody.Data.Position);
+    }
+
+    /// <summary>Returns the speed at which a body moves out of another one.</summary>
+    private static float GetSeparationSpeed(RigidBody target, float depth)
+    {
+        var canTipOver = (target.AllowedMotion & MotionAxes.Angular) != 0;
+        return MathF.Min(depth / SeparationSeconds, canTipOver ? MaxTippingSeparationSpeed : MaxSeparationSpeed);
     }
 }

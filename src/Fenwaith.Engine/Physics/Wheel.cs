@@ -45,7 +45,7 @@ public sealed class Wheel : Component
     public bool IsOnGround(out Vector3 point)
     {
         Simulation.Current.Changes.Apply();
-        var body = IsLive && Owner is { IsLive: true } ? Owner : null;
+        var body = IsLive && Mount.Body is { IsLive: true } ? Mount.Body : null;
         if (body != null) State.Ground.UpdateOnce(body);
         point = State.Ground.Hit.Point;
         return body != null && State.Ground.IsTouched;
@@ -53,22 +53,15 @@ public sealed class Wheel : Component
 
     // ---- connection to the physics simulation ----
 
-    /// <summary>The pose from which <see cref="LocalPosition"/> and <see cref="Yaw"/> were calculated.</summary>
-    private Pose _poseOnBody;
+    public Wheel()
+    {
+        Mount = new(this);
+        State = new(this);
+    }
 
+    internal WheelMount Mount { get; }
     internal WheelState State { get; private set; }
-
-    /// <summary>The body that the wheel is attached to.</summary>
-    internal Body? Owner { get; private set; }
-
-    /// <summary>Position of the wheel in the body's local space.</summary>
-    internal Vector3 LocalPosition { get; private set; }
-
-    /// <summary>Direction of the unsteered wheel relative to the body, in degrees.</summary>
-    internal float Yaw { get; private set; }
     internal bool IsChangeQueued { get; set; }
-
-    public Wheel() => State = new(this);
 
     internal override void OnActivated()
     {
@@ -76,36 +69,10 @@ public sealed class Wheel : Component
         Simulation.Current.Changes.Add(this);
     }
 
-    internal override void OnDeactivated() => Detach();
+    internal override void OnDeactivated() => Mount.Detach();
 
     internal override void OnTransformChanged()
     {
         if (IsLive) Simulation.Current.Changes.Add(this);
-    }
-
-    /// <summary>Attaches the wheel to the nearest body above it, and updates its pose relative to that body.</summary>
-    internal void UpdateOwner()
-    {
-        var owner = Body.FindOwner(this);
-        if (owner != Owner)
-        {
-            Detach();
-            Owner = owner;
-            owner?.Wheels.Add(this);
-            owner?.UpdateForColliders();
-        }
-        if (owner == null) return;
-        var pose = Pose.RelativeTo(owner, Node, Centre);
-        if (pose == _poseOnBody) return; // the wheel has only moved together with its body
-        _poseOnBody = pose;
-        var forward = Vector3.Transform(Vector3.UnitZ, pose.Rotation);
-        LocalPosition = pose.Position / owner.Node.WorldScale;
-        Yaw = MathF.Atan2(forward.X, forward.Z) * (180 / MathF.PI);
-    }
-
-    private void Detach()
-    {
-        Owner?.Wheels.Remove(this);
-        Owner = null;
     }
 }

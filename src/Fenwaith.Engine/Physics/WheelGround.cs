@@ -30,7 +30,7 @@ internal sealed class WheelGround(Wheel wheel)
     {
         Quaternion rotation = body.RigidBody.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
-        var origin = body.Node.ToWorld(wheel.LocalPosition) + up * wheel.Radius;
+        var origin = body.Node.ToWorld(wheel.Mount.LocalPosition) + up * wheel.Radius;
         var search = CurrentSearch;
         if (_lastSearch == search && _lastRay == (origin, up)) return;
         (_lastSearch, _lastRay) = (search, (origin, up));

@@ -79,7 +79,7 @@ internal sealed class WheelState(Wheel wheel)
 
     private void BeginFriction(in BodyMotion start, Quaternion bodyRotation, float maxForce, float frictionFactor)
     {
-        var yaw = (wheel.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
+        var yaw = (wheel.Mount.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
         var direction = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), bodyRotation);
         var normal = Ground.Hit.Normal;
         var sideAxis = Vector3.Normalize(Vector3.Cross(normal, direction));
