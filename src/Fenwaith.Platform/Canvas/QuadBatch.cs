@@ -16,29 +16,8 @@ internal sealed unsafe class QuadBatch
 {
     private const int MaxVertices = 48000, VerticesPerQuad = 6;
 
-    private const string VertexShader = """
-        #version 330
-        layout(location = 0) in vec4 aVertex; // position and texture coordinates
-        layout(location = 1) in vec4 aColour;
-        uniform vec2 uScale; uniform vec4 uState; // offset, zoom and opacity
-        out vec4 vColour; out vec2 vTextureCoordinate;
-        void main()
-        {
-            vec2 position = aVertex.xy * uState.z + uState.xy;
-            vColour = vec4(aColour.rgb, aColour.a * uState.w);
-            vTextureCoordinate = aVertex.zw;
-            gl_Position = vec4(position.x * uScale.x - 1.0, 1.0 - position.y * uScale.y, 0.0, 1.0);
-        }
-        """;
-
-    private const string FragmentShader = """
-        #version 330
-        in vec4 vColour; in vec2 vTextureCoordinate; uniform sampler2D uTexture; out vec4 oColour;
-        void main() { oColour = texture(uTexture, vTextureCoordinate) * vColour; }
-        """;
-
     private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
-    private readonly ShaderProgram _shaderProgram = new(VertexShader, FragmentShader);
+    private readonly ShaderProgram _shaderProgram = new("quad.vert", "transparent.frag", "TEXTURED");
     private readonly uint _vertexArray, _vertexBuffer;
     private readonly Stack<(Vector2 TopLeft, Vector2 BottomRight)> _clips = [];
     private readonly Stack<DrawState> _savedStates = [];

@@ -10,25 +10,8 @@ internal sealed class LowResolutionView
     /// </summary>
     private const float ResolutionScale = 0.5f;
 
-    // A single large triangle covers the whole view. The shader only copies pixels, because anything more would be noticeably slower.
-    private const string VertexShader = """
-        #version 330
-        out vec2 vTextureCoordinate;
-        void main()
-        {
-            vTextureCoordinate = vec2(gl_VertexID << 1 & 2, gl_VertexID & 2);
-            gl_Position = vec4(vTextureCoordinate * 2.0 - 1.0, 0.0, 1.0);
-        }
-        """;
-
-    private const string FragmentShader = """
-        #version 330
-        in vec2 vTextureCoordinate; uniform sampler2D uTexture; out vec4 oColour;
-        void main() { oColour = texture(uTexture, vTextureCoordinate); }
-        """;
-
     private readonly uint _vertexArray = Rlgl.LoadVertexArray();
-    private readonly ShaderProgram _copyProgram = new(VertexShader, FragmentShader);
+    private readonly ShaderProgram _copyProgram = new("copy.vert", "copy.frag");
     private RenderTexture2D _renderTexture;
 
     /// <returns>The viewport to draw into until <see cref="End"/>.</returns>

@@ -3,9 +3,13 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>A shader program. Its uniforms are set by name.</summary>
-internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShader)
+/// <param name="vertexShader">File name in the folder Shaders.</param>
+/// <param name="pixelShader">File name in the folder Shaders.</param>
+/// <param name="defines">Names that are defined in both shaders, to choose between their variants.</param>
+internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShader, params string[] defines)
 {
-    private readonly Shader _shader = Raylib.LoadShaderFromMemory(vertexShader, pixelShader);
+    private readonly Shader _shader = Raylib.LoadShaderFromMemory(
+        ShaderSource.Read(vertexShader, defines), ShaderSource.Read(pixelShader, defines));
     private readonly Dictionary<string, int> _locations = [];
 
     private int GetLocation(string name)
