@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The kerning of a font: how much closer together certain pairs of letters are. Read from its "GPOS" table.</summary>
+/// <summary>
+/// The kerning of a font: how much closer together certain pairs of letters are. Read from its "GPOS" table, whose parts are described in
+/// the OpenType format. All offsets are in bytes.
+/// </summary>
 internal sealed class FontKerning
 {
     private const int PairLookup = 2, ExtensionLookup = 9;
@@ -12,44 +15,53 @@ internal sealed class FontKerning
 
     public FontKerning(FontTable positioning)
     {
-        var lookups = positioning.Follow(8);
-        foreach (var index in FindKerningLookups(features: positioning.Follow(6)))
-        {
-            var lookup = lookups.Follow(2 + index * 2);
-            for (var i = 0; i < lookup.ReadUInt16(4); i++)
-            {
-                var (table, lookupType) = (lookup.Follow(6 + i * 2), lookup.ReadUInt16(0));
-                if (lookupType == ExtensionLookup) (lookupType, table) = (table.ReadUInt16(2), table.FollowFar(4));
-                if (lookupType == PairLookup) _pairTables.Add(table);
-            }
-        }
+        const int featureList = 6, lookupList = 8;
+        var lookups = positioning.Follow(lookupList);
+        foreach (var index in FindKerningLookups(positioning.Follow(featureList))) AddPairTables(lookups.Follow(2 + index * 2));
     }
 
+    /// <summary>Returns the numbers of the lookups that contain kerning.</summary>
     private static SortedSet<int> FindKerningLookups(FontTable features)
     {
-        const int recordSize = 6;
+        const int firstRecord = 2, recordSize = 6, featureOffset = 4;
+        const int lookupCount = 2, firstLookup = 4;
         var lookups = new SortedSet<int>();
-        for (var record = 2; record < 2 + features.ReadUInt16(0) * recordSize; record += recordSize)
+        for (var record = firstRecord; record < firstRecord + features.ReadUInt16(0) * recordSize; record += recordSize)
         {
             if (features.ReadTag(record) != "kern") continue;
-            var feature = features.Follow(record + 4);
-            for (var i = 0; i < feature.ReadUInt16(2); i++) lookups.Add(feature.ReadUInt16(4 + i * 2));
+            var feature = features.Follow(record + featureOffset);
+            for (var i = 0; i < feature.ReadUInt16(lookupCount); i++) lookups.Add(feature.ReadUInt16(firstLookup + i * 2));
         }
         return lookups;
+    }
+
+    private void AddPairTables(FontTable lookup)
+    {
+        const int tableCount = 4, firstTable = 6;
+        const int extendedType = 2, extendedTable = 4;
+        for (var i = 0; i < lookup.ReadUInt16(tableCount); i++)
+        {
+            var (type, table) = (lookup.ReadUInt16(0), lookup.Follow(firstTable + i * 2));
+            if (type == ExtensionLookup) (type, table) = (table.ReadUInt16(extendedType), table.FollowFar(extendedTable));
+            if (type == PairLookup) _pairTables.Add(table);
+        }
     }
 
     /// <summary>Returns the extra space between two glyphs in font units; negative if they are closer together.</summary>
     public int Find(int leftGlyph, int rightGlyph)
     {
+        const int coverage = 2, leftValueFormat = 4, rightValueFormat = 6, firstPairSet = 10;
+        const int pairSetFormat = 1;
         foreach (var table in _pairTables)
         {
-            var leftIndex = FindCoverageIndex(table.Follow(2), leftGlyph);
-            var (leftFormat, rightFormat) = (table.ReadUInt16(4), table.ReadUInt16(6));
+            var leftIndex = FindCoverageIndex(table.Follow(coverage), leftGlyph);
+            var (leftFormat, rightFormat) = (table.ReadUInt16(leftValueFormat), table.ReadUInt16(rightValueFormat));
             if (leftIndex < 0 || (leftFormat & AdvanceFlag) == 0) continue;
             var valueSize = GetValueSize(leftFormat) + GetValueSize(rightFormat);
             var advanceOffset = GetValueSize(leftFormat & (AdvanceFlag - 1)); // other adjustments may be stored before it
-            if (table.ReadUInt16(0) != 1) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
-            if (FindInPairSet(table.Follow(10 + leftIndex * 2), rightGlyph, valueSize, advanceOffset) is { } kerning) return kerning;
+            if (table.ReadUInt16(0) != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
+            var pairSet = table.Follow(firstPairSet + leftIndex * 2);
+            if (FindInPairSet(pairSet, rightGlyph, valueSize, advanceOffset) is { } kerning) return kerning;
         }
         return 0;
     }
@@ -69,38 +81,40 @@ internal sealed class FontKerning
     /// <summary>Reads a matrix in which glyphs of a similar shape share a row or column.</summary>
     private static int FindByClass(FontTable table, int leftGlyph, int rightGlyph, int valueSize, int advanceOffset)
     {
-        var (leftClass, rightClass) = (FindGlyphClass(table.Follow(8), leftGlyph), FindGlyphClass(table.Follow(10), rightGlyph));
-        var rightClassCount = table.ReadUInt16(14);
-        return table.ReadInt16(16 + (leftClass * rightClassCount + rightClass) * valueSize + advanceOffset);
+        const int leftClasses = 8, rightClasses = 10, rightClassCount = 14, matrix = 16;
+        var row = FindGlyphClass(table.Follow(leftClasses), leftGlyph);
+        var column = FindGlyphClass(table.Follow(rightClasses), rightGlyph);
+        return table.ReadInt16(matrix + (row * table.ReadUInt16(rightClassCount) + column) * valueSize + advanceOffset);
     }
 
     /// <summary>Returns a glyph's position among those that a table covers, or -1. They are stored one by one or as ranges.</summary>
     private static int FindCoverageIndex(FontTable table, int glyph)
     {
-        var isGlyphList = table.ReadUInt16(0) == 1;
-        for (var i = 0; i < table.ReadUInt16(2); i++)
-        {
-            if (isGlyphList && table.ReadUInt16(4 + i * 2) == glyph) return i;
-            if (isGlyphList) continue;
-            var range = table.Skip(4 + i * 6);
-            var (firstGlyph, lastGlyph) = (range.ReadUInt16(0), range.ReadUInt16(2));
-            if (glyph >= firstGlyph && glyph <= lastGlyph) return range.ReadUInt16(4) + glyph - firstGlyph;
-        }
+        const int listFormat = 1, count = 2, firstGlyph = 4;
+        if (table.ReadUInt16(0) != listFormat)
+            return FindRange(table, glyph) is { } range ? range.ReadUInt16(4) + glyph - range.ReadUInt16(0) : -1;
+        for (var i = 0; i < table.ReadUInt16(count); i++)
+            if (table.ReadUInt16(firstGlyph + i * 2) == glyph) return i;
         return -1;
     }
 
     private static int FindGlyphClass(FontTable table, int glyph)
     {
-        if (table.ReadUInt16(0) == 1)
+        const int listFormat = 1, firstGlyph = 2, count = 4, firstClass = 6;
+        if (table.ReadUInt16(0) != listFormat) return FindRange(table, glyph)?.ReadUInt16(4) ?? 0;
+        var index = glyph - table.ReadUInt16(firstGlyph);
+        return index >= 0 && index < table.ReadUInt16(count) ? table.ReadUInt16(firstClass + index * 2) : 0;
+    }
+
+    /// <summary>Returns the range that contains a glyph: its first and last glyph, and the value that belongs to them.</summary>
+    private static FontTable? FindRange(FontTable table, int glyph)
+    {
+        const int count = 2, firstRange = 4, rangeSize = 6;
+        for (var i = 0; i < table.ReadUInt16(count); i++)
         {
-            var index = glyph - table.ReadUInt16(2);
-            return index >= 0 && index < table.ReadUInt16(4) ? table.ReadUInt16(6 + index * 2) : 0;
+            var range = table.Skip(firstRange + i * rangeSize);
+            if (glyph >= range.ReadUInt16(0) && glyph <= range.ReadUInt16(2)) return range;
         }
-        for (var i = 0; i < table.ReadUInt16(2); i++)
-        {
-            var range = table.Skip(4 + i * 6);
-            if (glyph >= range.ReadUInt16(0) && glyph <= range.ReadUInt16(2)) return range.ReadUInt16(4);
-        }
-        return 0;
+        return null;
     }
 }

@@ -10,14 +10,25 @@ internal sealed class LineBreaker
     private readonly List<TextLayout.Letter> _letters = [];
     private readonly List<float> _widths = [], _tops = [];
     private TextStyle _style;
-    private float _width, _lineHeight;
+    private float _width, _lineHeight, _nextTop;
+    private Line _line;
 
-    // The current line
-    private float _x, _nextTop;
-    private int _lineStart, _wordStart;
-    private char _previousCharacter;
-    private FontWeight _previousWeight;
-    private bool _isLineTruncated;
+    /// <summary>The line that is being written.</summary>
+    private struct Line(int firstLetter)
+    {
+        public readonly int FirstLetter = firstLetter;
+
+        /// <summary>Index of the first letter after the last space; 0 if the line has no space.</summary>
+        public int LastWord;
+
+        /// <summary>Where the next letter begins.</summary>
+        public float X;
+        public char PreviousCharacter;
+        public FontWeight PreviousWeight;
+
+        /// <summary>Whether the line already ends with an ellipsis.</summary>
+        public bool IsTruncated;
+    }
 
     public ReadOnlySpan<TextLayout.Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
@@ -35,11 +46,8 @@ internal sealed class LineBreaker
         _widths.Clear();
         _tops.Clear();
         (_style, _width, _lineHeight, _nextTop) = (style, width, lineHeight, 0);
-        BeginLine();
+        _line = new(firstLetter: 0);
     }
-
-    private void BeginLine() =>
-        (_x, _previousCharacter, _lineStart, _wordStart, _isLineTruncated) = (0, '\0', _letters.Count, -1, false);
 
     public void Write(char character, Color? color, bool isBold)
     {
@@ -49,29 +57,30 @@ internal sealed class LineBreaker
             EndLine();
             return;
         }
-        if (_isLineTruncated) return;
+        if (_line.IsTruncated) return;
         var weight = isBold ? FontWeight.Bold : _style.Weight;
         var face = Fonts.GetFace(weight);
         if (!face.HasCharacter(character) && !TryReplaceMissing(ref character))
         {
-            _letters.Add(new(RichText.WordJoiner, _x, _widths.Count, weight, color));
+            _letters.Add(new(RichText.WordJoiner, _line.X, _widths.Count, weight, color));
             return;
         }
         Add(character, face, weight, color);
-        if (character == ' ') _wordStart = _letters.Count;
-        else if (_x - _style.Spacing > _width && _style.Fit == TextFit.Wrap) BreakLine();
-        else if (_x - _style.Spacing > _width && _style.Fit == TextFit.Cut) CutWithEllipsis();
+        if (character == ' ') _line.LastWord = _letters.Count;
+        else if (_line.X - _style.Spacing > _width && _style.Fit == TextFit.Wrap) BreakLine();
+        else if (_line.X - _style.Spacing > _width && _style.Fit == TextFit.Cut) CutWithEllipsis();
     }
 
     private void Add(char character, FontFace face, FontWeight weight, Color? color)
     {
-        if (_previousCharacter != 0 && weight == _previousWeight && !_style.HasFixedWidthDigits)
-            _x += face.GetKerning(_previousCharacter, character) * _style.Size;
+        if (_line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits)
+            _line.X += face.GetKerning(_line.PreviousCharacter, character) * _style.Size;
         var advance = face.GetAdvance(character);
         var letterWidth = _style.HasFixedWidthDigits && char.IsAsciiDigit(character) ? face.GetAdvance('0') * 1.02f : advance;
-        _letters.Add(new(character, _x + (letterWidth - advance) / 2 * _style.Size, _widths.Count, weight, color));
-        _x += letterWidth * _style.Size + _style.Spacing;
-        (_previousCharacter, _previousWeight) = (character, weight);
+        _letters.Add(new(character, _line.X + (letterWidth - advance) / 2 * _style.Size, _widths.Count, weight, color));
+        _line.X += letterWidth * _style.Size + _style.Spacing;
+        _line.PreviousCharacter = character;
+        _line.PreviousWeight = weight;
     }
 
     /// <summary>
@@ -90,14 +99,19 @@ internal sealed class LineBreaker
     /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
     private void BreakLine()
     {
-        var startIndex = _wordStart > _lineStart ? _wordStart : _letters.Count - 1;
-        if (startIndex <= _lineStart) return;
+        var startIndex = _line.LastWord > _line.FirstLetter ? _line.LastWord : _letters.Count - 1;
+        if (startIndex <= _line.FirstLetter) return;
         var letters = CollectionsMarshal.AsSpan(_letters);
         var offset = letters[startIndex].X;
         AddLine(GetLineWidth(startIndex), gap: 0);
         for (var i = startIndex; i < letters.Length; i++)
             letters[i] = letters[i] with { X = letters[i].X - offset, Line = _widths.Count };
-        (_x, _lineStart, _wordStart) = (_x - offset, startIndex, -1);
+        _line = new(startIndex)
+        {
+            X = _line.X - offset,
+            PreviousCharacter = _line.PreviousCharacter,
+            PreviousWeight = _line.PreviousWeight,
+        };
     }
 
     private void AddLine(float lineWidth, float gap)
@@ -110,26 +124,26 @@ internal sealed class LineBreaker
     private void CutWithEllipsis()
     {
         var availableWidth = _width - Fonts.GetFace(_style.Weight).GetAdvance(Ellipsis) * _style.Size;
-        while (_letters.Count > _lineStart && GetLineWidth(_letters.Count) > availableWidth)
+        while (_letters.Count > _line.FirstLetter && GetLineWidth(_letters.Count) > availableWidth)
             _letters.RemoveAt(_letters.Count - 1);
-        _x = GetLineWidth(_letters.Count);
-        _letters.Add(new(Ellipsis, _x, _widths.Count, _style.Weight, Color: null));
-        _x += _width - availableWidth + _style.Spacing;
-        _isLineTruncated = true;
+        _line.X = GetLineWidth(_letters.Count);
+        _letters.Add(new(Ellipsis, _line.X, _widths.Count, _style.Weight, Color: null));
+        _line.X += _width - availableWidth + _style.Spacing;
+        _line.IsTruncated = true;
     }
 
     /// <summary>Returns the width of the line up to a letter, without trailing spaces.</summary>
     private float GetLineWidth(int end)
     {
-        while (end > _lineStart && _letters[end - 1].Character is ' ' or NoBreakSpace) end--;
-        if (end == _lineStart) return 0;
+        while (end > _line.FirstLetter && _letters[end - 1].Character is ' ' or NoBreakSpace) end--;
+        if (end == _line.FirstLetter) return 0;
         var lastLetter = _letters[end - 1];
         return lastLetter.X + Fonts.GetFace(lastLetter.Weight).GetAdvance(lastLetter.Character) * _style.Size;
     }
 
     public void EndLine()
     {
-        AddLine(MathF.Max(0, _x - (_x > 0 ? _style.Spacing : 0)), _style.ParagraphGap);
-        BeginLine();
+        AddLine(MathF.Max(0, _line.X - (_line.X > 0 ? _style.Spacing : 0)), _style.ParagraphGap);
+        _line = new(_letters.Count);
     }
 }
