@@ -12,6 +12,15 @@ public static class AmbientOcclusion
     /// <summary>Rays per vertex. Must be a multiple of the processor's vector width, which is 4 or 8 numbers.</summary>
     private const int RayCount = 40;
 
+    /// <summary>Makes shadows darker than they would be in reality, for a clearer picture.</summary>
+    private const float ShadowFactor = 1.15f;
+
+    /// <summary>Fraction of the ambient light that reaches even the darkest corner.</summary>
+    private const float MinLight = 0.12f;
+
+    /// <summary>Distance in metres between a surface and the start of its rays, so that they don't hit the surface itself.</summary>
+    private const float RayOffset = 0.02f;
+
     /// <summary>
     /// Ray directions in the hemisphere around z, denser towards z. Similar directions are tested together, which is faster.
     /// </summary>
@@ -27,9 +36,26 @@ public static class AmbientOcclusion
     public static void Bake(List<Vertex> triangles, float maxDistance, bool hasGround, float strength = 1)
     {
         var vertices = CollectionsMarshal.AsSpan(triangles);
+        var vertexIndices = FindUniqueVertices(vertices, out var uniqueVertices);
+        var tree = new TriangleTree(vertices);
+        var ambientLight = new byte[uniqueVertices.Count];
+        Workers.RunParallel(ambientLight.Length, i =>
+        {
+            var shadow = strength * ShadowFactor * GetBlockedFraction(tree, uniqueVertices[i], maxDistance, hasGround);
+            ambientLight[i] = (byte)(255 * Math.Clamp(1 - shadow, MinLight, 1));
+        });
+        for (var i = 0; i < vertices.Length; i++) vertices[i].AmbientLight = ambientLight[vertexIndices[i]];
+    }
+
+    /// <summary>
+    /// Finds vertices at the same position with similar normals. They share their light, so that no seams are visible.
+    /// </summary>
+    /// <returns>The index of the unique vertex for each vertex.</returns>
+    private static int[] FindUniqueVertices(ReadOnlySpan<Vertex> vertices, out List<Vertex> uniqueVertices)
+    {
+        uniqueVertices = [];
         var indicesByKey = new Dictionary<(int, int, int, int), int>();
         var vertexIndices = new int[vertices.Length];
-        var uniqueVertices = new List<Vertex>();
         for (var i = 0; i < vertices.Length; i++)
         {
             ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByKey, GetKey(vertices[i]), out var isKnown);
@@ -40,29 +66,25 @@ public static class AmbientOcclusion
             }
             vertexIndices[i] = index;
         }
-        var tree = new TriangleTree(vertices);
-        var ambientLight = new byte[uniqueVertices.Count];
-        Workers.RunParallel(ambientLight.Length, i =>
-        {
-            var shadow = strength * 1.15f * GetBlockedFraction(tree, uniqueVertices[i], maxDistance, hasGround);
-            ambientLight[i] = (byte)(255 * Math.Clamp(1 - shadow, 0.12f, 1));
-        });
-        for (var i = 0; i < vertices.Length; i++) vertices[i].AmbientLight = ambientLight[vertexIndices[i]];
+        return vertexIndices;
     }
 
-    /// <summary>
-    /// Returns the same key for vertices at the same position with similar normals. These get the same light, so that no seams are visible.
-    /// </summary>
-    private static (int, int, int, int) GetKey(in Vertex vertex) =>
-        ((int)MathF.Round(vertex.Position.X * 50), (int)MathF.Round(vertex.Position.Y * 50), (int)MathF.Round(vertex.Position.Z * 50),
-            (vertex.NormalX / 12) << 16 ^ (vertex.NormalY / 12) << 8 ^ (vertex.NormalZ / 12));
+    /// <summary>Rounds a vertex to 2 cm and about 5 degrees, so that similar ones have the same key.</summary>
+    private static (int, int, int, int) GetKey(in Vertex vertex)
+    {
+        const int stepsPerMetre = 50, normalStep = 12; // the parts of a normal range from -127 to 127
+        var normalKey = (vertex.NormalX / normalStep) << 16 ^ (vertex.NormalY / normalStep) << 8 ^ (vertex.NormalZ / normalStep);
+        return (Round(vertex.Position.X), Round(vertex.Position.Y), Round(vertex.Position.Z), normalKey);
+
+        static int Round(float length) => (int)MathF.Round(length * stepsPerMetre);
+    }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
     private static float GetBlockedFraction(TriangleTree tree, in Vertex vertex, float maxDistance, bool hasGround)
     {
         var normal = Vector3.Normalize(vertex.Normal);
         var (tangent, bitangent) = MeshSolids.GetPerpendiculars(normal);
-        var origin = vertex.Position + normal * 0.02f;
+        var origin = vertex.Position + normal * RayOffset;
         Span<float> x = stackalloc float[RayCount], y = stackalloc float[RayCount], z = stackalloc float[RayCount];
         Span<float> maxDistances = stackalloc float[RayCount];
         for (var i = 0; i < RayCount; i++)

@@ -9,10 +9,9 @@ public enum PathMode { Once, Reverse, BackAndForth }
 /// </summary>
 public sealed class CameraPath : Component
 {
-    private float _progress, _transitionProgress = 1;
+    private float _progress;
     private bool _isReturning;
-    private Vector3 _startPosition;
-    private Quaternion _startRotation;
+    private CameraTransition _transition = CameraTransition.Finished;
 
     /// <summary>Points that the curve runs through, relative to the node.</summary>
     public IReadOnlyList<Vector3> Points { get; init; } = [default];
@@ -48,13 +47,13 @@ public sealed class CameraPath : Component
     /// <summary>Starts a smooth transition from the camera's current position to this path.</summary>
     internal void BeginTransition()
     {
-        if (CameraNode is not { } camera) return;
-        (_startPosition, _startRotation, _transitionProgress) = (camera.Position, camera.Rotation, TransitionSeconds > 0 ? 0 : 1);
+        if (CameraNode is { } camera)
+            _transition = TransitionSeconds > 0 ? new(camera.Position, camera.Rotation, Progress: 0) : CameraTransition.Finished;
     }
 
     internal void Advance()
     {
-        _transitionProgress = Math.Min(_transitionProgress + (TransitionSeconds > 0 ? Clock.Delta / TransitionSeconds : 1), 1);
+        _transition = _transition.Advance(TransitionSeconds > 0 ? Clock.Delta / TransitionSeconds : 1);
         if (!IsPlaying) return;
         var isBackwards = Mode == PathMode.Reverse || (Mode == PathMode.BackAndForth && _isReturning);
         _progress += Clock.Delta / Seconds * (isBackwards ? -1 : 1);
@@ -67,34 +66,14 @@ public sealed class CameraPath : Component
     internal void PlaceCamera()
     {
         if (CameraNode.OrNull() is not { } camera) return;
-        var position = Node.ToWorld(new Spline(Points).GetPoint(Mode == PathMode.BackAndForth ? SmoothEnds(_progress) : _progress));
-        var rotation = GetRotation(position);
-        if (_transitionProgress < 1)
-        {
-            var fraction = SmoothEnds(_transitionProgress);
-            position = InterpolateAround(Target?.Position ?? Node.Position, _startPosition, position, fraction);
-            rotation = Rotations.Slerp(_startRotation, rotation, fraction);
-        }
-        camera.Place(position, rotation);
+        var position = Node.ToWorld(new Spline(Points).GetPoint(Mode == PathMode.BackAndForth ? CameraTransition.SmoothEnds(_progress) : _progress));
+        _transition.Place(camera, position, GetRotation(position), centre: Target?.Position ?? Node.Position);
     }
-
-    /// <summary>Makes a movement from 0 to 1 start and end slowly.</summary>
-    private static float SmoothEnds(float progress) => progress * progress * (3 - 2 * progress);
 
     private Quaternion GetRotation(Vector3 position)
     {
         if (Target is not { } target || target.Position == position) return Node.Rotation;
         return Rotations.LookAlong(Vector3.Normalize(target.Position - position), Vector3.UnitY);
-    }
-
-    /// <summary>Interpolates between two positions along an arc around a point, not in a straight line.</summary>
-    private static Vector3 InterpolateAround(Vector3 centre, Vector3 from, Vector3 to, float fraction)
-    {
-        var (a, b) = (from - centre, to - centre);
-        var (startRadius, endRadius) = (a.Length(), b.Length());
-        if (startRadius < 0.01f || endRadius < 0.01f) return Vector3.Lerp(from, to, fraction);
-        var rotation = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(a / startRadius, b / endRadius), fraction);
-        return centre + Vector3.Transform(a / startRadius, rotation) * float.Lerp(startRadius, endRadius, fraction);
     }
 
     internal override void OnActivated()

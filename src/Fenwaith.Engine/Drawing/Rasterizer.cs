@@ -4,19 +4,29 @@ namespace Fenwaith.Engine;
 internal readonly record struct LitVertex(Vector3 Position, Vector3 Color);
 
 /// <summary>Draws triangles into an image with a transparent background, using only the CPU.</summary>
-internal sealed class Rasterizer(int width, int height)
+internal sealed class Rasterizer
 {
     /// <summary>Anti-aliasing: each pixel is the average of this many samples across and down.</summary>
     public const int SamplesPerAxis = 4;
 
-    private readonly float[] _depths = new float[width * height * SamplesPerAxis * SamplesPerAxis];
-    private readonly Vector3[] _colors = new Vector3[width * height * SamplesPerAxis * SamplesPerAxis];
+    private readonly int _width, _height;
+    private readonly float[] _depths;
+    private readonly Vector3[] _colors;
+
+    public Rasterizer(int width, int height)
+    {
+        (_width, _height) = (width, height);
+        (Columns, Rows) = (width * SamplesPerAxis, height * SamplesPerAxis);
+        _depths = new float[Columns * Rows];
+        _colors = new Vector3[Columns * Rows];
+        Clear();
+    }
 
     /// <summary>Number of samples in each row.</summary>
-    public int Columns { get; } = width * SamplesPerAxis;
-    public int Rows { get; } = height * SamplesPerAxis;
+    public int Columns { get; }
+    public int Rows { get; }
 
-    public void Clear() => Array.Fill(_depths, float.PositiveInfinity);
+    private void Clear() => Array.Fill(_depths, float.PositiveInfinity);
 
     /// <summary>Draws a triangle. Positions are in samples, with y pointing down and z away from the camera.</summary>
     public void Draw(in LitVertex a, in LitVertex b, in LitVertex c)
@@ -26,8 +36,10 @@ internal sealed class Rasterizer(int width, int height)
         if (area >= 0) return; // the triangle is seen from behind
         var min = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
         var max = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
-        for (var y = (int)min.Y; y <= (int)max.Y; y++)
-            for (var x = (int)min.X; x <= (int)max.X; x++)
+        var (left, right) = (Math.Max((int)min.X, 0), Math.Min((int)max.X, Columns - 1));
+        var (top, bottom) = (Math.Max((int)min.Y, 0), Math.Min((int)max.Y, Rows - 1));
+        for (var y = top; y <= bottom; y++)
+            for (var x = left; x <= right; x++)
             {
                 var (dx, dy) = (x + 0.5f - a.Position.X, y + 0.5f - a.Position.Y);
                 var (u, v) = ((dx * ac.Y - dy * ac.X) / area, (dy * ab.X - dx * ab.Y) / area);
@@ -39,16 +51,17 @@ internal sealed class Rasterizer(int width, int height)
             }
     }
 
-    public byte[] ToPixels()
+    /// <summary>Returns the finished image, and starts a new one.</summary>
+    public byte[] TakePixels()
     {
-        var pixels = new byte[width * height * 4];
-        for (var i = 0; i < width * height; i++)
+        var pixels = new byte[_width * _height * 4];
+        for (var i = 0; i < _width * _height; i++)
         {
             var (sum, coveredSamples) = (Vector3.Zero, 0);
             for (var sample = 0; sample < SamplesPerAxis * SamplesPerAxis; sample++)
             {
                 var (column, row) =
-                    (i % width * SamplesPerAxis + sample % SamplesPerAxis, i / width * SamplesPerAxis + sample / SamplesPerAxis);
+                    (i % _width * SamplesPerAxis + sample % SamplesPerAxis, i / _width * SamplesPerAxis + sample / SamplesPerAxis);
                 var index = row * Columns + column;
                 if (float.IsPositiveInfinity(_depths[index])) continue;
                 sum += ToneMap(_colors[index]);
@@ -59,6 +72,7 @@ internal sealed class Rasterizer(int width, int height)
                 pixels[i * 4 + channel] = (byte)(255 * Math.Clamp(sum[channel] / coveredSamples, 0, 1));
             pixels[i * 4 + 3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
         }
+        Clear();
         return pixels;
     }
 

@@ -25,9 +25,8 @@ public sealed class ThumbnailRenderer(int width, int height)
         foreach (var model in models)
             AddVertices(model, atmosphere, Quaternion.CreateFromAxisAngle(Vector3.UnitX, -cameraPitch * MathF.PI / 180));
         FitToImage();
-        _rasterizer.Clear();
         for (var i = 0; i < _vertices.Count; i += 3) _rasterizer.Draw(_vertices[i], _vertices[i + 1], _vertices[i + 2]);
-        return new(node.Name, width, height, _rasterizer.ToPixels());
+        return new(node.Name, width, height, _rasterizer.TakePixels());
     }
 
     /// <summary>Converts the vertices to camera space, and lights them as the shaders do.</summary>

@@ -14,7 +14,7 @@ public sealed class CommandLine
     public List<string> Arguments { get; } = [];
 
     /// <summary>The first error in the command line, as a message for the player; empty if there is none.</summary>
-    public string ErrorMessage { get; set; } = "";
+    public string ErrorMessage { get; private set; } = "";
 
     public bool HasOption(string name) => Options.ContainsKey(name);
     public string GetText(string name, string defaultValue = "") => Options.GetValueOrDefault(name, defaultValue);

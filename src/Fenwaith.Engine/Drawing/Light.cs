@@ -1,0 +1,29 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A point light, such as a flash, a fire or a lamp.</summary>
+public sealed class Light : Component
+{
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>Radius of the light in metres.</summary>
+    public float Reach { get; set; } = 5;
+
+    /// <summary>Duration of a flash, which starts whenever the node becomes live; 0 for a constant light.</summary>
+    public float FadeSeconds { get; set; }
+
+    private double _startTime;
+
+    /// <summary>Radius of the light, scaled with the node.</summary>
+    internal float ScaledReach => Reach * Node.WorldScale.X;
+
+    /// <summary>Current colour of the light, which fades if it is a flash.</summary>
+    internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startTime) / FadeSeconds) : Color;
+
+    internal override void OnActivated()
+    {
+        _startTime = Clock.Now;
+        Drawables.Lights.Add(this);
+    }
+
+    internal override void OnDeactivated() => Drawables.Lights.Remove(this);
+}
