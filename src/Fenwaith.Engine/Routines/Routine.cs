@@ -3,16 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>A coroutine: a method that runs in parts, with waits in between. It ends for good when its node stops being live.</summary>
 public sealed class Routine : IOperation
 {
-    // Tolerance in seconds. Without it, rounding errors could make a wait last a frame too long.
-    private const double Tolerance = 1e-6;
-
     private readonly Component _owner;
     private readonly IEnumerator<Wait>? _steps;
     private readonly Action? _action;
     private readonly int _deactivationCount;
-    private Wait _wait;
-    private double _dueTime; // in seconds, frames or physics steps, depending on the kind of wait
-    private long _waitStartFrame;
+    private PendingWait _wait;
     private bool _hasEnded;
 
     internal Routine(Component owner, IEnumerator<Wait>? steps, Action? action)
@@ -27,29 +22,8 @@ public sealed class Routine : IOperation
     /// <summary>Stops the routine at its current wait.</summary>
     public void Stop() => _hasEnded = true;
 
-    internal void StartWait(Wait wait)
-    {
-        _wait = wait;
-        _waitStartFrame = Clock.FrameNumber;
-        _dueTime = wait.Amount + wait.Condition switch
-        {
-            Wait.WaitKind.Seconds => Clock.Now,
-            Wait.WaitKind.Frames => Clock.FrameNumber,
-            Wait.WaitKind.Steps => Clock.StepNumber,
-            _ => 0,
-        };
-    }
-
-    /// <summary>Whether the routine continues now. This is checked twice per frame: after the updates, and after drawing.</summary>
-    internal bool IsDue(bool isAfterDrawing) => _wait.Condition switch
-    {
-        Wait.WaitKind.Drawn => isAfterDrawing,
-        _ when isAfterDrawing => false,
-        Wait.WaitKind.Seconds => _waitStartFrame < Clock.FrameNumber && _dueTime <= Clock.Now + Tolerance,
-        Wait.WaitKind.Frames => _waitStartFrame < Clock.FrameNumber && _dueTime <= Clock.FrameNumber,
-        Wait.WaitKind.Steps => _dueTime <= Clock.StepNumber,
-        _ => _wait.Operation!.IsFinished,
-    };
+    internal void StartWait(Wait wait) => _wait = new(wait);
+    internal bool IsDue(bool isAfterDrawing) => _wait.IsOver(isAfterDrawing);
 
     /// <summary>Runs the routine up to its next wait.</summary>
     internal void Continue()

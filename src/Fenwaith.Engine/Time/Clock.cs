@@ -7,11 +7,10 @@ public static class Clock
 {
     private const double MaxFrameSeconds = 0.1;
     private static float _frameDelta;
-    private static DateTime _localSyncTime, _utcSyncTime;
-    private static double _syncSeconds;
+    private static WallClock _wallClock = new(DateTime.Now, realTime: 0);
 
-    /// <summary>System timestamp of the last measurement of real time; 0 while a test controls the clock.</summary>
-    private static long _lastTimestamp;
+    /// <summary>System timestamp of the last measurement of real time, or null while a test controls the clock.</summary>
+    private static long? _lastTimestamp;
 
     /// <summary>
     /// Game time in seconds since the game started. It is constant during a frame, and keeps running when another scene is opened.
@@ -33,18 +32,15 @@ public static class Clock
     /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
     public static double RealDelta { get; private set; }
 
-    /// <summary>
-    /// Local time. It follows the system clock forwards, for example after the computer has slept, but never backwards, because that would
-    /// extend timers that are about to expire.
-    /// </summary>
+    /// <summary>Local time, which never runs backwards.</summary>
     public static DateTime Local
     {
-        get => _localSyncTime.AddSeconds(RealTime - _syncSeconds);
-        set => (_localSyncTime, _utcSyncTime, _syncSeconds) = (value, value.ToUniversalTime(), RealTime);
+        get => _wallClock.GetLocalTime(RealTime);
+        set => _wallClock = new(value, RealTime);
     }
 
     /// <summary>UTC time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
-    public static DateTime Utc => _utcSyncTime.AddSeconds(RealTime - _syncSeconds);
+    public static DateTime Utc => _wallClock.GetUtcTime(RealTime);
 
     /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float UnscaledDelta { get; private set; }
@@ -65,28 +61,22 @@ public static class Clock
         var delta = Math.Min(seconds, MaxFrameSeconds) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
-        if (IsRealTime) SyncWithSystemClock();
-    }
-
-    private static void SyncWithSystemClock()
-    {
-        var (localTime, utcTime) = (DateTime.Now, DateTime.UtcNow);
-        (_localSyncTime, _utcSyncTime, _syncSeconds) = (localTime > Local ? localTime : Local, utcTime > Utc ? utcTime : Utc, RealTime);
+        if (IsRealTime) _wallClock.SyncWithSystem(RealTime);
     }
 
     /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
     internal static void FollowRealTime() => _lastTimestamp = Stopwatch.GetTimestamp();
 
     /// <summary>Whether the clock follows real time. Frames must not block in that case.</summary>
-    internal static bool IsRealTime => _lastTimestamp != 0;
+    internal static bool IsRealTime => _lastTimestamp != null;
 
     /// <summary>Returns the real seconds since the last call.</summary>
     private static double MeasureElapsedSeconds()
     {
-        if (_lastTimestamp == 0) return 0;
-        var (previous, now) = (_lastTimestamp, Stopwatch.GetTimestamp());
-        _lastTimestamp = now;
-        return Stopwatch.GetElapsedTime(previous, now).TotalSeconds;
+        if (_lastTimestamp is not { } previousTimestamp) return 0;
+        var timestamp = Stopwatch.GetTimestamp();
+        _lastTimestamp = timestamp;
+        return Stopwatch.GetElapsedTime(previousTimestamp, timestamp).TotalSeconds;
     }
 
     /// <summary>
@@ -109,7 +99,12 @@ public static class Clock
 
     internal static void Reset()
     {
-        (Now, RealTime, FrameNumber, StepNumber, _lastTimestamp, _frameDelta, Scale, IsInPhysicsStep) = (0, 0, 0, 0, 0, 0, 1, false);
+        Now = RealTime = 0;
+        FrameNumber = StepNumber = 0;
+        _frameDelta = 0;
+        Scale = 1;
+        IsInPhysicsStep = false;
+        _lastTimestamp = null;
         Local = DateTime.Now;
     }
 }
