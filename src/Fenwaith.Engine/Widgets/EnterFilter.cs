@@ -10,7 +10,7 @@ internal sealed class EnterFilter : PressFilter
     /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
     public void Update(Button? button)
     {
-        if (!UpdateButton(button)) return;
+        if (!UpdateTarget(button)) return;
         if (Clock.RealTime < _lastActionTime + BlockSeconds) Unblock();
         else Block();
     }
@@ -24,6 +24,6 @@ internal sealed class EnterFilter : PressFilter
     public void RecordFocus(Button? button)
     {
         Unblock();
-        UpdateButton(button);
+        UpdateTarget(button);
     }
 }

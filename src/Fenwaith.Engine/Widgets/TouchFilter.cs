@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Filters presses by the pointer or by one finger.</summary>
+/// <summary>
+/// Filters presses by the pointer or by one finger. If a button appears under it while it rests there, presses are blocked until it moves
+/// away, or for a moment.
+/// </summary>
 internal sealed class TouchFilter(WidgetSearch search) : PressFilter
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
@@ -21,7 +24,7 @@ internal sealed class TouchFilter(WidgetSearch search) : PressFilter
         if (_lastPosition is { } lastPosition)
         {
             // Check the old position: if the pointer has moved, the button at its new position isn't necessarily new.
-            var isNew = UpdateButton(search.FindButtonAt(lastPosition, out var isScrolling));
+            var isNew = UpdateTarget(search.FindButtonAt(lastPosition, out var isScrolling));
             if (isNew && !isScrolling && !HasMovedAhead(lastPosition))
             {
                 _blockedPosition = lastPosition;
@@ -29,7 +32,8 @@ internal sealed class TouchFilter(WidgetSearch search) : PressFilter
             }
             if (!IsNear(position, _blockedPosition)) Unblock();
         }
-        if (_lastPosition != position) UpdateButton(search.FindButtonAt(position, out _));
+        // The button at the new position was there before the pointer came, so record it without blocking it.
+        if (_lastPosition != position) UpdateTarget(search.FindButtonAt(position, out _));
         _lastPosition = position;
     }
 
@@ -44,7 +48,7 @@ internal sealed class TouchFilter(WidgetSearch search) : PressFilter
             if (_lastPosition is { } position) Update(position);
             return;
         }
-        ForgetButton();
+        Reset();
         (_lastPressTime, _lastPosition) = (double.NegativeInfinity, null);
     }
 
