@@ -64,12 +64,12 @@ public sealed class Label : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        if (Node.GetAbove<ScreenLayer>() == null) Widgets.Current.WorldLabels.Add(this);
+        if (Node.GetAbove<ScreenLayer>() == null) Widgets.Current.AddWorldLabel(this);
     }
 
     internal override void OnDeactivated()
     {
         base.OnDeactivated();
-        Widgets.Current.WorldLabels.Remove(this);
+        Widgets.Current.RemoveWorldLabel(this);
     }
 }

@@ -22,16 +22,11 @@ public sealed class ScreenLayer : Component
 
     internal override void OnActivated()
     {
-        Widgets.Current.Layers.Add(this);
-        Widgets.Current.InvalidateOrder();
+        Widgets.Current.Add(this);
         Arrange(); // arrange immediately, so that positions are in pixels from the start
     }
 
-    internal override void OnDeactivated()
-    {
-        Widgets.Current.Layers.Remove(this);
-        Widgets.Current.InvalidateOrder();
-    }
+    internal override void OnDeactivated() => Widgets.Current.Remove(this);
 
     internal void Arrange()
     {

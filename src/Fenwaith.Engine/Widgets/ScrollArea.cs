@@ -63,13 +63,13 @@ public sealed class ScrollArea : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        Widgets.Current.ScrollAreas.Add(this);
+        Widgets.Current.Add(this);
     }
 
     internal override void OnDeactivated()
     {
         base.OnDeactivated();
-        Widgets.Current.ScrollAreas.Remove(this);
+        Widgets.Current.Remove(this);
     }
 
     /// <summary>Scrolls just far enough to show a part of the content.</summary>

@@ -13,6 +13,6 @@ public sealed class ViewportImage : Component
     public Vector2 Size { get; set; }
     public Color Color { get; set; } = Color.White;
 
-    internal override void OnActivated() => Widgets.Current.ViewportWidgets.Add(this);
-    internal override void OnDeactivated() => Widgets.Current.ViewportWidgets.Remove(this);
+    internal override void OnActivated() => Widgets.Current.AddViewportWidget(this);
+    internal override void OnDeactivated() => Widgets.Current.RemoveViewportWidget(this);
 }

@@ -26,6 +26,6 @@ public sealed class ViewportText : Component
         }
     }
 
-    internal override void OnActivated() => Widgets.Current.ViewportWidgets.Add(this);
-    internal override void OnDeactivated() => Widgets.Current.ViewportWidgets.Remove(this);
+    internal override void OnActivated() => Widgets.Current.AddViewportWidget(this);
+    internal override void OnDeactivated() => Widgets.Current.RemoveViewportWidget(this);
 }

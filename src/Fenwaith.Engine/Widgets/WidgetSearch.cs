@@ -11,7 +11,7 @@ internal sealed class WidgetSearch(Widgets widgets)
     /// <summary>Returns the topmost modal window, or null if none is open.</summary>
     public ScreenLayer? FindModalLayer()
     {
-        for (var i = widgets.Layers.Count - 1; i >= 0; i--)
+        for (var i = widgets.Layers.Length - 1; i >= 0; i--)
             if (IsOpenModal(widgets.Layers[i])) return widgets.Layers[i];
         return null;
     }
@@ -100,7 +100,7 @@ internal sealed class WidgetSearch(Widgets widgets)
     public KeyboardNavigation? FindKeyboardNavigation()
     {
         if (Controls.IsPointerCaptured) return null;
-        for (var i = widgets.Layers.Count - 1; i >= 0; i--)
+        for (var i = widgets.Layers.Length - 1; i >= 0; i--)
         {
             var layer = widgets.Layers[i];
             if (!layer.IsLive || Fade.IsNodeFadingOut(layer.Node)) continue;

@@ -9,6 +9,11 @@ internal sealed class Widgets
     // too.
     private const int MaxLayoutRounds = 5;
 
+    private readonly List<ScreenLayer> _layers = [];
+    private readonly List<ScrollArea> _scrollAreas = [];
+    private readonly List<RowList> _rowLists = [];
+    private readonly List<Label> _worldLabels = [];
+    private readonly List<Component> _viewportWidgets = [];
     private readonly List<Component> _drawingOrder = [];
     private bool _isOrderStale = true;
 
@@ -21,11 +26,8 @@ internal sealed class Widgets
 
     public static Widgets Current { get; private set; } = new();
 
-    public List<ScreenLayer> Layers { get; } = [];
-    public List<ScrollArea> ScrollAreas { get; } = [];
-    public List<RowList> RowLists { get; } = [];
-    public List<Label> WorldLabels { get; } = [];
-    public List<Component> ViewportWidgets { get; } = [];
+    /// <summary>All screen layers, with the topmost one at the end.</summary>
+    public ReadOnlySpan<ScreenLayer> Layers => CollectionsMarshal.AsSpan(_layers);
 
     /// <summary>Each layer, followed by its widgets in drawing order.</summary>
     public ReadOnlySpan<Component> DrawingOrder => CollectionsMarshal.AsSpan(_drawingOrder);
@@ -43,6 +45,27 @@ internal sealed class Widgets
         Button.ClickSound = null;
     }
 
+    public void Add(ScreenLayer layer)
+    {
+        _layers.Add(layer);
+        InvalidateOrder();
+    }
+
+    public void Remove(ScreenLayer layer)
+    {
+        _layers.Remove(layer);
+        InvalidateOrder();
+    }
+
+    public void Add(ScrollArea area) => _scrollAreas.Add(area);
+    public void Remove(ScrollArea area) => _scrollAreas.Remove(area);
+    public void Add(RowList list) => _rowLists.Add(list);
+    public void Remove(RowList list) => _rowLists.Remove(list);
+    public void AddWorldLabel(Label label) => _worldLabels.Add(label);
+    public void RemoveWorldLabel(Label label) => _worldLabels.Remove(label);
+    public void AddViewportWidget(Component widget) => _viewportWidgets.Add(widget);
+    public void RemoveViewportWidget(Component widget) => _viewportWidgets.Remove(widget);
+
     /// <summary>Call this when a widget has been added, removed or moved in the drawing order.</summary>
     public void InvalidateOrder() => _isOrderStale = true;
 
@@ -54,14 +77,14 @@ internal sealed class Widgets
 
     public void Arrange()
     {
-        StableSorter.Sort(ViewportWidgets, static widget => widget.Node.Position.Z);
-        if (_isOrderStale) StableSorter.Sort(Layers, static layer => layer.DrawingOrder);
-        foreach (var area in ScrollAreas) area.Animate();
+        StableSorter.Sort(_viewportWidgets, static widget => widget.Node.Position.Z);
+        if (_isOrderStale) StableSorter.Sort(_layers, static layer => layer.DrawingOrder);
+        foreach (var area in _scrollAreas) area.Animate();
         for (var layoutRound = 0; layoutRound < MaxLayoutRounds; layoutRound++)
         {
             UpdateLayout();
             if (!IsLayoutDone()) continue;
-            for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows();
+            for (var i = 0; i < _rowLists.Count; i++) _rowLists[i].UpdateRows();
             if (IsLayoutDone()) break;
         }
         if (_isOrderStale) UpdateDrawingOrder();
@@ -69,17 +92,17 @@ internal sealed class Widgets
 
     private void UpdateLayout()
     {
-        foreach (var layer in Layers)
+        foreach (var layer in _layers)
         {
             layer.Arrange();
             layer.Node.UpdateLayout();
         }
-        for (var i = 0; i < ScrollAreas.Count; i++) ScrollAreas[i].UpdateLayout();
+        for (var i = 0; i < _scrollAreas.Count; i++) _scrollAreas[i].UpdateLayout();
     }
 
     private bool IsLayoutDone()
     {
-        foreach (var layer in Layers)
+        foreach (var layer in _layers)
             if (layer.Node.NeedsLayout) return false;
         return true;
     }
@@ -88,7 +111,7 @@ internal sealed class Widgets
     {
         _isOrderStale = false;
         _drawingOrder.Clear();
-        foreach (var layer in Layers)
+        foreach (var layer in _layers)
         {
             _drawingOrder.Add(layer);
             AddToDrawingOrder(layer.Node);
@@ -111,7 +134,7 @@ internal sealed class Widgets
     public void AddToStage(Stage stage)
     {
         stage.Widgets.AddRange(_drawingOrder);
-        stage.Widgets.AddRange(ViewportWidgets);
-        stage.WorldLabels.AddRange(WorldLabels);
+        stage.Widgets.AddRange(_viewportWidgets);
+        stage.WorldLabels.AddRange(_worldLabels);
     }
 }
