@@ -11,7 +11,7 @@ public sealed partial class GameHost
     internal bool RunFrame(double? seconds = null)
     {
         _platform?.ReadInput(this);
-        Controls.BeginFrame();
+        Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindFocusedEntry());
         Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display: that wait is part of the frame time
         Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
         Http.DeliverResponses();
@@ -46,7 +46,7 @@ public sealed partial class GameHost
             UpdatePasses.RunPhysicsStep();
             Simulation.Current.Step();
             Simulation.Current.RunCallbacks();
-            Controls.EndStep();
+            Controls.Input.EndStep();
             Clock.EndStep();
         }
         Simulation.Current.InterpolateBodies((float)Math.Clamp(_stepAccumulator / Clock.StepLength, 0, 1));

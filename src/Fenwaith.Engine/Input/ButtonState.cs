@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// A key or a pointer button. Changes that arrive during a frame are reported in the next one, and in the next physics step. If the input
-/// focus moves while the button is down, its press is reported as released early.
+/// focus moves while the button is down, its release is reported early.
 /// </summary>
 internal struct ButtonState
 {
@@ -33,13 +33,11 @@ internal struct ButtonState
     /// <summary>The layer or text entry that had the input focus when the button was last pressed.</summary>
     public Component? Owner { get; private set; }
 
+    /// <summary>Whether the button is held, and has neither been reported as released nor been used by a widget.</summary>
     public readonly bool IsDown => IsHeld && _press == PressState.Normal;
 
-    /// <summary>
-    /// Whether the button is physically down, even if the input focus has moved since it was pressed. False if a widget has consumed the
-    /// press.
-    /// </summary>
-    public readonly bool IsStillHeld => IsHeld && _press != PressState.Consumed;
+    /// <summary>Whether the button is held and hasn't been used by a widget, even if it was reported as released early.</summary>
+    public readonly bool IsUnconsumed => IsHeld && _press != PressState.Consumed;
 
     public readonly Changes GetChanges(bool isInPhysicsStep) => isInPhysicsStep ? _stepChanges : _frameChanges;
 

@@ -19,16 +19,22 @@ internal sealed class ButtonStates(int buttonCount)
 
     private ButtonState.Changes GetChanges(int button) => IsValid(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
 
+    /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool IsDown(int button, Component? component)
     {
         if (!IsValid(button)) return false;
         ref readonly var state = ref _buttons[button];
-        // Keys that were pressed in a text entry must not control the vehicle once the entry has lost the focus.
-        var isForGame = FocusOwner == null && component != null && state.Owner is not TextEntry;
-        return isForGame
-            ? state.IsStillHeld && InputVisibility.CanSee(component, FocusOwner, FocusOwner)
+        return component != null && FocusOwner == null
+            ? IsDownInGame(state, component)
             : state.IsDown && InputVisibility.CanSee(component, state.Owner, FocusOwner);
     }
+
+    /// <summary>
+    /// Whether a button is down for a component while no window or text entry has the focus. A key that was pressed in a window counts, so
+    /// that the vehicle drives on when the window closes. One that was pressed in a text entry was only meant to type a letter.
+    /// </summary>
+    private static bool IsDownInGame(in ButtonState state, Component component) =>
+        state.IsUnconsumed && state.Owner is not TextEntry && InputVisibility.CanSee(component, pressOwner: null, currentOwner: null);
 
     /// <summary>Whether a button is physically down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
@@ -57,11 +63,5 @@ internal sealed class ButtonStates(int buttonCount)
     public void EndStep()
     {
         foreach (ref var button in _buttons.AsSpan()) button.EndStep();
-    }
-
-    public void Clear()
-    {
-        Array.Clear(_buttons);
-        FocusOwner = null;
     }
 }

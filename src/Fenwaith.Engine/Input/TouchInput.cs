@@ -3,7 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// Tracks the fingers on the screen. Unless it is captured, the pointer counts as finger 0 while its left button is down.
 /// </summary>
-internal sealed class TouchInput
+/// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
+internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 {
     public const int MaxFingers = 10;
 
@@ -15,7 +16,8 @@ internal sealed class TouchInput
 
     public ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _touchCount);
 
-    /// <param name="IsNew">Whether the finger went down after the last frame.</param>
+    /// <param name="IsDown">Whether the finger is on the screen now.</param>
+    /// <param name="IsNew">Whether it went down after the last frame, even if it has been lifted since.</param>
     private readonly record struct Finger(Vector2 Position, bool IsDown, bool IsNew);
 
     public void BeginTouch(int finger, Vector2 position)
@@ -51,8 +53,7 @@ internal sealed class TouchInput
             var finger = _fingers[index];
             if (!finger.IsNew || IsTouching(index)) continue; // a new touch has to wait until the previous one has ended
             _fingers[index] = finger with { IsNew = false };
-            var startWidget = Widgets.Current.Search.FindWidgetAt(finger.Position);
-            _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, startWidget);
+            _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, findWidgetAt(finger.Position));
         }
     }
 

@@ -22,7 +22,7 @@ internal sealed class LateEscapeFilter
     {
         if (_window != null && window == null && Clock.RealTime > _lastPressTime + ManualCloseSeconds) _closingTime = Clock.RealTime;
         _window = window;
-        if (Controls.HasButtonChanges) _lastPressTime = Clock.RealTime;
+        if (Controls.Input.HasButtonChanges) _lastPressTime = Clock.RealTime;
         if (!Controls.WentDown(Key.Escape) || Clock.RealTime >= _closingTime + IgnoreEscapeSeconds) return false;
         _closingTime = double.NegativeInfinity; // only the first Escape is ignored
         return true;

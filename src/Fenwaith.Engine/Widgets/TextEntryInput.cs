@@ -30,7 +30,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     /// <summary>Handles everything that was typed in this frame.</summary>
     public void HandleTyping()
     {
-        if (Controls.TypedText.Length > 0) Insert(Controls.TypedText);
+        if (Controls.Input.TypedText.Length > 0) Insert(Controls.Input.TypedText);
         foreach (var key in _handledKeys)
         {
             if (!entry.HasFocus) return;

@@ -8,8 +8,7 @@ internal sealed class WidgetKeys(Widgets widgets)
     private readonly EnterFilter _enterFilter = new();
     private readonly LateEscapeFilter _lateEscape = new();
 
-    /// <summary>The button that is being held down by a key, and that key.</summary>
-    private (Button Button, Key Key)? _heldButton;
+    private readonly KeyPress _press = new();
 
     /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
     public TextEntry? FocusedEntry { get; set; }
@@ -28,14 +27,14 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     public void Update()
     {
-        if (_heldButton is var (button, key) && !(Controls.IsHeld(key) && widgets.Search.IsReachable(button))) ReleaseHeldButton();
-        if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Consume(Key.Escape);
+        _press.EndIfReleased(widgets.Search);
+        if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
         var entry = FindFocusedEntry();
         var navigation = widgets.Search.FindKeyboardNavigation();
         _enterFilter.Update(navigation?.FocusedButton ?? FindButton(Key.Enter));
         if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
         entry?.Input.HandleTyping();
-        if (!Controls.HasButtonChanges) return;
+        if (!Controls.Input.HasButtonChanges) return;
         var canMoveFocus = entry == null
             ? navigation?.TryPressFocusedButton() != true && !TryPressButton()
             : Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down); // text entries don't use these keys themselves
@@ -88,27 +87,18 @@ internal sealed class WidgetKeys(Widgets widgets)
     /// <param name="isFiltered">Whether to ignore Enter and Space if the button has only just appeared.</param>
     public void Press(Button button, Key key, bool isFiltered = true)
     {
-        Controls.Consume(key);
-        if (key == Key.Enter) Controls.Consume(Key.PadEnter);
+        Controls.Input.Consume(key);
+        if (key == Key.Enter) Controls.Input.Consume(Key.PadEnter);
         if (key is not (Key.Enter or Key.Space)) _enterFilter.RecordAction();
         else if (isFiltered && !_enterFilter.TryAcceptPress(button)) return;
         if (button.Clicked == null)
         {
-            ReleaseHeldButton();
-            (_heldButton, button.IsPressed) = ((button, key), true);
-            button.Invoke(button.Pressed);
+            _press.Begin(button, key);
             return;
         }
         button.Invoke(button.Pressed);
         button.Invoke(button.Released);
         button.Click();
-    }
-
-    private void ReleaseHeldButton()
-    {
-        if (_heldButton is not var (button, _)) return;
-        (_heldButton, button.IsPressed) = (null, false);
-        button.Invoke(button.Released);
     }
 
     /// <summary>Whether a key has gone down. Enter can also be the one on the number pad.</summary>

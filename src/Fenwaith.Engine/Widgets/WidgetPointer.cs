@@ -37,7 +37,7 @@ internal sealed class WidgetPointer
         if (Controls.WheelNotches != 0 && WidgetSearch.FindScrollArea(topWidget) is { } scrollArea)
         {
             scrollArea.ScrollByWheel(Controls.WheelNotches);
-            Controls.ConsumeWheel();
+            Controls.Input.ConsumeWheel();
         }
         if (Controls.PointerWentDown() && !press.IsActive) BeginPress(topWidget, button);
         _selectingEntry?.Input.ExtendSelection(Controls.Pointer);

@@ -1,0 +1,96 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The state of the keyboard, the pointer and the touch screen. It only changes when a frame begins; input that arrives in the meantime is
+/// kept until then.
+/// </summary>
+/// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
+internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
+{
+    private const int PointerButtonCount = 5;
+
+    private Vector2 _incomingPointer, _incomingPointerDelta;
+    private float _incomingWheelNotches;
+    private string _incomingText = "";
+
+    public ButtonStates Keys { get; } = new(Enum.GetValues<Key>().Length);
+    public ButtonStates PointerButtons { get; } = new(PointerButtonCount);
+    public TouchInput Touches { get; } = new(findWidgetAt);
+
+    /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
+    public Vector2 Pointer { get; private set; }
+
+    /// <summary>Movement of the pointer since the last frame, in pixels.</summary>
+    public Vector2 PointerDelta { get; private set; }
+    public float WheelNotches { get; private set; }
+    public string TypedText { get; private set; } = "";
+
+    /// <summary>Whether a key or a button has changed in this frame.</summary>
+    public bool HasButtonChanges { get; private set; }
+
+    /// <summary>Whether all axes are 0 until there is new input.</summary>
+    public bool AreAxesReset { get; set; }
+
+    public bool IsPointerCaptured
+    {
+        get;
+        set
+        {
+            if (field != value) PointerDelta = _incomingPointerDelta = default; // or old movement would turn the camera
+            field = value;
+        }
+    }
+
+    public void Press(Key key) => Keys.QueueChange((int)key, isDown: true);
+    public void Release(Key key) => Keys.QueueChange((int)key, isDown: false);
+    public void Type(string text) => _incomingText += text;
+    public void Scroll(float notches) => _incomingWheelNotches += notches;
+
+    public void PressPointer(int button)
+    {
+        PointerButtons.QueueChange(button, isDown: true);
+        if (button == 0 && !IsPointerCaptured) Touches.BeginTouch(0, _incomingPointer);
+    }
+
+    public void ReleasePointer(int button)
+    {
+        PointerButtons.QueueChange(button, isDown: false);
+        if (button == 0) Touches.EndTouch(0);
+    }
+
+    public void MovePointer(Vector2 position)
+    {
+        _incomingPointerDelta += position - _incomingPointer;
+        _incomingPointer = position;
+        Touches.Move(0, position);
+    }
+
+    public void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
+
+    /// <summary>Makes everything visible that has arrived since the last frame.</summary>
+    /// <param name="modalLayer">The topmost modal window, which gets all input, or null.</param>
+    /// <param name="focusedEntry">The text entry that gets all keys, or null.</param>
+    public void BeginFrame(ScreenLayer? modalLayer, TextEntry? focusedEntry)
+    {
+        var hasKeyChanges = Keys.BeginFrame((Component?)focusedEntry ?? modalLayer);
+        var hasPointerChanges = PointerButtons.BeginFrame(modalLayer);
+        HasButtonChanges = hasKeyChanges || hasPointerChanges;
+        if (HasButtonChanges || _incomingPointerDelta != default) AreAxesReset = false;
+
+        Pointer = _incomingPointer;
+        (PointerDelta, _incomingPointerDelta) = (_incomingPointerDelta, default);
+        (WheelNotches, _incomingWheelNotches) = (_incomingWheelNotches, 0);
+        (TypedText, _incomingText) = (_incomingText, "");
+        Touches.BeginFrame();
+    }
+
+    public void EndStep()
+    {
+        Keys.EndStep();
+        PointerButtons.EndStep();
+    }
+
+    /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
+    public void Consume(Key key) => Keys.Consume((int)key);
+    public void ConsumeWheel() => WheelNotches = 0;
+}
