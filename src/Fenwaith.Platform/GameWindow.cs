@@ -15,12 +15,15 @@ internal sealed class GameWindow
     /// Chooses the initial size of the window: two thirds of the display's width and height, or half with integrated graphics, which are
     /// slower. Without a graphics card, the window keeps the default size.
     /// </summary>
-    public static void ChooseSize(bool hasGraphicsCard)
+    public static void ChooseSize(GraphicsKind graphics)
     {
         if (Display.GetCurrent() is not { Area: var display }) return;
-        // Integrated graphics usually have this word in their name, and separate graphics cards don't.
-        var isIntegratedGraphics = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal);
-        var displayFraction = !hasGraphicsCard ? 0 : isIntegratedGraphics ? 1 / 2f : 2 / 3f;
+        var displayFraction = graphics switch
+        {
+            GraphicsKind.Dedicated => 2 / 3f,
+            GraphicsKind.Integrated => 1 / 2f,
+            _ => 0,
+        };
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * displayFraction;
         Place(display.FitWindow(window * MathF.Max(zoom, 1)));

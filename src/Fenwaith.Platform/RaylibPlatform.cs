@@ -10,19 +10,21 @@ public sealed class RaylibPlatform : IPlatform
     private readonly InputQueue _input = new();
     private readonly KeyboardReader _keyboard;
     private readonly PointerReader _pointer;
+    private readonly PointerCapture _pointerCapture = new();
 
-    // These exist once the window is open.
-    private StageRenderer _renderer = null!;
-    private FrameTimer _frameTimer = null!;
-    private SoundDevice? _soundDevice;
-
-    private bool _hasGraphicsCard, _hasUnpresentedFrame, _isWindowTransparent;
+    private OpenWindow? _openWindow;
     private bool _hasFocus = true, _isMinimised;
     private (int Width, int Height) _windowSize;
 
+    /// <summary>The parts that need a window.</summary>
+    /// <param name="Sound">The sound device, or null if there is none.</param>
+    private sealed record OpenWindow(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
+
+    private OpenWindow Window => _openWindow ?? throw new InvalidOperationException("The window isn't open.");
+
     public RaylibPlatform()
     {
-        _pointer = new(_input);
+        _pointer = new(_input, _pointerCapture);
         _keyboard = new(_input, ToggleFullScreen);
     }
 
@@ -42,130 +44,66 @@ public sealed class RaylibPlatform : IPlatform
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Number of triangles that were drawn for the scene in the last frame.</summary>
-    public int DrawnTriangles => _renderer.DrawnTriangles;
+    public int DrawnTriangles => Window.Renderer.DrawnTriangles;
 
     /// <summary>Number of draw calls for the scene in the last frame.</summary>
-    public int DrawCalls => _renderer.DrawCalls;
+    public int DrawCalls => Window.Renderer.DrawCalls;
 
     internal Viewport Viewport { get; private set; }
 
     public void Open(int width, int height)
     {
-        OpenWindow(width, height);
-        ShowIcon();
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
-        if (WindowSize == null && !HasNoFrameLimit) GameWindow.ChooseSize(_hasGraphicsCard);
-        _frameTimer = new(_hasGraphicsCard, PollInput);
-        _frameTimer.Restart(isInFront: true);
-        StickyKeysPrompt.Update(isInFront: true);
-        _renderer = new(_hasGraphicsCard);
-        if (!HasNoFrameLimit) _soundDevice = SoundDevice.Open();
-    }
-
-    private void OpenWindow(int width, int height)
-    {
-        using var display = new DisplayCheck();
-        if (display.Problem is { } problem) throw new NoWindowException(problem);
-        _isWindowTransparent = display.IsWindowTransparent();
-        RaylibLog.Listen(ShowError);
         (width, height) = WindowSize ?? (width, height);
-        // Without a graphics card, anti-aliasing halves the speed.
-        var isAntiAliased = UsesAntiAliasing ?? display.HasGraphicsCard() ?? true;
-        CreateWindow(width, height, isAntiAliased);
-        (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.VendorName);
-        _hasGraphicsCard = HasGraphicsCard(Device.GraphicsName);
-        if (!_hasGraphicsCard) DriverMemory.KeepFreedMemory();
-        if (UsesAntiAliasing != null || !isAntiAliased || _hasGraphicsCard) return;
-        Raylib.CloseWindow();
-        CreateWindow(width, height, isAntiAliased: false);
+        var opener = new WindowOpener { UsesAntiAliasing = UsesAntiAliasing, ShowError = ShowError, Icon = Icon };
+        var (graphics, isTransparent) = opener.Open(width, height);
+        if (WindowSize == null && !HasNoFrameLimit) GameWindow.ChooseSize(graphics);
+        var hasGraphicsCard = graphics != GraphicsKind.Software;
+        var timer = new FrameTimer(hasGraphicsCard, PollInput);
+        timer.Restart(isInFront: true);
+        StickyKeysPrompt.Update(isInFront: true);
+        _openWindow = new(
+            new StageRenderer(hasGraphicsCard),
+            new FramePresenter(hasGraphicsCard, isTransparent, PollInput),
+            timer,
+            HasNoFrameLimit ? null : SoundDevice.Open());
     }
 
-    private static void CreateWindow(int width, int height, bool isAntiAliased)
-    {
-        // The game keeps running while it's minimised, because others are playing with this player and with the bots that run on this
-        // computer.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isAntiAliased ? ConfigFlags.Msaa4xHint : 0));
-        Raylib.InitWindow(width, height, "Fenwaith");
-    }
-
-    private unsafe void ShowIcon()
-    {
-        if (Icon.Count == 0) return;
-        var images = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
-        fixed (Raylib_cs.Image* firstImage = images) Raylib.SetWindowIcons(firstImage, images.Length);
-        foreach (var image in images) Raylib.UnloadImage(image);
-    }
-
-    public bool PrepareScene(Node scene) => _renderer.UploadNextPart(scene);
+    public bool PrepareScene(Node scene) => Window.Renderer.UploadNextPart(scene);
 
     public void Show(Stage stage)
     {
         PollInput();
-        _soundDevice?.Update(stage.Speakers);
+        Window.Sound?.Update(stage.Speakers);
         if (_isMinimised) return;
-        Raylib.BeginDrawing();
-        Raylib.ClearBackground(Raylib_cs.Color.Black);
-        _renderer.Draw(stage, Viewport);
-        _hasUnpresentedFrame = true; // the frame is only presented when the next one starts, so that screenshots can be taken until then
+        Window.Presenter.BeginFrame();
+        Window.Renderer.Draw(stage, Viewport);
     }
 
     public void ReadInput(GameHost game)
     {
-        Present();
+        Window.Presenter.Present();
+        WaitForNextFrame();
         Raylib.PollInputEvents();
         ReadWindowState(game);
-        _pointer.UpdateCapture(isWindowInFront: _hasFocus && !_isMinimised);
+        _pointerCapture.Update(isWindowInFront: _hasFocus && !_isMinimised);
         ReadKeysAndPointer();
         _input.SendToGame(game);
-        _pointer.SendCapturedMovement(game);
+        _pointerCapture.SendMovement(game);
     }
 
-    /// <summary>
-    /// Presents the last frame and waits for the next one. raylib's own function for this isn't used, because it also saves a screenshot
-    /// next to the game whenever F12 is pressed.
-    /// </summary>
-    private void Present()
+    private void WaitForNextFrame()
     {
-        if (_hasUnpresentedFrame)
-        {
-            _hasUnpresentedFrame = false;
-            Rlgl.DrawRenderBatchActive();
-            if (_isWindowTransparent) MakeFrameOpaque();
-            PollInputUntilDrawn();
-            Raylib.SwapScreenBuffer();
-        }
         if (HasNoFrameLimit) return;
-        _frameTimer.WaitWhileIdle();
+        var timer = Window.Timer;
+        timer.WaitWhileIdle();
         var now = Raylib.GetTime();
-        if (_frameTimer.IsCheckDue(now)) CheckDisplay(now);
-        _frameTimer.WaitForNextFrame(now);
-    }
-
-    private void CheckDisplay(double now)
-    {
-        var display = Display.GetCurrent();
-        _frameTimer.CheckVsync(now, display);
-        if (!_isMinimised) _window.CorrectPlacement(display);
-    }
-
-    /// <summary>
-    /// Makes all pixels opaque. The scene uses their alpha channel for shadows, which the desktop could mistake for transparency.
-    /// </summary>
-    private static void MakeFrameOpaque()
-    {
-        Rlgl.ColorMask(false, false, false, true);
-        Raylib.ClearBackground(Raylib_cs.Color.Black);
-        Rlgl.ColorMask(true, true, true, true);
-    }
-
-    /// <summary>Polls input until the driver has finished the frame, which takes most of the time if there is no graphics card.</summary>
-    private void PollInputUntilDrawn()
-    {
-        PollInput();
-        if (_hasGraphicsCard || OpenGl.CreateFence() is not (not 0 and var fence)) return;
-        while (!OpenGl.WaitForFence(fence, timeoutMilliseconds: 10)) PollInput();
-        OpenGl.DeleteFence(fence);
+        if (timer.IsCheckDue(now))
+        {
+            var display = Display.GetCurrent();
+            timer.CheckVsync(now, display);
+            if (!_isMinimised) _window.CorrectPlacement(display);
+        }
+        timer.WaitForNextFrame(now);
     }
 
     /// <summary>
@@ -189,7 +127,7 @@ public sealed class RaylibPlatform : IPlatform
     private void ToggleFullScreen()
     {
         _window.ToggleFullScreen();
-        _pointer.DelayCapture();
+        _pointerCapture.Delay();
     }
 
     private void ReadWindowState(GameHost game)
@@ -202,19 +140,19 @@ public sealed class RaylibPlatform : IPlatform
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             _pointer.ForgetPosition();
-            _pointer.DelayCapture();
+            _pointerCapture.Delay();
         }
         if (hasFocus != _hasFocus)
         {
             game.SetFocus(hasFocus);
-            _frameTimer.Restart(isInFront: hasFocus);
+            Window.Timer.Restart(isInFront: hasFocus);
             StickyKeysPrompt.Update(isInFront: hasFocus);
-            _pointer.DelayCapture();
+            _pointerCapture.Delay();
         }
         if (isMinimised != _isMinimised)
         {
             game.SetPaused(isMinimised);
-            _pointer.DelayCapture();
+            _pointerCapture.Delay();
         }
         (_hasFocus, _isMinimised) = (hasFocus, isMinimised);
     }
@@ -225,33 +163,14 @@ public sealed class RaylibPlatform : IPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
-    public unsafe byte[] TakeScreenshot()
-    {
-        if (!_hasUnpresentedFrame) return [];
-        var image = Raylib.LoadImageFromScreen();
-        var size = 0;
-        byte* bytes;
-        fixed (byte* fileType = ".png"u8) bytes = Raylib.ExportImageToMemory(image, (sbyte*)fileType, &size);
-        try { return bytes == null ? [] : new ReadOnlySpan<byte>(bytes, size).ToArray(); }
-        finally
-        {
-            Raylib.MemFree(bytes);
-            Raylib.UnloadImage(image);
-        }
-    }
+    public byte[] TakeScreenshot() => Window.Presenter.TakeScreenshot();
 
     public void Dispose()
     {
         if (!Raylib.IsWindowReady()) return;
         StickyKeysPrompt.Update(isInFront: false);
-        Present();
-        _soundDevice?.Dispose();
+        _openWindow?.Presenter.Present();
+        _openWindow?.Sound?.Dispose();
         Raylib.CloseWindow();
-    }
-
-    private static bool HasGraphicsCard(string name)
-    {
-        string[] softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
-        return !softwareRenderers.Any(renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
     }
 }

@@ -1,11 +1,12 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
 /// <summary>Runs the game in this process, either in real time or at a pace that the caller controls, such as a test.</summary>
 public sealed partial class GameHost : IDisposable
 {
+    private const double DefaultFrameSeconds = 1 / 60.0;
+
     private static GameHost? _current;
 
     private readonly IPlatform? _platform;
@@ -28,7 +29,8 @@ public sealed partial class GameHost : IDisposable
         if (_current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
         if (options.Platform != null) Fonts.Prepare();
-        Reset(options);
+        EngineState.Reset(options);
+        LoadContent(options);
         var game = _current = new GameHost(options);
         try { game._platform?.Open(options.Width, options.Height); }
         catch
@@ -36,31 +38,12 @@ public sealed partial class GameHost : IDisposable
             game.Dispose(); // unlocks the data folder, in case the caller tries again without a window
             throw;
         }
-        Device.SaveOrRestoreTexts();
+        Device.KeepFirstIdentity();
         return game;
     }
 
-    private static void Reset(GameOptions options)
+    private static void LoadContent(GameOptions options)
     {
-        Log.Reset();
-        Clock.Reset();
-        Dice.Reset(options.Seed);
-        App.Reset(options);
-        Controls.Reset();
-        UpdatePasses.Reset();
-        Routines.Reset();
-        DestructionQueue.Reset();
-        Library.Reset();
-        Storage.Reset(options);
-        Device.Reset(options);
-        ExternalServices.Reset();
-        Http.Reset();
-        Screen.Resize(options.Width, options.Height);
-        Simulation.Reset();
-        Drawables.Reset();
-        Widgets.Reset();
-        Sounds.Reset();
-        Scenes.Reset();
         var content = new GameContent(options.Assemblies);
         content.Register();
         foreach (var path in options.PathsToPrepare) Library.Prepare(path);
@@ -77,28 +60,15 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Runs frames until the program quits.</summary>
     public void Run()
     {
-        using var terminateHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
-        using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
-        using var quitHandler = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, QuitOnSignal);
-        using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // sent when the terminal is closed
+        using var quitSignals = new QuitSignals();
         Clock.FollowRealTime();
         for (var hasOpenedScene = true; !App.IsQuitting;)
         {
             var startTimestamp = Stopwatch.GetTimestamp();
-            hasOpenedScene = RunFrame(hasOpenedScene ? 1 / 60.0 : null);
+            hasOpenedScene = RunFrame(hasOpenedScene ? DefaultFrameSeconds : null);
             if (_platform == null) SleepUntil(startTimestamp + Stopwatch.Frequency / 60);
         }
         Quit();
-    }
-
-    private static void QuitOnSignal(PosixSignalContext context)
-    {
-        context.Cancel = true;
-        App.Quit();
-        // When a console is closed, Windows ends the program as soon as this handler returns. So it never returns, and the game saves its
-        // data and quits within a few frames.
-        if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
-            System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
     }
 
     /// <summary>Limits the frame rate when there is no window, because there is no display to wait for.</summary>
@@ -110,7 +80,7 @@ public sealed partial class GameHost : IDisposable
 
     /// <summary>Runs the game for the given game time, as fast as possible.</summary>
     /// <param name="frameSeconds">Length of each frame in seconds.</param>
-    public void Advance(double seconds, double frameSeconds = 1 / 60.0)
+    public void Advance(double seconds, double frameSeconds = DefaultFrameSeconds)
     {
         for (var remaining = seconds; remaining > 1e-6 && !App.IsQuitting; remaining -= frameSeconds)
             RunFrame(Math.Min(frameSeconds, remaining));

@@ -37,21 +37,20 @@ internal static class UpdatePasses
         _physicsStepPass.Remove(component);
     }
 
-    public static void NotifyFocus(bool hasFocus) => Notify(Scenes.Roots, Callbacks.OnFocusChanged, hasFocus);
-    public static void NotifyPause(bool isPaused) => Notify(Scenes.Roots, Callbacks.OnPauseChanged, isPaused);
+    public static void NotifyFocus(bool hasFocus) =>
+        Notify(Scenes.Roots, Callbacks.OnFocusChanged, component => component.OnFocusChanged(hasFocus));
 
-    private static void Notify(IEnumerable<Node> roots, Callbacks callback, bool newValue)
+    public static void NotifyPause(bool isPaused) =>
+        Notify(Scenes.Roots, Callbacks.OnPauseChanged, component => component.OnPauseChanged(isPaused));
+
+    private static void Notify(IEnumerable<Node> roots, Callbacks callback, Action<Component> invoke)
     {
         var components = new List<Component>();
         foreach (var root in roots) root.GetBelow(components);
         foreach (var component in components)
         {
             if (!component.IsLive || (component.OverriddenCallbacks & callback) == 0) continue;
-            try
-            {
-                if (callback == Callbacks.OnFocusChanged) component.OnFocusChanged(newValue);
-                else component.OnPauseChanged(newValue);
-            }
+            try { invoke(component); }
             catch (Exception error) { Log.Exception(error, component); }
         }
     }

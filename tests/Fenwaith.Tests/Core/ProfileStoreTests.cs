@@ -73,9 +73,7 @@ public sealed class ProfileStoreTests : IDisposable
         File.Delete(GetPath("device"));
         using (StartGame())
         {
-            Device.GraphicsName = "another card";
-            Device.GraphicsVendor = "another driver";
-            Device.ModelName = "another name";
+            Device.Identity = new("another card", "another driver", "another name", "another system");
             Assert.Equal(5, LoadWithDefaultKey().ReadInt("unsi", 0));
         }
         Assert.False(File.Exists(GetPath(FileName + ".unreadable")));

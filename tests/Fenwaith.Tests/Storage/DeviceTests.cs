@@ -11,5 +11,5 @@ public sealed class DeviceTests
     [InlineData("hi-IN", "Unknown")]
     [InlineData("", "Unknown")]
     public void Language_of_the_system_has_an_English_name(string cultureName, string languageName) =>
-        Assert.Equal(languageName, Device.GetLanguageName(new CultureInfo(cultureName)));
+        Assert.Equal(languageName, LanguageNames.Find(new CultureInfo(cultureName)));
 }

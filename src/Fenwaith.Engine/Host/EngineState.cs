@@ -1,0 +1,43 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The parts of the engine that all game code can reach, such as the clock. They are static, because there is only one game at a time.
+/// </summary>
+internal static class EngineState
+{
+    /// <summary>Puts everything back to how it was when the program started. Parts come after those that they depend on.</summary>
+    public static void Reset(GameOptions options)
+    {
+        Log.Reset();
+        Clock.Reset();
+        Dice.Reset(options.Seed);
+        App.Reset(options);
+        ResetServices(options);
+        ResetScenes(options);
+    }
+
+    /// <summary>Resets the connections to the world outside the game.</summary>
+    private static void ResetServices(GameOptions options)
+    {
+        Storage.Reset(options);
+        Device.Reset(options);
+        ExternalServices.Reset();
+        Http.Reset();
+    }
+
+    /// <summary>Resets the open scenes, and everything that keeps track of their nodes and components.</summary>
+    private static void ResetScenes(GameOptions options)
+    {
+        Controls.Reset();
+        UpdatePasses.Reset();
+        Routines.Reset();
+        DestructionQueue.Reset();
+        Library.Reset();
+        Screen.Resize(options.Width, options.Height);
+        Simulation.Reset();
+        Drawables.Reset();
+        Widgets.Reset();
+        Sounds.Reset();
+        Scenes.Reset();
+    }
+}

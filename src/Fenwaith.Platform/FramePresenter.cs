@@ -1,0 +1,70 @@
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Shows finished frames in the window. A frame is only presented when the next one starts, so that screenshots can be taken until then.
+/// </summary>
+/// <param name="isWindowTransparent">Whether the desktop may show through the window.</param>
+/// <param name="pollInput">Polls input, so that none is lost while the driver is drawing.</param>
+internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTransparent, Action pollInput)
+{
+    private bool _hasFrame;
+
+    /// <summary>Starts to draw a frame, which is shown by the next call of <see cref="Present"/>.</summary>
+    public void BeginFrame()
+    {
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        _hasFrame = true;
+    }
+
+    /// <summary>
+    /// Presents the last frame, if there is one. raylib's own function for this isn't used, because it also saves a screenshot next to the
+    /// game whenever F12 is pressed.
+    /// </summary>
+    public void Present()
+    {
+        if (!_hasFrame) return;
+        _hasFrame = false;
+        Rlgl.DrawRenderBatchActive();
+        if (isWindowTransparent) MakeFrameOpaque();
+        PollInputUntilDrawn();
+        Raylib.SwapScreenBuffer();
+    }
+
+    /// <summary>
+    /// Makes all pixels opaque. The scene uses their alpha channel for shadows, which the desktop could mistake for transparency.
+    /// </summary>
+    private static void MakeFrameOpaque()
+    {
+        Rlgl.ColorMask(false, false, false, true);
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        Rlgl.ColorMask(true, true, true, true);
+    }
+
+    /// <summary>Polls input until the driver has finished the frame, which takes most of the time if there is no graphics card.</summary>
+    private void PollInputUntilDrawn()
+    {
+        pollInput();
+        if (hasGraphicsCard || OpenGl.CreateFence() is not (not 0 and var fence)) return;
+        while (!OpenGl.WaitForFence(fence, timeoutMilliseconds: 10)) pollInput();
+        OpenGl.DeleteFence(fence);
+    }
+
+    /// <summary>Returns the last frame as a PNG file, or nothing if there is none.</summary>
+    public unsafe byte[] TakeScreenshot()
+    {
+        if (!_hasFrame) return [];
+        var image = Raylib.LoadImageFromScreen();
+        var size = 0;
+        byte* bytes;
+        fixed (byte* fileType = ".png"u8) bytes = Raylib.ExportImageToMemory(image, (sbyte*)fileType, &size);
+        try { return bytes == null ? [] : new ReadOnlySpan<byte>(bytes, size).ToArray(); }
+        finally
+        {
+            Raylib.MemFree(bytes);
+            Raylib.UnloadImage(image);
+        }
+    }
+}

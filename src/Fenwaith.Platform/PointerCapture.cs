@@ -1,0 +1,74 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Captures the pointer while a battle needs it, so that it can turn the camera without leaving the window.</summary>
+internal sealed class PointerCapture
+{
+    private const double DelaySeconds = 0.3;
+
+    /// <summary>Number of frames in which to ignore movement after capturing the pointer, because it jumps to the centre.</summary>
+    private const int IgnoredFrames = 2;
+
+    private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
+
+    private int _framesToIgnore;
+    private Vector2 _movement;
+
+    /// <summary>Time from which the pointer can be captured again after the window has changed.</summary>
+    private double _allowedAt;
+
+    public bool IsActive { get; private set; }
+
+    /// <summary>
+    /// Whether a battle needs the pointer but can't capture it yet, because the player is using another window or has just returned.
+    /// </summary>
+    public bool IsPending { get; private set; }
+
+    /// <summary>
+    /// Captures the pointer for a battle. That's only possible while the window has the focus and isn't changing. Until then, the pointer
+    /// must not turn the camera.
+    /// </summary>
+    /// <param name="isWindowInFront">Whether the player is using the game's window.</param>
+    public void Update(bool isWindowInFront)
+    {
+        if (_isWayland && !Raylib.IsCursorOnScreen()) Delay(); // Wayland only captures the pointer while it's over the window
+        var shouldCapture = Controls.IsPointerCaptured && isWindowInFront && Raylib.GetTime() > _allowedAt;
+        if (shouldCapture && !IsActive && IsUsedByDesktop())
+        {
+            shouldCapture = false;
+            Delay();
+        }
+        IsPending = Controls.IsPointerCaptured && !shouldCapture;
+        if (IsActive == shouldCapture) return;
+        IsActive = shouldCapture;
+        _framesToIgnore = IgnoredFrames;
+        if (IsActive) Raylib.DisableCursor();
+        else Raylib.EnableCursor();
+    }
+
+    /// <summary>
+    /// Delays capturing the pointer for a moment after the window has changed. The pointer briefly leaves the window then, which would
+    /// throw the camera up or down if it were captured.
+    /// </summary>
+    public void Delay() => _allowedAt = Raylib.GetTime() + DelaySeconds;
+
+    /// <summary>
+    /// Whether the desktop is using the pointer, for example to drag the window. The game can't capture it then, and raylib doesn't notice.
+    /// While a mouse button is down in the window, the pointer belongs to the game.
+    /// </summary>
+    private static bool IsUsedByDesktop() =>
+        !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
+
+    /// <summary>Reads how far the captured pointer has moved since the last poll.</summary>
+    public void ReadMovement() => _movement += Raylib.GetMouseDelta();
+
+    /// <summary>Sends the movement of the captured pointer to the game. It doesn't depend on the window's size.</summary>
+    public void SendMovement(GameHost game)
+    {
+        if (_framesToIgnore > 0) _framesToIgnore--;
+        else if (_movement != default) game.MoveCapturedPointer(new(_movement.X, -_movement.Y));
+        _movement = default;
+    }
+}

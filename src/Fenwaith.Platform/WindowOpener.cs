@@ -1,0 +1,60 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Opens the game's window with the graphics settings that suit the computer.</summary>
+internal sealed class WindowOpener
+{
+    /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
+    public required bool? UsesAntiAliasing { get; init; }
+
+    /// <summary>Tells the player why the program ends without opening a window.</summary>
+    public required Action<string> ShowError { get; init; }
+
+    /// <summary>The window's icon in several sizes, as PNG files.</summary>
+    public required IReadOnlyList<byte[]> Icon { get; init; }
+
+    /// <returns>What draws the window, and whether the desktop may show through it.</returns>
+    public (GraphicsKind Graphics, bool IsTransparent) Open(int width, int height)
+    {
+        using var display = new DisplayCheck();
+        if (display.Problem is { } problem) throw new NoWindowException(problem);
+        var isTransparent = display.IsWindowTransparent();
+        RaylibLog.Listen(ShowError);
+        // Without a graphics card, anti-aliasing halves the speed.
+        var isAntiAliased = UsesAntiAliasing ?? display.HasGraphicsCard() ?? true;
+        CreateWindow(width, height, isAntiAliased);
+        Device.Identity = Device.Identity with { GraphicsName = OpenGl.Name, GraphicsVendor = OpenGl.VendorName };
+        var graphics = GraphicsKinds.Find(OpenGl.Name);
+        if (graphics == GraphicsKind.Software)
+        {
+            DriverMemory.KeepFreedMemory();
+            if (UsesAntiAliasing == null && isAntiAliased) // the display couldn't tell before that there is no graphics card
+            {
+                Raylib.CloseWindow();
+                CreateWindow(width, height, isAntiAliased: false);
+            }
+        }
+        ShowIcon();
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
+        return (graphics, isTransparent);
+    }
+
+    private static void CreateWindow(int width, int height, bool isAntiAliased)
+    {
+        // The game keeps running while it's minimised, because others are playing with this player and with the bots that run on this
+        // computer.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isAntiAliased ? ConfigFlags.Msaa4xHint : 0));
+        Raylib.InitWindow(width, height, "Fenwaith");
+    }
+
+    private unsafe void ShowIcon()
+    {
+        if (Icon.Count == 0) return;
+        var images = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
+        fixed (Raylib_cs.Image* firstImage = images) Raylib.SetWindowIcons(firstImage, images.Length);
+        foreach (var image in images) Raylib.UnloadImage(image);
+    }
+}
