@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.IO;
-using System.Runtime.InteropServices;
 using System.Threading;
 
 namespace Fenwaith.Engine;
@@ -9,14 +8,9 @@ namespace Fenwaith.Engine;
 /// Writes files on a background thread, so that frames don't wait for the disk. Each new version is written to a temporary file, which
 /// replaces the old version once it's complete. So there is always a complete version.
 /// </summary>
-internal sealed partial class FileWriter : IDisposable
+internal sealed class FileWriter : IDisposable
 {
     private const int RetryMilliseconds = 3000;
-
-    /// <summary>
-    /// Maximum wait for a locked file when reading. It is long, because players would have to start over without their saved file.
-    /// </summary>
-    private const int ReadTimeoutSeconds = 10;
 
     /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>
     private const int WriteTimeoutSeconds = 3;
@@ -44,14 +38,14 @@ internal sealed partial class FileWriter : IDisposable
     /// <summary>Existing files that couldn't be read. They are renamed before a new version is saved.</summary>
     private readonly HashSet<string> _unreadableFiles = [];
 
-    /// <summary>When each locked file was first found to be locked, in milliseconds.</summary>
-    private readonly Dictionary<string, long> _lockedSince = [];
+    private readonly ReadTimeouts _readTimeouts;
     private bool _isClosing;
 
     /// <param name="isReadOnly">Whether the folder is known to be read-only. Failures aren't logged then.</param>
     public FileWriter(string folder, bool isReadOnly)
     {
         (_folder, _isReadOnly) = (folder, isReadOnly);
+        _readTimeouts = new(folder);
         _thread = new Thread(WriteFiles) { Name = "files", IsBackground = true };
         _thread.Start();
     }
@@ -67,9 +61,9 @@ internal sealed partial class FileWriter : IDisposable
         var path = Path.Combine(_folder, name);
         try
         {
-            return LockedFile.RetryWhileLocked(GetReadTimeoutSeconds(path), () =>
+            return LockedFile.RetryWhileLocked(_readTimeouts.GetSeconds(path), () =>
             {
-                ForgetUnlockedFiles();
+                _readTimeouts.ForgetUnlockedFiles();
                 return File.ReadAllBytes(path);
             });
         }
@@ -81,26 +75,6 @@ internal sealed partial class FileWriter : IDisposable
                 + "The game continues without it, and keeps it next to the new one. Fix its permissions, and rename it back.");
             return null;
         }
-    }
-
-    /// <summary>
-    /// Returns how long to wait for a locked file. If several files are locked, the time limit runs for all of them at once, because the
-    /// game's window only opens after they have been read.
-    /// </summary>
-    private int GetReadTimeoutSeconds(string path)
-    {
-        if (!LockedFile.IsLocked(path)) return ReadTimeoutSeconds;
-        var now = Environment.TickCount64;
-        foreach (var lockedFile in Directory.GetFiles(_folder).Where(LockedFile.IsLocked)) _lockedSince.TryAdd(lockedFile, now);
-        var waitedSeconds = (now - _lockedSince.GetValueOrDefault(path, now)) / 1000;
-        return (int)Math.Max(1, ReadTimeoutSeconds - waitedSeconds);
-    }
-
-    /// <summary>Resets the time limit of files that are no longer locked, because virus scanners often lock a file twice.</summary>
-    private void ForgetUnlockedFiles()
-    {
-        foreach (var unlockedFile in _lockedSince.Keys.Where(static lockedFile => !LockedFile.IsLocked(lockedFile)).ToArray())
-            _lockedSince.Remove(unlockedFile);
     }
 
     /// <param name="bytes">New content, or null to delete the file.</param>
@@ -231,29 +205,8 @@ internal sealed partial class FileWriter : IDisposable
         {
             throw new IOException(error.Message, LockedFile.WindowsLockError); // thrown by File.Move if the file is locked
         }
-        FlushFolder();
+        DiskFolder.Flush(_folder);
     }
-
-    /// <summary>
-    /// Flushes the folder too. Otherwise, a power failure could lose the new file name even if the content is on the disk.
-    /// </summary>
-    private void FlushFolder()
-    {
-        if (OperatingSystem.IsWindows()) return;
-        var folder = Open(_folder, flags: 0);
-        if (folder < 0) return;
-        _ = Flush(folder);
-        _ = Close(folder);
-    }
-
-    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int Open(string path, int flags);
-
-    [LibraryImport("libc", EntryPoint = "fsync")]
-    private static partial int Flush(int file);
-
-    [LibraryImport("libc", EntryPoint = "close")]
-    private static partial int Close(int file);
 
     public void Dispose()
     {
