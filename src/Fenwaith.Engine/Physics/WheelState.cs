@@ -107,44 +107,26 @@ internal sealed class WheelState(Wheel wheel)
         if (!Ground.IsTouched) return;
         var sideSpeed = _side.GetFreeSpeed(motion, _leverArm);
         _side.SetImpulse(_side.Clamp(-sideSpeed / (_side.SpeedPerImpulse + _side.SlipPerImpulse)), ref motion, _leverArm);
-        _forward.SetImpulse(SolveRolling(motion, out _), ref motion, _leverArm);
+        _forward.SetImpulse(SolveRolling(motion).Impulse, ref motion, _leverArm);
     }
 
     /// <summary>Updates the wheel's speed, and pushes the loose object that the wheel stands on.</summary>
     public void EndStep(in BodyMotion motion)
     {
-        SolveRolling(motion, out var angularSpeed);
-        AngularSpeed = angularSpeed;
+        AngularSpeed = SolveRolling(motion).AngularSpeed;
         if (!Ground.IsTouched || Ground.Hit.Collider.Owner is not { IsKinematic: false } looseBody) return;
         var impulse = Ground.Hit.Normal * Load * Clock.StepLength + _forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse;
         looseBody.RigidBody.ApplyImpulse(-impulse, Ground.Hit.Point);
     }
 
-    /// <summary>
-    /// Calculates the wheel's forward impulse and its new angular speed. First assumes that the brake holds the wheel. If it can't, the
-    /// wheel rolls against the full brake torque, and slips if the ground can't take that force.
-    /// </summary>
-    private float SolveRolling(in BodyMotion motion, out float angularSpeed)
+    /// <summary>Calculates the wheel's forward impulse and its new angular speed.</summary>
+    private (float Impulse, float AngularSpeed) SolveRolling(in BodyMotion motion)
     {
-        var radius = wheel.Radius;
-        var inertia = 0.5f * wheel.Mass * radius * radius;
-        var momentum = inertia * AngularSpeed + wheel.MotorTorque * Clock.StepLength;
-        var maxBrakeMomentum = wheel.BrakeTorque * Clock.StepLength;
-        var bodySpeed = _forward.GetFreeSpeed(motion, _leverArm);
-
-        angularSpeed = 0;
-        var lockedImpulse = _forward.Clamp(-bodySpeed / _forward.SpeedPerImpulse);
-        var remainingMomentum = momentum - radius * lockedImpulse;
-        if (MathF.Abs(remainingMomentum) <= maxBrakeMomentum) return lockedImpulse;
-
-        momentum -= MathF.CopySign(maxBrakeMomentum, remainingMomentum);
-        var resistance = _forward.SpeedPerImpulse + radius * radius / inertia + _forward.SlipPerImpulse;
-        var rollingImpulse = _forward.Clamp((radius * momentum / inertia - bodySpeed) / resistance);
-        angularSpeed = (momentum - radius * rollingImpulse) / inertia;
-        if (angularSpeed * remainingMomentum > 0) return rollingImpulse;
-
-        // A brake never turns a wheel backwards. The wheel stops, and the ground gets as much force as the brake can hold.
-        angularSpeed = 0;
-        return _forward.Clamp(momentum / radius);
+        var inertia = 0.5f * wheel.Mass * wheel.Radius * wheel.Radius;
+        var rollingWheel = new RollingWheel(
+            wheel.Radius, inertia,
+            Momentum: inertia * AngularSpeed + wheel.MotorTorque * Clock.StepLength,
+            MaxBrakeMomentum: wheel.BrakeTorque * Clock.StepLength);
+        return rollingWheel.Solve(_forward, _forward.GetFreeSpeed(motion, _leverArm));
     }
 }
