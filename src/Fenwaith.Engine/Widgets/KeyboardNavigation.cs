@@ -49,23 +49,24 @@ public sealed class KeyboardNavigation : Component
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
         Widgets.Current.Search.FindFocusableWidgets(Node, _focusableWidgets);
+        if (FindNextWidget(direction, isTabPressed) is { } widget) FocusOn(widget);
+    }
+
+    private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
+    {
         var startIndex = _focusableWidgets.IndexOf(Widgets.Current.Keys.FocusedEntry ?? FocusedWidget!);
-        if (startIndex < 0)
-            FocusOn(_focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault());
-        else if (isTabPressed)
-        {
-            var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
-            FocusOn(_focusableWidgets[(startIndex + (isBackwards ? _focusableWidgets.Count - 1 : 1)) % _focusableWidgets.Count]);
-        }
-        else FocusOn(WidgetDirections.FindNext(_focusableWidgets, _focusableWidgets[startIndex], direction));
+        if (startIndex < 0) // nothing has the focus yet, so begin with the main button
+            return _focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault();
+        if (!isTabPressed) return WidgetDirections.FindNext(_focusableWidgets, _focusableWidgets[startIndex], direction);
+        var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+        return _focusableWidgets[(startIndex + (isBackwards ? _focusableWidgets.Count - 1 : 1)) % _focusableWidgets.Count];
     }
 
     private static float GetKeyAxis(Key positiveKey, Key negativeKey) =>
         (Controls.WentDown(positiveKey) ? 1 : 0) - (Controls.WentDown(negativeKey) ? 1 : 0);
 
-    private void FocusOn(Widget? widget)
+    private void FocusOn(Widget widget)
     {
-        if (widget == null) return;
         FocusedWidget = widget;
         _pointerPosition = Controls.Pointer;
         Widgets.Current.Keys.FocusedEntry = null;

@@ -21,31 +21,46 @@ public static class RichText
     /// <summary>Calls a function for each letter, with its colour (null for the label's own) and whether it is bold.</summary>
     internal static void Read(string text, Action<char, Color?, bool> handleLetter)
     {
-        List<(string Name, Color? Color)> openTags = [];
+        ReadOnlySpan<Tag> nextTags = text.Contains('<') ? FindPairedTags(text) : default;
+        List<Tag> openTags = [];
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] == '<' && ParseTag(text, i) is { } tag)
+            if (nextTags is [var tag, ..] && tag.Start == i)
             {
-                if (!tag.IsClosing && IsClosedLater(text, tag))
-                {
-                    openTags.Add((tag.Name, tag.Color));
-                    i = tag.End;
-                    continue;
-                }
-                if (tag.IsClosing && openTags.FindLastIndex(openTag => openTag.Name == tag.Name) is >= 0 and var lastIndex)
-                {
-                    openTags.RemoveAt(lastIndex);
-                    i = tag.End;
-                    continue;
-                }
+                if (tag.IsClosing) openTags.RemoveAt(openTags.FindLastIndex(tag.Closes));
+                else openTags.Add(tag);
+                nextTags = nextTags[1..];
+                i = tag.End;
             }
-            if (text[i] == WordJoiner) continue;
-            var color = openTags.FindLast(static openTag => openTag.Color != null).Color;
-            handleLetter(text[i], color, openTags.Exists(static openTag => openTag.Name == "b"));
+            else if (text[i] != WordJoiner)
+            {
+                var color = openTags.FindLast(static openTag => openTag.Color != null).Color;
+                handleLetter(text[i], color, openTags.Exists(static openTag => openTag.Name == "b"));
+            }
         }
     }
 
-    private readonly record struct Tag(string Name, bool IsClosing, Color? Color, int End);
+    private readonly record struct Tag(string Name, bool IsClosing, Color? Color, int Start, int End)
+    {
+        public bool Closes(Tag openTag) => openTag.Name == Name;
+    }
+
+    /// <summary>Returns all tags that belong to a pair, in their order in the text. All others are shown as text.</summary>
+    private static Tag[] FindPairedTags(string text)
+    {
+        List<Tag> pairedTags = [], openTags = [];
+        for (var i = text.IndexOf('<'); i >= 0; i = text.IndexOf('<', i + 1))
+        {
+            if (ParseTag(text, i) is not { } tag) continue;
+            if (!tag.IsClosing) openTags.Add(tag);
+            else if (openTags.FindLastIndex(tag.Closes) is >= 0 and var index)
+            {
+                pairedTags.AddRange(openTags[index], tag);
+                openTags.RemoveAt(index);
+            }
+        }
+        return [.. pairedTags.OrderBy(static tag => tag.Start)];
+    }
 
     /// <summary>Returns the tag that starts at a given index, or null if there is none.</summary>
     private static Tag? ParseTag(string text, int start)
@@ -53,10 +68,10 @@ public static class RichText
         var end = text.IndexOf('>', start);
         if (end < 0) return null;
         var content = text.AsSpan(start + 1, end - start - 1);
-        if (content is "b" or "/b") return new("b", content[0] == '/', Color: null, end);
-        if (content is "/color") return new("color", IsClosing: true, Color: null, end);
+        if (content is "b" or "/b") return new("b", content[0] == '/', Color: null, start, end);
+        if (content is "/color") return new("color", IsClosing: true, Color: null, start, end);
         if (!content.StartsWith("color=")) return null;
-        return ParseColor(content[6..].Trim('"')) is { } color ? new("color", IsClosing: false, color, end) : null;
+        return ParseColor(content[6..].Trim('"')) is { } color ? new("color", IsClosing: false, color, start, end) : null;
     }
 
     private static Color? ParseColor(ReadOnlySpan<char> text)
@@ -65,18 +80,5 @@ public static class RichText
         if (text.Length is not (7 or 9)) return null;
         if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return null;
         return text.Length == 7 ? (Color)(int)value : ((Color)(int)(value >> 8)) with { A = (value & 255) / 255f };
-    }
-
-    /// <summary>Whether a tag is closed later in the text.</summary>
-    private static bool IsClosedLater(string text, Tag openingTag)
-    {
-        var depth = 1;
-        for (var i = text.IndexOf('<', openingTag.End); i >= 0; i = text.IndexOf('<', i + 1))
-        {
-            if (ParseTag(text, i) is not { } tag || tag.Name != openingTag.Name) continue;
-            depth += tag.IsClosing ? -1 : 1;
-            if (depth == 0) return true;
-        }
-        return false;
     }
 }
